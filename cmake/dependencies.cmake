@@ -1,0 +1,19 @@
+find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets PrintSupport Network SerialPort Test)
+find_package(OpenSSL 3 REQUIRED)
+find_package(ICU REQUIRED COMPONENTS uc i18n)
+find_package(LibXml2 REQUIRED)
+find_package(CURL REQUIRED)
+find_package(ZLIB REQUIRED)
+
+find_package(PkgConfig REQUIRED)
+pkg_check_modules(gmp REQUIRED IMPORTED_TARGET gmp)
+pkg_check_modules(xmlsec REQUIRED IMPORTED_TARGET xmlsec1-openssl)
+pkg_check_modules(zip REQUIRED IMPORTED_TARGET libzip)
+pkg_check_modules(zbar REQUIRED IMPORTED_TARGET zbar)
+
+find_library(FBCLIENT fbclient REQUIRED)
+find_library(ZINT zint REQUIRED)
+find_library(XLSXWRITER xlsxwriter REQUIRED)
+
+# The tax authority's schemas are not ours to ship; what needs them is skipped where they are not at hand.
+set(BV_SCHEMAS ${PROJECT_SOURCE_DIR}/../shared/schemas CACHE PATH "Folder with the tax authority's XML schemas")

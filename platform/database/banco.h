@@ -1,0 +1,91 @@
+#pragma once
+
+#include <memory>
+
+#include "erro.h"
+#include "tabela.h"
+
+// texto() says in Portuguese what happened and what to do; for a Recusa it is the database's own exception text.
+struct ErroBanco : Erro {
+    enum Tipo { Duplicado, EmUso, SemReferencia, Bloqueado, SemConexao, Recusa, Outro };
+    ErroBanco(Tipo tipo, const QString& texto, QString motor = {}, QString comando = {})
+        : Erro(texto), tipo(tipo), motor(std::move(motor)), comando(std::move(comando)) {}
+
+    Tipo tipo;
+    QString motor;    // the engine's own words
+    QString comando;  // the statement, without its values
+};
+
+// What the database says about a table; read once for each connection.
+struct Estrutura {
+    struct Campo : Coluna {
+        bool temPadrao = false;   // an insert may leave it out
+        bool automatico = false;  // numbered by the database: an identity, or a key that a before-insert trigger fills
+        bool calculado = false;
+    };
+    std::vector<Campo> campos;
+    QByteArrayList chave;  // the primary key, in its order
+
+    const Campo* campo(const Nome& nome) const;  // null when absent
+};
+
+struct Conexao {
+    QString endereco = {};  // "servidor:caminho", or a path alone for the embedded engine
+    QString usuario = {};
+    QString senha = {};
+    QString aoConectar = {};  // a statement run after every connection
+};
+
+// One attachment. It carries many transactions, also of several threads. After a lost connection the next transaction connects again.
+class Banco {
+public:
+    explicit Banco(Conexao conexao);
+    static void cria(const Conexao& conexao);  // an empty database: WIN1252, WIN_PTBR
+    ~Banco();
+
+    const Conexao& conexao() const;
+    bool conectado() const;
+    void conecta();
+    void desconecta();
+    void cancela();  // from another thread: the running statement fails
+
+    const Estrutura& estrutura(const QString& tabela);  // an unknown table fails
+
+private:
+    friend class Transacao;
+    struct Ligacao;
+    std::shared_ptr<Ligacao> ligacao_;
+};
+
+// Read committed, record version. Begins with its first statement, and again after confirma or desfaz; the destructor rolls back.
+// Parameters are named ":NOME"; values that the statement does not name are passed over, a name without value fails.
+class Transacao {
+public:
+    enum Bloqueios { SemEspera, Espera };  // Espera: up to ten seconds for a row that another transaction holds
+    explicit Transacao(Banco& banco, Bloqueios bloqueios = SemEspera);
+    ~Transacao();
+
+    Tabela consulta(const QString& sql, const Linha& parametros = {});
+    Linha linha(const QString& sql, const Linha& parametros = {});  // the first, also of RETURNING or EXECUTE PROCEDURE; empty when none
+    Valor valor(const QString& sql, const Linha& parametros = {});  // its first column; NULL when none
+    int executa(const QString& sql, const Linha& parametros = {});  // rows touched
+    std::vector<Coluna> descreve(const QString& sql);               // prepares only: the columns of its result
+
+    // Column names come from the code. Amounts are rounded to their column, halves to even.
+    Linha insere(const QString& tabela, const Linha& valores);  // gives the new row's primary key
+    int altera(const QString& tabela, const Linha& valores, const Linha& onde);
+    int exclui(const QString& tabela, const Linha& onde);
+    Linha procedimento(const QString& nome, const std::vector<Valor>& argumentos);  // by position; its one row, if it has one
+
+    void script(const QString& texto);  // statements with their terminator, SET TERM and COMMIT
+    QDateTime agora();                  // the server's
+
+    void confirma();
+    void desfaz();
+    Banco& banco() const { return banco_; }
+
+private:
+    struct Andamento;
+    Banco& banco_;
+    std::unique_ptr<Andamento> andamento_;
+};
