@@ -1,0 +1,246 @@
+#include "certificado.h"
+
+#include <openssl/err.h>
+#include <openssl/pem.h>
+#include <openssl/pkcs12.h>
+#include <openssl/provider.h>
+#include <openssl/x509v3.h>
+
+#include <QDir>
+#include <QRegularExpression>
+#include <QSaveFile>
+
+#include "caminhos.h"
+#include "datas.h"
+#include "openssl_posse.h"
+#include "texto.h"
+
+struct Certificado::Conteudo {
+    Posse<EVP_PKEY, EVP_PKEY_free> chave;
+    QByteArray der, cadeiaPem;
+    DadosDoCertificado dados;
+};
+
+namespace {
+
+const uchar* semSinal(QByteArrayView bytes) { return reinterpret_cast<const uchar*>(bytes.data()); }
+
+QString nomeComum(const X509_NAME* nome) {
+    const int posicao = X509_NAME_get_index_by_NID(nome, NID_commonName, -1);
+    uchar* bytes = nullptr;
+    if (posicao < 0 || ASN1_STRING_to_UTF8(&bytes, X509_NAME_ENTRY_get_data(X509_NAME_get_entry(nome, posicao))) < 0) return {};
+    const QString texto = QString::fromUtf8(reinterpret_cast<char*>(bytes));
+    OPENSSL_free(bytes);
+    return texto;
+}
+
+QString cnpjDoNomeAlternativo(const X509* certificado) {
+    const Posse<GENERAL_NAMES, GENERAL_NAMES_free> nomes(
+        static_cast<GENERAL_NAMES*>(X509_get_ext_d2i(certificado, NID_subject_alt_name, nullptr, nullptr)));
+    const Posse<ASN1_OBJECT, ASN1_OBJECT_free> cnpj(OBJ_txt2obj("2.16.76.1.3.3", 1));
+    for (int i = 0; i < sk_GENERAL_NAME_num(nomes.get()); ++i) {
+        const GENERAL_NAME* nome = sk_GENERAL_NAME_value(nomes.get(), i);
+        if (nome->type != GEN_OTHERNAME || OBJ_cmp(nome->d.otherName->type_id, cnpj.get()) != 0) continue;
+        const ASN1_TYPE* valor = nome->d.otherName->value;
+        if (!QList{V_ASN1_OCTET_STRING, V_ASN1_PRINTABLESTRING, V_ASN1_UTF8STRING, V_ASN1_IA5STRING}.contains(valor->type)) continue;
+        return QString::fromLatin1(reinterpret_cast<char*>(valor->value.asn1_string->data), valor->value.asn1_string->length).trimmed();
+    }
+    return {};
+}
+
+QDateTime momentoDe(const ASN1_TIME* tempo) {
+    tm t{};
+    ASN1_TIME_to_tm(tempo, &t);
+    return {QDate(t.tm_year + 1900, t.tm_mon + 1, t.tm_mday), QTime(t.tm_hour, t.tm_min, t.tm_sec), Qt::UTC};
+}
+
+DadosDoCertificado dadosDe(const X509* certificado) {
+    const QString nome = nomeComum(X509_get_subject_name(certificado));
+    const QString cnpj = cnpjDoNomeAlternativo(certificado);
+    const ASN1_INTEGER* serie = X509_get0_serialNumber(certificado);
+    return {.titular = nome.section(':', 0, 0),
+        .cnpj = cnpj.isEmpty() ? soDigitos(nome.section(':', 1)) : cnpj,
+        .emissor = nomeComum(X509_get_issuer_name(certificado)),
+        .numeroSerie = numeroDeSerieNormal(QByteArray(reinterpret_cast<char*>(serie->data), serie->length).toHex()),
+        .validoDesde = momentoDe(X509_get0_notBefore(certificado)),
+        .validoAte = momentoDe(X509_get0_notAfter(certificado)),
+        .arquivo = {}};
+}
+
+QByteArray emPem(X509* certificado) {
+    return escritoPor([&](BIO* saida) { PEM_write_bio_X509(saida, certificado); });
+}
+
+QStringList arquivosAMao(const QString& indicado) {
+    QStringList arquivos;
+    if (!indicado.trimmed().isEmpty() && QFileInfo(caminho(indicado.trimmed())).isFile())
+        arquivos << QFileInfo(caminho(indicado.trimmed())).canonicalFilePath();
+    for (const QFileInfo& arquivo : QDir(caminho(pastaDosCertificados)).entryInfoList({"*.pfx", "*.p12"}, QDir::Files, QDir::Name))
+        arquivos << arquivo.canonicalFilePath();
+    arquivos.removeDuplicates();
+    return arquivos;
+}
+
+// What a file at hand gives away for a password.
+struct Achado {
+    std::optional<Certificado> aberto;
+    std::optional<DadosDoCertificado> dados;
+    std::optional<ErroDeCertificado> falha;
+};
+
+// The public part is kept beside the file, only to list it without its password: a read-only folder is no failure.
+void lembraPartePublica(const QString& arquivo, const QByteArray& der) {
+    if (QFile guardado(arquivo); guardado.open(QIODevice::ReadOnly) && guardado.readAll() == der) return;
+    if (QSaveFile novo(arquivo); novo.open(QIODevice::WriteOnly) && novo.write(der) == der.size()) novo.commit();
+}
+
+std::optional<DadosDoCertificado> partePublicaLembrada(const QString& arquivo) {
+    QFile guardado(arquivo);
+    const QByteArray der = guardado.open(QIODevice::ReadOnly) ? guardado.readAll() : QByteArray();
+    const uchar* cursor = semSinal(der);
+    const Posse<X509, X509_free> certificado(d2i_X509(nullptr, &cursor, der.size()));
+    ERR_clear_error();
+    return certificado ? std::optional(dadosDe(certificado.get())) : std::nullopt;
+}
+
+Achado examina(const QString& arquivo, const QString& senha) {
+    Achado achado;
+    try {
+        achado.aberto = Certificado::doArquivo(arquivo, senha);
+        achado.dados = achado.aberto->dados();
+        lembraPartePublica(arquivo + ".cer", achado.aberto->der());
+    } catch (const ErroDeCertificado& erro) {
+        achado.falha = erro;
+        achado.dados = partePublicaLembrada(arquivo + ".cer");
+        if (achado.dados) achado.dados->arquivo = arquivo;
+    }
+    return achado;
+}
+
+}  // namespace
+
+void carregaCifrasAntigas() {
+    [[maybe_unused]] static const OSSL_PROVIDER* provedores[] = {
+        OSSL_PROVIDER_load(nullptr, "default"), OSSL_PROVIDER_load(nullptr, "legacy")};
+}
+
+QString numeroDeSerieNormal(const QString& digitado) {
+    static const QRegularExpression separadores("[^0-9A-Z]"), zerosIniciais("^0+(?=.)");
+    return digitado.toUpper().remove(separadores).remove(zerosIniciais);
+}
+
+Certificado Certificado::doArquivo(const QString& arquivo, const QString& senha) {
+    using enum ErroDeCertificado::Causa;
+    carregaCifrasAntigas();
+    if (!existeArquivo(arquivo)) throw ErroDeCertificado(Ausente, "Certificado não encontrado: " + arquivo);
+    const QByteArray bytes = leArquivo(arquivo);
+    const uchar* cursor = semSinal(bytes);
+    const Posse<PKCS12, PKCS12_free> pacote(d2i_PKCS12(nullptr, &cursor, bytes.size()));
+    EVP_PKEY* chave = nullptr;
+    X509* proprio = nullptr;
+    STACK_OF(X509)* autoridades = nullptr;
+    const bool abriu = pacote && PKCS12_parse(pacote.get(), senha.toUtf8(), &chave, &proprio, &autoridades);
+    ERR_clear_error();
+
+    auto conteudo = std::make_shared<Conteudo>();
+    conteudo->chave.reset(chave);
+    const Posse<X509, X509_free> titular(proprio);
+    for (int i = 0; i < sk_X509_num(autoridades); ++i) conteudo->cadeiaPem += emPem(sk_X509_value(autoridades, i));
+    sk_X509_pop_free(autoridades, X509_free);
+    if (pacote && !abriu) throw ErroDeCertificado(SenhaInvalida, "Senha do certificado inválida");
+    if (!chave || !titular) throw ErroDeCertificado(Ilegivel, "O arquivo não contém um certificado digital com sua chave: " + arquivo);
+
+    conteudo->cadeiaPem.prepend(emPem(proprio));
+    conteudo->der = escritoPor([&](BIO* saida) { i2d_X509_bio(saida, proprio); });
+    conteudo->dados = dadosDe(proprio);
+    conteudo->dados.arquivo = arquivo;
+    Certificado certificado;
+    certificado.conteudo_ = conteudo;
+    return certificado;
+}
+
+Certificado Certificado::publico(const QByteArray& der) {
+    // Decoding a certificate costs as much as a signature, and the same one comes again and again.
+    thread_local Certificado ultimo;
+    if (ultimo.conteudo_ && ultimo.der() == der) return ultimo;
+    const uchar* cursor = semSinal(der);
+    const Posse<X509, X509_free> lido(d2i_X509(nullptr, &cursor, der.size()));
+    Posse<EVP_PKEY, EVP_PKEY_free> chave(lido ? X509_get_pubkey(lido.get()) : nullptr);
+    ERR_clear_error();
+    if (!chave) throw ErroDeCertificado(ErroDeCertificado::Ilegivel, "O certificado digital é ilegível.");
+    ultimo.conteudo_ = std::make_shared<Conteudo>(std::move(chave), der, emPem(lido.get()), dadosDe(lido.get()));
+    return ultimo;
+}
+
+Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, const QString& arquivo) {
+    const QString serie = numeroDeSerieNormal(numeroSerie);
+    const QStringList arquivos = arquivosAMao(arquivo);
+    if (serie.isEmpty() && !arquivo.trimmed().isEmpty() && QFileInfo(caminho(arquivo.trimmed())).isFile())
+        return doArquivo(arquivo.trimmed(), senha);
+    if (serie.isEmpty() && arquivos.size() != 1)
+        throw ErroDeCertificado(ErroDeCertificado::Ausente,
+            "Certificado não encontrado: " +
+                (arquivos.isEmpty() ? "copie o arquivo PFX para a pasta " + caminho(pastaDosCertificados) : "informe o número de série"));
+
+    std::optional<ErroDeCertificado> falha;
+    for (const QString& candidato : arquivos) {
+        const Achado achado = examina(candidato, senha);
+        const bool procurado = serie.isEmpty() || (achado.dados && achado.dados->numeroSerie == serie);
+        if (achado.aberto && procurado) return *achado.aberto;
+        // A file that was never opened may be the one that is sought.
+        if (achado.falha && (procurado || (!achado.dados && achado.falha->causa == ErroDeCertificado::SenhaInvalida))) falha = achado.falha;
+    }
+    throw falha.value_or(ErroDeCertificado(ErroDeCertificado::Ausente, "Certificado não encontrado: " + serie));
+}
+
+std::vector<DadosDoCertificado> Certificado::lista(const QString& senha, const QString& arquivo) {
+    std::vector<DadosDoCertificado> lista;
+    for (const QString& candidato : arquivosAMao(arquivo))
+        if (const Achado achado = examina(candidato, senha); achado.dados) lista.push_back(*achado.dados);
+    return lista;
+}
+
+const DadosDoCertificado& Certificado::dados() const { return conteudo_->dados; }
+
+void Certificado::exigeValidade() const {
+    const QDateTime agora = QDateTime::currentDateTimeUtc();
+    const auto dia = [](const QDateTime& momento) { return formataData(momento.toLocalTime().date()); };
+    if (agora > dados().validoAte)
+        throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade, "Certificado vencido em " + dia(dados().validoAte));
+    if (agora < dados().validoDesde)
+        throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade, "Certificado válido somente a partir de " + dia(dados().validoDesde));
+}
+
+void Certificado::exigeEmpresa(const QString& cnpj) const {
+    if (soDigitos(cnpj).left(8) != soDigitos(dados().cnpj).left(8))
+        throw ErroDeCertificado(ErroDeCertificado::DeOutraEmpresa, "O certificado é de outra empresa: " + dados().cnpj);
+}
+
+QByteArray Certificado::assinaSha1(QByteArrayView bytes) const {
+    const Posse<EVP_MD_CTX, EVP_MD_CTX_free> contexto(EVP_MD_CTX_new());
+    QByteArray assinatura(EVP_PKEY_get_size(chave()), 0);
+    auto tamanho = size_t(assinatura.size());
+    if (EVP_DigestSignInit(contexto.get(), nullptr, EVP_sha1(), nullptr, chave()) != 1 ||
+        EVP_DigestSign(contexto.get(), reinterpret_cast<uchar*>(assinatura.data()), &tamanho, semSinal(bytes), size_t(bytes.size())) != 1)
+        throw Erro("Não foi possível assinar com o certificado de " + dados().titular + ".");
+    return assinatura.left(qsizetype(tamanho));
+}
+
+bool Certificado::confereSha1(QByteArrayView bytes, QByteArrayView assinatura) const {
+    const Posse<EVP_MD_CTX, EVP_MD_CTX_free> contexto(EVP_MD_CTX_new());
+    const bool confere =
+        EVP_DigestVerifyInit(contexto.get(), nullptr, EVP_sha1(), nullptr, chave()) == 1 &&
+        EVP_DigestVerify(contexto.get(), semSinal(assinatura), size_t(assinatura.size()), semSinal(bytes), size_t(bytes.size())) == 1;
+    ERR_clear_error();
+    return confere;
+}
+
+const QByteArray& Certificado::der() const { return conteudo_->der; }
+
+QByteArray Certificado::cadeiaPem() const { return conteudo_->cadeiaPem; }
+
+QByteArray Certificado::chavePem() const {
+    return escritoPor([&](BIO* saida) { PEM_write_bio_PrivateKey(saida, chave(), nullptr, nullptr, 0, nullptr, nullptr); });
+}
+
+evp_pkey_st* Certificado::chave() const { return conteudo_->chave.get(); }

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QDateTime>
+#include <memory>
+#include <vector>
+
+#include "erro.h"
+
+struct evp_pkey_st;
+
+inline constexpr char pastaDosCertificados[] = "Certificados";
+
+struct ErroDeCertificado : Erro {
+    enum Causa { Ausente, Ilegivel, SenhaInvalida, ForaDaValidade, DeOutraEmpresa };
+    ErroDeCertificado(Causa causa, const QString& texto) : Erro(texto), causa(causa) {}
+    Causa causa;
+};
+
+struct DadosDoCertificado {
+    QString titular, cnpj, emissor, numeroSerie;
+    QDateTime validoDesde, validoAte;
+    QString arquivo;
+};
+
+// Hexadecimal capitals without separators and leading zeros: the form in which serial numbers are compared.
+QString numeroDeSerieNormal(const QString& digitado);
+
+// A digital certificate, with its private key unless it came from a signed document. Copies share both.
+// The certificates at hand are the given file, then the PKCS#12 files of the folder "Certificados" beside the program.
+class Certificado {
+public:
+    static Certificado doArquivo(const QString& arquivo, const QString& senha);
+    static Certificado publico(const QByteArray& der);
+    // An empty number takes the given file, or else the only certificate at hand.
+    static Certificado abre(const QString& numeroSerie, const QString& senha, const QString& arquivo = {});
+    // A file tells nothing without its password: listed are those that this one opens and those that were opened before.
+    static std::vector<DadosDoCertificado> lista(const QString& senha = {}, const QString& arquivo = {});
+
+    const DadosDoCertificado& dados() const;
+    void exigeValidade() const;
+    void exigeEmpresa(const QString& cnpj) const;  // any branch of the company may use it
+
+    QByteArray assinaSha1(QByteArrayView bytes) const;
+    bool confereSha1(QByteArrayView bytes, QByteArrayView assinatura) const;
+
+    const QByteArray& der() const;  // the holder's certificate alone
+    QByteArray cadeiaPem() const;   // with those of its authorities
+    QByteArray chavePem() const;    // secret
+    evp_pkey_st* chave() const;
+
+private:
+    struct Conteudo;
+    std::shared_ptr<const Conteudo> conteudo_;
+};
