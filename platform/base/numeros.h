@@ -58,6 +58,7 @@ public:
 
     static Decimal deTexto(QStringView digitado);
     static Decimal deArquivo(QStringView comPonto);
+    static Decimal deDigitos(const QByteArray& digitos, int casas, bool negativo);  // of any length
 
     Decimal arredonda(int casas) const;  // halves to even
     Decimal trunca(int casas) const;

@@ -43,6 +43,9 @@ public:
     Decimal soma(const Nome& coluna) const;
 
 private:
+    size_t posicao(const Nome& nome) const;
+    size_t garanteColuna(const Nome& nome, const Valor& exemplo);
+
     std::vector<Coluna> colunas_;
     QByteArrayList nomes_;
     std::vector<Linha> linhas_;

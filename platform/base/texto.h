@@ -4,7 +4,8 @@
 
 QString soDigitos(QStringView texto);
 QString semAcentos(const QString& texto);
-QString ajusta1252(const QString& texto);  // only what the code page lacks becomes its nearest plain letters, or "?"
+QString ajusta1252(const QString& texto);             // only what the code page lacks becomes its nearest plain letters, or "?"
+int comparaSemAcentos(QStringView a, QStringView b);  // blind to case too; -1, 0 or 1
 
 // Filled up to a width, never cut.
 inline QString enchePelaEsquerda(const QString& texto, int largura, QChar enchimento = u' ') {

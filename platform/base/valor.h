@@ -24,6 +24,7 @@ public:
     Valor(const QDateTime& momento);
     static Valor escalado(qint64 n, int casas);
     static Valor deBytes(const QByteArray& bytes);
+    static Valor deDataEHora(QDate data, QTime hora);  // a moment without the cost of a QDateTime
 
     Tipo tipo() const { return tipo_; }
     bool nulo() const { return tipo_ == Nulo; }
@@ -32,7 +33,7 @@ public:
     int casas() const { return casas_; }
 
     // NULL reads as empty, 0 or no date. A text is read as it would be typed, and fails when it is no number or date.
-    QString texto() const;  // as a screen shows it: decimal comma, dd/mm/yyyy
+    QString texto() const;  // as a screen shows it: decimal comma, no trailing zeros, dd/mm/yyyy
     int inteiro() const;
     qint64 longo() const;
     Currency moeda() const;
@@ -96,6 +97,7 @@ public:
     friend bool operator==(const Linha&, const Linha&) = default;
 
 private:
+    friend class Tabela;
     QByteArrayList nomes_;
     std::vector<Valor> valores_;
 };
