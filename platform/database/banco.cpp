@@ -1,1 +1,106 @@
 #include "banco.h"
+
+#include <QDir>
+#include <QRandomGenerator>
+#include <QScopeGuard>
+
+#include "anexo.h"
+#include "erros_do_banco.h"
+#include "estrutura_da_tabela.h"
+
+struct Banco::Ligacao {
+    Conexao conexao;
+    std::mutex travaDeConectar;  // held while connecting, which may take long
+    std::mutex trava;
+    std::shared_ptr<Anexo> anexo;
+    std::list<Estrutura> lidas;  // callers keep references, so a stale one stays
+    QHash<QString, const Estrutura*> estruturas;
+    int versaoDasEstruturas = 0;
+
+    std::shared_ptr<Anexo> atual() {
+        const std::lock_guard guarda(trava);
+        return anexo && anexo->vivo() ? anexo : nullptr;
+    }
+    std::shared_ptr<Anexo> troca(std::shared_ptr<Anexo> novo) {
+        const std::lock_guard guarda(trava);
+        estruturas.clear();
+        return std::exchange(anexo, std::move(novo));
+    }
+};
+
+namespace {
+
+void executaAoConectar(Anexo& anexo, const QString& sql) {
+    const auto transacao = anexo.inicia(Transacao::Espera);
+    const auto desfaz = qScopeGuard([&] { anexo.desfaz(transacao.get()); });
+    anexo.usa(
+        transacao.get(), sql, [](ComandoSql& comando, const Contexto& contexto) { comando.executa({}, ComandoSql::Contagem, contexto); });
+    anexo.confirma(transacao.get());
+}
+
+// Made beside its place and renamed, so that not even a power cut leaves half a database under that name.
+void criaArquivo(Conexao conexao) {
+    const QString destino = conexao.endereco;
+    const QString provisorio = QString("%1.%2.tmp").arg(destino).arg(QRandomGenerator::global()->generate());
+    const auto limpa = qScopeGuard([&] { QFile::remove(provisorio); });
+    if (!QFileInfo::exists(destino)) {
+        QFileInfo(destino).dir().mkpath(".");
+        conexao.endereco = provisorio;
+        try {
+            Anexo::criaBanco(conexao);
+        } catch (const ErroBanco& erro) {
+            throw ErroBanco(erro.tipo, erro.texto().replace(provisorio, destino), erro.motor);
+        }
+        if (QFile::rename(provisorio, destino)) return;
+    }
+    throw ErroBanco(ErroBanco::SemConexao, textoDeArquivoExistente(destino));
+}
+
+}  // namespace
+
+Banco::Banco(Conexao conexao) : ligacao_(std::make_shared<Ligacao>()) { ligacao_->conexao = std::move(conexao); }
+
+Banco::~Banco() { desconecta(); }
+
+void Banco::cria(const Conexao& conexao) { enderecoEmbutido(conexao.endereco) ? criaArquivo(conexao) : Anexo::criaBanco(conexao); }
+
+const Conexao& Banco::conexao() const { return ligacao_->conexao; }
+
+bool Banco::conectado() const { return ligacao_->atual() != nullptr; }
+
+void Banco::conecta() { anexo(); }
+
+void Banco::desconecta() {
+    if (const auto anterior = ligacao_->troca(nullptr)) anterior->encerra();
+}
+
+void Banco::cancela() {
+    if (const auto anexo = ligacao_->atual()) anexo->cancela();
+}
+
+std::shared_ptr<Anexo> Banco::anexo() {
+    const std::lock_guard guarda(ligacao_->travaDeConectar);
+    if (auto atual = ligacao_->atual()) return atual;
+    desconecta();
+    auto novo = std::make_shared<Anexo>(conexao());
+    if (!conexao().aoConectar.isEmpty()) executaAoConectar(*novo, conexao().aoConectar);
+    ligacao_->troca(novo);
+    return novo;
+}
+
+const Estrutura& Banco::estrutura(const QString& tabela) {
+    const QString nome = tabela.toUpper();
+    const int versao = Anexo::versaoDasDefinicoes();
+    {
+        const std::lock_guard guarda(ligacao_->trava);
+        if (std::exchange(ligacao_->versaoDasEstruturas, versao) != versao) ligacao_->estruturas.clear();
+        if (const Estrutura* conhecida = ligacao_->estruturas.value(nome)) return *conhecida;
+    }
+    Transacao transacao(*this);
+    Estrutura lida = leEstrutura(transacao, nome);
+    transacao.confirma();
+    const std::lock_guard guarda(ligacao_->trava);
+    const Estrutura& guardada = ligacao_->lidas.emplace_back(std::move(lida));
+    if (ligacao_->versaoDasEstruturas == versao) ligacao_->estruturas.insert(nome, &guardada);
+    return guardada;
+}

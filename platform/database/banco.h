@@ -7,7 +7,7 @@
 
 // texto() says in Portuguese what happened and what to do; for a Recusa it is the database's own exception text.
 struct ErroBanco : Erro {
-    enum Tipo { Duplicado, EmUso, SemReferencia, Bloqueado, SemConexao, Recusa, Outro };
+    enum Tipo { Duplicado, EmUso, SemReferencia, Bloqueado, SemConexao, Recusa, Outro, Cancelado };
     ErroBanco(Tipo tipo, const QString& texto, QString motor = {}, QString comando = {})
         : Erro(texto), tipo(tipo), motor(std::move(motor)), comando(std::move(comando)) {}
 
@@ -37,6 +37,7 @@ struct Conexao {
 };
 
 // One attachment. It carries many transactions, also of several threads. After a lost connection the next transaction connects again.
+// It runs one statement at a time: work that must not hold up the window takes a Banco of its own, from conexao().
 class Banco {
 public:
     explicit Banco(Conexao conexao);
@@ -54,11 +55,13 @@ public:
 private:
     friend class Transacao;
     struct Ligacao;
+    std::shared_ptr<class Anexo> anexo();  // connects when needed
     std::shared_ptr<Ligacao> ligacao_;
 };
 
 // Read committed, record version. Begins with its first statement, and again after confirma or desfaz; the destructor rolls back.
 // Parameters are named ":NOME"; values that the statement does not name are passed over, a name without value fails.
+// A transaction that had written when the connection was lost fails until desfaz or confirma: half of it is never stored.
 class Transacao {
 public:
     enum Bloqueios { SemEspera, Espera };  // Espera: up to ten seconds for a row that another transaction holds
@@ -72,6 +75,7 @@ public:
     std::vector<Coluna> descreve(const QString& sql);               // prepares only: the columns of its result
 
     // Column names come from the code. Amounts are rounded to their column, halves to even.
+    // An unknown column fails, and so does an empty `onde`; a NULL in `onde` finds NULL.
     Linha insere(const QString& tabela, const Linha& valores);  // gives the new row's primary key
     int altera(const QString& tabela, const Linha& valores, const Linha& onde);
     int exclui(const QString& tabela, const Linha& onde);

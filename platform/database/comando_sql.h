@@ -1,0 +1,35 @@
+#pragma once
+
+#include "mensagem_sql.h"
+#include "texto_sql.h"
+
+// A prepared statement. One thread uses it at a time.
+class ComandoSql {
+public:
+    enum Leitura { TodasAsLinhas, PrimeiraLinha, Contagem };
+    struct Resultado {
+        Tabela linhas;
+        int tocadas = 0;
+    };
+
+    ComandoSql(const TextoSql& texto, const Contexto& contexto, const std::vector<int>& larguras = {});
+
+    const std::vector<Coluna>& colunas() const { return colunas_; }
+    bool consulta() const { return tipo_ == isc_info_sql_stmt_select; }
+    bool definicao() const { return tipo_ == isc_info_sql_stmt_ddl; }
+
+    Resultado executa(const Linha& parametros, Leitura leitura, const Contexto& contexto);
+
+private:
+    std::vector<int> largurasExcedidas(const std::vector<Valor>& valores) const;
+    Resultado executaCom(const std::vector<Valor>& valores, Leitura leitura, const Contexto& contexto);
+
+    TextoSql texto_;
+    Referencia<Firebird::IStatement> preparado_;
+    unsigned tipo_ = 0;
+    bool temCursor_ = false;
+    std::vector<Formato> destinos_;
+    std::vector<Coluna> colunas_;
+    MensagemSql entrada_;
+    MensagemSql saida_;
+};

@@ -1,0 +1,98 @@
+#include "motor_embutido.h"
+
+#include <QDir>
+#include <QSaveFile>
+
+#include "erros_do_banco.h"
+
+bool enderecoEmbutido(const QString& endereco) {
+    const qsizetype doisPontos = endereco.indexOf(u':');
+    return doisPontos < 0 || QDir::isAbsolutePath(endereco);
+}
+
+#ifdef Q_OS_LINUX
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr char configuracao[] =
+    "ServerMode = SuperClassic\n"
+    "Providers = Remote, Engine12\n"
+    "DefaultDbCachePages = 2048\n"
+    "ConnectionTimeout = 10\n"
+    "UdfAccess = None\n";
+
+[[noreturn]] void falhaNaPasta(const QString& onde, const QString& motivo) {
+    throw ErroBanco(ErroBanco::SemConexao,
+        QString("Não foi possível preparar \"%1\" para o banco de dados (%2). Verifique o espaço em disco e as permissões.")
+            .arg(onde, motivo));
+}
+
+// Code is loaded from here, so nobody else may have made the folder.
+void criaPastaPropria(const QString& pasta) {
+    const QByteArray nome = QFile::encodeName(pasta);
+    if (mkdir(nome, 0700) != 0 && errno != EEXIST) falhaNaPasta(pasta, qt_error_string(errno));
+    struct stat dados {};
+    if (lstat(nome, &dados) != 0 || !S_ISDIR(dados.st_mode) || dados.st_uid != geteuid())
+        falhaNaPasta(pasta, "a pasta pertence a outro usuário");
+}
+
+// Renamed into place: programs that start together see a whole file, and write the same one.
+void garanteArquivo(const QString& nome, const QByteArray& conteudo) {
+    QFile atual(nome);
+    if (atual.open(QIODevice::ReadOnly) && atual.readAll() == conteudo) return;
+    QSaveFile novo(nome);
+    if (!novo.open(QIODevice::WriteOnly) || novo.write(conteudo) < 0 || !novo.commit()) falhaNaPasta(nome, novo.errorString());
+}
+
+// A link will not do: the engine refuses character sets from outside its folder.
+void copiaDaInstalacao(const QString& pasta, const QString& nome) {
+    QFile instalado(BV_FIREBIRD "/" + nome);
+    if (instalado.open(QIODevice::ReadOnly)) garanteArquivo(pasta + '/' + nome, instalado.readAll());
+}
+
+bool travadoPorOutro(int arquivo, off_t inicio, off_t tamanho) {
+    struct flock trava = {.l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = inicio, .l_len = tamanho, .l_pid = 0};
+    return fcntl(arquivo, F_OFD_GETLK, &trava) == 0 && trava.l_type != F_UNLCK;
+}
+
+}  // namespace
+
+void preparaMotorEmbutido() {
+    // Not TMPDIR or HOME: all programs of a user must arrive at the same lock folder.
+    const QString pasta = QString("/tmp/bravimar-firebird-%1").arg(geteuid());
+    if (qEnvironmentVariableIsEmpty("FIREBIRD")) {
+        criaPastaPropria(pasta);
+        criaPastaPropria(pasta + "/intl");
+        garanteArquivo(pasta + "/firebird.conf", configuracao);
+        for (const char* nome : {"intl/libfbintl.so", "intl/fbintl.conf", "firebird.msg"}) copiaDaInstalacao(pasta, nome);
+        qputenv("FIREBIRD", QFile::encodeName(pasta));
+    }
+    if (qEnvironmentVariableIsEmpty("FIREBIRD_LOCK")) {
+        criaPastaPropria(pasta);
+        if (!QDir().mkpath(pasta + "/lock")) falhaNaPasta(pasta + "/lock", qt_error_string(errno));
+        qputenv("FIREBIRD_LOCK", QFile::encodeName(pasta + "/lock"));
+    }
+}
+
+// Each lock folder holds a shared lock on a byte of its own, far beyond the end of the file.
+ReservaDoArquivo::ReservaDoArquivo(const QString& endereco) : arquivo_(endereco) {
+    if (!enderecoEmbutido(endereco) || endereco.isEmpty() || !arquivo_.open(QIODevice::ReadOnly)) return;
+    constexpr off_t primeiro = off_t(1) << 60;
+    const off_t meu = primeiro + 1 + qChecksum(qgetenv("FIREBIRD_LOCK"));
+    struct flock trava = {.l_type = F_RDLCK, .l_whence = SEEK_SET, .l_start = meu, .l_len = 1, .l_pid = 0};
+    if (fcntl(arquivo_.handle(), F_OFD_SETLK, &trava) != 0) return;
+    if (travadoPorOutro(arquivo_.handle(), primeiro, meu - primeiro) || travadoPorOutro(arquivo_.handle(), meu + 1, 0))
+        throw ErroBanco(ErroBanco::SemConexao, textoDeArquivoEmUso(endereco));
+}
+
+#else
+
+// Elsewhere the engine lies beside the program with its own settings, and its lock folder is the machine's.
+void preparaMotorEmbutido() {}
+ReservaDoArquivo::ReservaDoArquivo(const QString&) {}
+
+#endif

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QFile>
+
+// Points the client library to a folder of this user, with settings that let several programs share a database file.
+// FIREBIRD and FIREBIRD_LOCK are kept where the installation has set them.
+void preparaMotorEmbutido();
+
+bool enderecoEmbutido(const QString& endereco);
+
+// Engines agree on a file through their lock folder, and two with different folders (two users of the machine) would ruin it.
+// While this lives, the file is refused to every program with another lock folder.
+class ReservaDoArquivo {
+public:
+    explicit ReservaDoArquivo(const QString& endereco);
+
+private:
+    QFile arquivo_;
+};
