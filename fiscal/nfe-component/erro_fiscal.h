@@ -1,0 +1,18 @@
+#pragma once
+
+#include "codetable.h"
+
+struct EFiscDFeException : EFiscException {
+    using EFiscException::EFiscException;
+};
+
+// Whatever fails in the NF-e component.
+struct EFiscNFeException : EFiscDFeException {
+    using EFiscDFeException::EFiscDFeException;
+};
+
+// No answer could be had from the authority.
+struct EFiscNFeComunicacao : EFiscNFeException {
+    EFiscNFeComunicacao(const QString& texto, bool enviado) : EFiscNFeException(texto), enviado(enviado) {}
+    bool enviado;  // false when the request certainly did not leave
+};

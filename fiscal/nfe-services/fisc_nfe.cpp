@@ -1,0 +1,1 @@
+#include "fisc_nfe.h"
