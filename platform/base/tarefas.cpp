@@ -1,10 +1,10 @@
 #include "tarefas.h"
 
 #include <QCoreApplication>
+#include <QScopeGuard>
 #include <QThread>
 #include <QTimer>
 #include <future>
-#include <thread>
 
 namespace {
 
@@ -64,25 +64,20 @@ void atendeTelaAte(const std::function<bool()>& pronto) {
     while (!pronto()) QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
 }
 
-void acordaTela() {
-    if (qApp)
-        QMetaObject::invokeMethod(
-            qApp, [] {}, Qt::QueuedConnection);
-}
-
 void aguardaFim(const std::function<void()>& f) {
     if (!naThreadDaTela()) return f();
     std::packaged_task<void()> tarefa(f);
     std::future<void> resultado = tarefa.get_future();
     std::atomic<bool> acabou = false;
-    {
-        const std::jthread trabalhador([&] {
-            tarefa();
-            acabou = true;
-            acordaTela();
-        });
-        atendeTelaAte([&] { return acabou.load(); });
-    }
+    const std::unique_ptr<QThread> trabalhador(QThread::create([&] {
+        tarefa();
+        acabou = true;
+        QMetaObject::invokeMethod(
+            qApp, [] {}, Qt::QueuedConnection);  // wakes the waiting thread
+    }));
+    trabalhador->start();
+    const auto recolhe = qScopeGuard([&] { trabalhador->wait(); });
+    atendeTelaAte([&] { return acabou.load(); });
     resultado.get();
 }
 

@@ -28,9 +28,8 @@ void continuaDuranteEspera(QTimer& timer);
 // Called with true when a wait has lasted 0.3 s, and then with false at its end: the controls show the wait pointer by it.
 void defineSinalDeEspera(std::function<void(bool esperando)> sinal);
 
-// Serves this thread's windows as `aguarda` does until `pronto` holds. It is asked again after each event and each `acordaTela`.
+// Serves this thread's windows as `aguarda` does until `pronto` holds. It is asked again after each event.
 void atendeTelaAte(const std::function<bool()>& pronto);
-void acordaTela();
 
 // Runs f on the windows' thread and waits; its exception comes back here. When the window is gone it does nothing and gives false.
 // A worker that may outlive its window holds it as a QPointer, made before the worker starts.
