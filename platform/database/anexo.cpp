@@ -105,12 +105,31 @@ void Anexo::encerra() noexcept {
     reserva_.reset();
 }
 
+// A request that finds nothing to stop would wait for the next call, be it a commit: it is sent only while a statement runs,
+// and withdrawn after it.
 void Anexo::cancela() {
-    // With nothing running the request would wait for the next statement.
+    const std::lock_guard trava(travaDoCancelamento_);
     if (emExecucao_ == 0) return;
+    cancelado_ = true;
+    sinaliza(fb_cancel_raise);
+}
+
+void Anexo::comecaExecucao() {
+    const std::lock_guard trava(travaDoCancelamento_);
+    ++emExecucao_;
+}
+
+void Anexo::terminaExecucao() noexcept {
+    const std::lock_guard trava(travaDoCancelamento_);
+    if (--emExecucao_ > 0 || !std::exchange(cancelado_, false)) return;
+    sinaliza(fb_cancel_disable);
+    sinaliza(fb_cancel_enable);
+}
+
+void Anexo::sinaliza(int pedido) noexcept {
     try {
         Situacao situacao;
-        anexo_->cancelOperation(&situacao, fb_cancel_raise);
+        anexo_->cancelOperation(&situacao, pedido);
     } catch (const FbException&) {
         // The statement has just ended, or its connection has.
     }
@@ -157,13 +176,14 @@ void Anexo::desfaz(ITransaction* transacao) noexcept {
         const std::lock_guard trava(travaDasTransacoes_);
         if (abertas_.erase(transacao) == 0) return;
     }
-    finalizaSePuder(transacao, &ITransaction::rollback);
+    // A transaction that cannot be undone would keep its rows held: it goes with its connection.
+    if (!finalizaSePuder(transacao, &ITransaction::rollback)) vivo_ = false;
 }
 
 void Anexo::usa(ITransaction* transacao, const QString& sql, const std::function<void(ComandoSql&, const Contexto&)>& uso) {
     vigia(sql, [&] {
-        ++emExecucao_;
-        const auto fim = qScopeGuard([this] { --emExecucao_; });
+        comecaExecucao();
+        const auto fim = qScopeGuard([this] { terminaExecucao(); });
         const Contexto contexto{anexo_.get(), transacao};
         Guardado guardado = retira(sql);
         if (!guardado.comando) guardado.comando = std::make_unique<ComandoSql>(TextoSql(sql), contexto);

@@ -40,14 +40,19 @@ private:
     Guardado retira(const QString& sql);
     void guarda(Guardado guardado);
     void esqueceComandos();
+    void comecaExecucao();
+    void terminaExecucao() noexcept;
+    void sinaliza(int pedido) noexcept;
     void vigia(const QString& comando, const std::function<void()>& chamadas);
 
     QString endereco_;
     std::optional<ReservaDoArquivo> reserva_;
     Referencia<Firebird::IAttachment> anexo_;
     std::atomic<bool> vivo_ = true;
-    std::atomic<int> emExecucao_ = 0;
 
+    std::mutex travaDoCancelamento_;
+    int emExecucao_ = 0;
+    bool cancelado_ = false;
     std::mutex travaDasTransacoes_;
     std::set<Firebird::ITransaction*> abertas_;
     std::mutex travaDosComandos_;

@@ -33,9 +33,11 @@ void finaliza(T* objeto, void (T::*operacao)(Situacao*)) {
 
 // For cleaning up: what cannot be ended any more has been ended by the engine, together with the connection.
 template <class T>
-void finalizaSePuder(T* objeto, void (T::*operacao)(Situacao*)) noexcept {
+bool finalizaSePuder(T* objeto, void (T::*operacao)(Situacao*)) noexcept {
     try {
         finaliza(objeto, operacao);
+        return true;
     } catch (const Firebird::FbException&) {
+        return false;
     }
 }

@@ -2,9 +2,9 @@
 
 using Firebird::IStatement;
 
-ComandoSql::ComandoSql(const TextoSql& texto, const Contexto& contexto, const std::vector<int>& larguras) : texto_(texto) {
+ComandoSql::ComandoSql(const TextoSql& texto, const Contexto& contexto, const QStringList& tipos) : texto_(texto) {
     Situacao situacao;
-    const QByteArray sql = texto.paraOMotor(larguras).toUtf8();
+    const QByteArray sql = texto.paraOMotor(tipos).toUtf8();
     preparado_.reset(contexto.anexo->prepare(
         &situacao, contexto.transacao, unsigned(sql.size()), sql, SQL_DIALECT_V6, IStatement::PREPARE_PREFETCH_METADATA));
     tipo_ = preparado_->getType(&situacao);
@@ -21,30 +21,30 @@ ComandoSql::ComandoSql(const TextoSql& texto, const Contexto& contexto, const st
 
 ComandoSql::Resultado ComandoSql::executa(const Linha& parametros, Leitura leitura, const Contexto& contexto) {
     std::vector<Valor> valores;
-    valores.reserve(destinos_.size());
-    for (const QByteArray& nome : std::as_const(texto_.parametros)) {
+    QStringList tipos;
+    for (qsizetype i = 0; i < texto_.parametros.size(); ++i) {
+        const QByteArray& nome = texto_.parametros.at(i);
         const int indice = parametros.indice(nome);
         if (indice < 0) throw ErroBanco(ErroBanco::Outro, QString("Falta o valor do parâmetro %1. Informe ao suporte.").arg(nome));
-        valores.push_back(ajustaAoDestino(parametros.em(indice), destinos_[valores.size()]));
+        const Formato& destino = destinos_[size_t(i)];
+        const Valor valor = ajustaAoDestino(parametros.em(indice), destino);
+        tipos << tipoMaisLargo(i, valor);
+        valores.push_back(destino.escalado() && tipos.last().isEmpty() ? valor.arredonda(-destino.escala) : valor);
     }
-    const std::vector<int> larguras = largurasExcedidas(valores);
-    if (larguras.empty()) return executaCom(valores, leitura, contexto);
-    return ComandoSql(texto_, contexto, larguras).executaCom(valores, leitura, contexto);
+    if (std::ranges::all_of(tipos, &QString::isEmpty)) return executaCom(valores, leitura, contexto);
+    return ComandoSql(texto_, contexto, tipos).executaCom(valores, leitura, contexto);
 }
 
-// The engine gives a parameter the length of the column beside it, and refuses a longer text even in a comparison.
-// Declared wider, such a text is compared like any other, and still refused where it would be stored.
-std::vector<int> ComandoSql::largurasExcedidas(const std::vector<Valor>& valores) const {
+// The engine gives a parameter the type of the column beside it: it refuses a longer text even in a comparison, and would round
+// the factor of "PRECO * :FATOR" to cents. Declared wider, both take part whole; a text is still refused where it would be stored.
+QString ComandoSql::tipoMaisLargo(qsizetype parametro, const Valor& valor) const {
     constexpr qsizetype maiorLargura = 32765;
-    std::vector<int> larguras;
-    for (size_t i = 0; i < valores.size(); ++i) {
-        if (valores[i].tipo() != Valor::Texto || !destinos_[i].texto()) continue;
-        const qsizetype largura = valores[i].texto().size();
-        if (largura <= destinos_[i].caracteres()) continue;
-        larguras.resize(valores.size());
-        larguras[i] = int(std::min(largura, maiorLargura));
-    }
-    return larguras;
+    const Formato& destino = destinos_[size_t(parametro)];
+    if (valor.tipo() == Valor::Texto && destino.texto() && valor.texto().size() > destino.caracteres())
+        return QString("VARCHAR(%1)").arg(std::min(valor.texto().size(), maiorLargura));
+    if (valor.tipo() == Valor::Numero && destino.escalado() && valor.arredonda(-destino.escala) != valor && texto_.ehFator(parametro))
+        return QString("NUMERIC(18, %1)").arg(valor.casas());
+    return {};
 }
 
 ComandoSql::Resultado ComandoSql::executaCom(const std::vector<Valor>& valores, Leitura leitura, const Contexto& contexto) {

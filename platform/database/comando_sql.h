@@ -12,7 +12,7 @@ public:
         int tocadas = 0;
     };
 
-    ComandoSql(const TextoSql& texto, const Contexto& contexto, const std::vector<int>& larguras = {});
+    ComandoSql(const TextoSql& texto, const Contexto& contexto, const QStringList& tipos = {});
 
     const std::vector<Coluna>& colunas() const { return colunas_; }
     bool consulta() const { return tipo_ == isc_info_sql_stmt_select; }
@@ -21,7 +21,7 @@ public:
     Resultado executa(const Linha& parametros, Leitura leitura, const Contexto& contexto);
 
 private:
-    std::vector<int> largurasExcedidas(const std::vector<Valor>& valores) const;
+    QString tipoMaisLargo(qsizetype parametro, const Valor& valor) const;
     Resultado executaCom(const std::vector<Valor>& valores, Leitura leitura, const Contexto& contexto);
 
     TextoSql texto_;

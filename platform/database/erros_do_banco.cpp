@@ -74,7 +74,7 @@ QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_wrong_ods}))
         return QString("O banco de dados \"%1\" é de outra versão do Firebird. Restaure uma cópia de segurança no Firebird 3.")
             .arg(endereco);
-    if (d.tem({isc_bad_db_format, isc_db_corrupt, isc_bug_check, isc_bad_checksum, isc_badpagtyp, isc_io_read_err}))
+    if (d.tem({isc_bad_db_format, isc_db_corrupt, isc_bug_check, isc_bad_checksum, isc_badpagtyp, isc_io_error}))
         return QString(
             "O arquivo \"%1\" está danificado ou não é um banco de dados. Restaure a última cópia de segurança ou chame o suporte.")
             .arg(endereco);
@@ -134,7 +134,10 @@ std::pair<ErroBanco::Tipo, QString> classifica(const Diagnostico& d, const QStri
     if (d.tem({isc_cancelled})) return {ErroBanco::Cancelado, "A operação foi cancelada."};
     if (d.tem({isc_unique_key_violation, isc_no_dup}))
         return {ErroBanco::Duplicado, "Já existe um registro com este código ou com estes dados. Altere-os ou use o registro existente."};
-    if (d.tem({isc_lock_conflict, isc_deadlock, isc_update_conflict, isc_lock_timeout, isc_obj_in_use}))
+    if (d.tem({isc_obj_in_use}))
+        return {
+            ErroBanco::Bloqueado, "Outro programa está usando o que seria alterado no banco de dados. Feche os outros programas e repita."};
+    if (d.tem({isc_lock_conflict, isc_deadlock, isc_update_conflict, isc_lock_timeout}))
         return {ErroBanco::Bloqueado, "O registro está sendo alterado por outro usuário. Aguarde um instante e tente novamente."};
     if (d.tem({isc_foreign_key_references_present}))
         return {ErroBanco::EmUso, QString("O registro não pode ser excluído nem mudar de código, pois está em uso em %1.")

@@ -25,7 +25,6 @@ QByteArray bytesDe(T valor) {
 }
 
 bool binario(const Formato& f) { return f.tipo == SQL_BLOB ? f.subtipo != isc_blob_text : f.texto() && f.conjunto == Octetos; }
-bool escalado(const Formato& f) { return f.tipo == SQL_SHORT || f.tipo == SQL_LONG || f.tipo == SQL_INT64; }
 bool flutuante(const Formato& f) { return f.tipo == SQL_DOUBLE || f.tipo == SQL_FLOAT; }
 
 Valor::Tipo tipoDe(const Formato& f) {
@@ -174,7 +173,7 @@ Valor ajustaTexto(const Valor& valor, const Formato& destino) {
     const QString texto = valor.texto();
     const Valor::Tipo tipo = tipoDe(destino);
     if (tipo != Valor::Texto && valor.vazio()) return {};
-    if (tipo == Valor::Numero && texto.contains(u',')) return ajustaAoDestino(valor.decimal(), destino);
+    if (tipo == Valor::Numero && texto.contains(u',')) return valor.decimal();
     if (tipo == Valor::Data && texto.contains(u'/')) return valor.data();
     if (tipo == Valor::DataHora && texto.contains(u'/')) return valor.dataHora();
     return texto.isEmpty() ? valor : Valor(ajusta1252(texto));
@@ -186,11 +185,10 @@ int Formato::caracteres() const { return texto() ? int(bytes) / (conjunto == Utf
 
 Valor ajustaAoDestino(const Valor& valor, const Formato& destino) {
     if (valor.tipo() == Valor::Texto) return ajustaTexto(valor, destino);
-    if (valor.tipo() == Valor::Numero && escalado(destino) && valor.casas() > -destino.escala) return valor.arredonda(-destino.escala);
     if (valor.tipo() == Valor::Bytes && tipoDe(destino) == Valor::Texto)
         return valor.bytes().isEmpty() ? Valor("") : ajustaTexto(deUtf8Ou1252(valor.bytes()), destino);
     // As a text, so that a code longer than the column it is compared with is treated like a typed one.
-    if (valor.tipo() == Valor::Numero && valor.casas() == 0 && destino.texto()) return QString::number(valor.bruto());
+    if (valor.tipo() == Valor::Numero && destino.texto() && valor.arredonda(0) == valor) return valor.texto();
     return valor;
 }
 
@@ -214,7 +212,7 @@ std::vector<Coluna> MensagemSql::colunas() const {
         colunas.push_back({.nome = QByteArray(metadados_->getAlias(&situacao, i)).toUpper(),
             .tipo = tipoDe(f),
             .tamanho = f.caracteres(),
-            .casas = escalado(f)    ? -f.escala
+            .casas = f.escalado()   ? -f.escala
                      : flutuante(f) ? 4
                                     : 0,
             .aceitaNulo = bool(metadados_->isNullable(&situacao, i))});

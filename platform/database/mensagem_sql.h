@@ -11,6 +11,7 @@ struct Formato {
     unsigned conjunto = 0;  // of characters
 
     bool texto() const { return tipo == SQL_TEXT || tipo == SQL_VARYING; }
+    bool escalado() const { return tipo == SQL_SHORT || tipo == SQL_LONG || tipo == SQL_INT64; }
     int caracteres() const;
     friend bool operator==(const Formato&, const Formato&) = default;
 };
@@ -48,5 +49,5 @@ private:
     std::vector<char> dados_;
 };
 
-// The value as its destination takes it: texts fitted to the code page, typed numbers and dates read, amounts rounded.
+// The value as its destination takes it: texts fitted to the code page, typed numbers and dates read.
 Valor ajustaAoDestino(const Valor& valor, const Formato& destino);

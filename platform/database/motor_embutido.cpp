@@ -5,6 +5,8 @@
 
 #include "erros_do_banco.h"
 
+QString pastaDoFirebird() { return BV_FIREBIRD; }
+
 bool enderecoEmbutido(const QString& endereco) {
     const qsizetype doisPontos = endereco.indexOf(u':');
     return doisPontos < 0 || QDir::isAbsolutePath(endereco);
@@ -50,7 +52,7 @@ void garanteArquivo(const QString& nome, const QByteArray& conteudo) {
 
 // A link will not do: the engine refuses character sets from outside its folder.
 void copiaDaInstalacao(const QString& pasta, const QString& nome) {
-    QFile instalado(BV_FIREBIRD "/" + nome);
+    QFile instalado(pastaDoFirebird() + '/' + nome);
     if (instalado.open(QIODevice::ReadOnly)) garanteArquivo(pasta + '/' + nome, instalado.readAll());
 }
 

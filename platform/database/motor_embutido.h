@@ -6,6 +6,7 @@
 // FIREBIRD and FIREBIRD_LOCK are kept where the installation has set them.
 void preparaMotorEmbutido();
 
+QString pastaDoFirebird();  // the installed one
 bool enderecoEmbutido(const QString& endereco);
 
 // Engines agree on a file through their lock folder, and two with different folders (two users of the machine) would ruin it.

@@ -68,14 +68,16 @@ TextoSql::TextoSql(const QString& sql) {
     trechos << sql.sliced(inicioDoTrecho);
 }
 
-QString TextoSql::paraOMotor(const std::vector<int>& larguras) const {
+QString TextoSql::paraOMotor(const QStringList& tipos) const {
     QString sql = trechos.first();
-    for (qsizetype i = 0; i < parametros.size(); ++i) {
-        const int largura = larguras.empty() ? 0 : larguras[size_t(i)];
-        sql += largura > 0 ? QString("CAST(? AS VARCHAR(%1))").arg(largura) : QString("?");
-        sql += trechos[i + 1];
-    }
+    for (qsizetype i = 0; i < parametros.size(); ++i)
+        sql += (tipos.value(i).isEmpty() ? QString("?") : "CAST(? AS " + tipos[i] + ')') + trechos[i + 1];
     return sql;
+}
+
+bool TextoSql::ehFator(qsizetype parametro) const {
+    static const QRegularExpression antes(R"((\*|(?<!\*)/)\s*$)"), depois(R"(^\s*(\*|/(?!\*)))");
+    return trechos[parametro].contains(antes) || trechos[parametro + 1].contains(depois);
 }
 
 QStringList comandosDoScript(const QString& script) {

@@ -7,8 +7,9 @@
 struct TextoSql {
     explicit TextoSql(const QString& sql);
 
-    // With "?" for each parameter; one that has a width above 0 is declared a text of that width.
-    QString paraOMotor(const std::vector<int>& larguras = {}) const;
+    // With "?" for each parameter, cast where a type is given at its place.
+    QString paraOMotor(const QStringList& tipos = {}) const;
+    bool ehFator(qsizetype parametro) const;  // it stands beside "*" or "/"
 
     QString verbo;              // the first word, in capitals
     QByteArrayList parametros;  // in their order, with repetitions

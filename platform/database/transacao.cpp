@@ -1,5 +1,6 @@
 #include <QRegularExpression>
 #include <QScopeGuard>
+#include <QScopedValueRollback>
 
 #include "anexo.h"
 #include "banco.h"
@@ -177,6 +178,8 @@ Linha Transacao::procedimento(const QString& nome, const std::vector<Valor>& arg
 
 void Transacao::script(const QString& texto) {
     static const QRegularExpression fim(R"(^(?:(COMMIT)|ROLLBACK)(\s+WORK)?$)", QRegularExpression::CaseInsensitiveOption);
+    // Even idle connections take a moment to let go of a table, and without waiting a new definition would be refused.
+    const QScopedValueRollback espera(andamento_->bloqueios, Espera);
     for (const QString& comando : comandosDoScript(texto)) {
         const auto encerra = fim.match(comando);
         if (!encerra.hasMatch())

@@ -1,7 +1,9 @@
 #include <QTemporaryDir>
 #include <QTest>
+#include <future>
 
 #include "banco.h"
+#include "servidor_de_teste.h"
 #include "teste.h"
 
 namespace {
@@ -34,19 +36,43 @@ constexpr char esquema[] = R"(
     COMMIT;
 )";
 
+ErroBanco falhaDe(const std::function<void()>& operacao) {
+    try {
+        operacao();
+    } catch (const ErroBanco& erro) {
+        return erro;
+    }
+    return {ErroBanco::Outro, "no failure"};
+}
+
 }  // namespace
 
+// Every case runs on the embedded engine and through a server.
 class TestBanco : public QObject {
     Q_OBJECT
     QTemporaryDir pasta;
-    std::unique_ptr<Banco> banco;
+    ServidorDeTeste servidor;
+    Banco embutido{{.endereco = pasta.filePath("ação/loja.fdb")}};
+    Banco remoto{servidor.conexao("loja.fdb")};
+    Banco* banco = nullptr;
 
 private slots:
+    void initTestCase_data() {
+        QTest::addColumn<bool>("pelaRede");
+        QTest::newRow("embedded") << false;
+        QTest::newRow("server") << true;
+    }
+
     void initTestCase() {
-        const Conexao conexao{.endereco = pasta.filePath("ação/loja.fdb")};
-        Banco::cria(conexao);
-        banco = std::make_unique<Banco>(conexao);
-        Transacao(*banco).script(esquema);
+        for (Banco* novo : {&embutido, &remoto}) {
+            Banco::cria(novo->conexao());
+            Transacao(*novo).script(esquema);
+        }
+    }
+
+    void init() {
+        QFETCH_GLOBAL(bool, pelaRede);
+        banco = pelaRede ? &remoto : &embutido;
     }
 
     void valoresVoltamComoForam() {
@@ -64,6 +90,177 @@ private slots:
             const Linha lida = t.linha("SELECT * FROM PRODUTOS WHERE CODIGO = :codigo", t.insere("produtos", valores));
             for (const QByteArray& nome : valores.nomes()) QVERIFY2(lida[nome] == valores[nome], nome);
         }
+    }
+
+    void valoresSeAjustamAColuna() {
+        const std::tuple<const char*, Valor, Valor> casos[] = {{"PRECO", 0.125_c, 0.12_c}, {"PRECO", 0.135_c, 0.14_c},
+            {"PRECO", "1.234,565", 1234.56_c}, {"NOME", "Łódź", "Lódz"}, {"OBS", "Łódź", "Lódz"}, {"UF", Currency(12), "12"},
+            {"UF", "SP      ", "SP"}, {"DIA", "03/04/2025", QDate(2025, 4, 3)}, {"DIA", "  /  /    ", {}}, {"MARCA", "", {}},
+            {"MARCA", "1", 1}};
+        Transacao t(*banco);
+        for (const auto& [campo, dado, guardado] : casos) {
+            QCOMPARE(t.altera("PRODUTOS", {{campo, dado}}, {{"CODIGO", 1}}), 1);
+            QCOMPARE(t.linha("SELECT * FROM PRODUTOS WHERE CODIGO = 1")[campo], guardado);
+        }
+        QCOMPARE(t.valor("SELECT 0.1E0 + 0.2E0 FROM RDB$DATABASE").texto(), "0,3");
+        QCOMPARE(t.valor("SELECT IIF(1 = 1, 'S', 'NÃO') FROM RDB$DATABASE").texto(), "S");
+    }
+
+    void fatorNaoEArredondado() {
+        Transacao t(*banco);
+        t.altera("PRODUTOS", {{"PRECO", 200}}, {{"CODIGO", 1}});
+        QCOMPARE(t.valor("UPDATE PRODUTOS SET PRECO = PRECO * :F WHERE CODIGO = 1 RETURNING PRECO", {{"F", 1.0375_c}}), Valor(207.5_c));
+    }
+
+    void parametrosNaCondicao() {
+        const QString longo(500, u'é');
+        const std::tuple<QString, Valor, int> casos[] = {{":X IS NULL OR CODIGO = :X", {}, 1}, {":X IS NULL OR CODIGO = :x", 1, 1},
+            {":X IS NULL OR CODIGO = :X", 2, 0}, {":X IS NULL OR NOME = :X", longo, 0}, {":X = '' OR NOME = :X", "CAFE", 1},
+            {"NOME = :X", "cafe", 1}, {"NOME LIKE :X", longo, 0}, {"NOME LIKE :X", "%%%%%%%%CAF%%%%%%%%", 1},
+            {"NOME CONTAINING :X", longo, 0}, {"NOME CONTAINING :X", "FE", 1}, {"NOME STARTING WITH :X", longo, 0},
+            {"UPPER(NOME) IN (:X, 'A')", longo, 0}, {"ATIVO = :X", 123456, 0}, {"NOME = :X", "' OR ''='", 0},
+            {"NOME <> ':A''s' /* :B' */ AND CODIGO = :X -- :C", 1, 1}};
+        Transacao t(*banco);
+        for (const auto& [condicao, valor, achadas] : casos)
+            QVERIFY2(t.consulta("SELECT * FROM MARCAS WHERE " + condicao, {{"X", valor}, {"SOBRA", 0}}).tamanho() == achadas,
+                qPrintable(condicao));
+    }
+
+    void comandosQueRespondemUmaLinha() {
+        Transacao t(*banco);
+        QCOMPARE(t.procedimento("BAIXA", {2.5_c})["SOBRA"], Valor(7.5_c));
+        QCOMPARE(t.valor("EXECUTE BLOCK (A INT = :N) RETURNS (B INT) AS BEGIN B = :A + 1; SUSPEND; END", {{"N", 4}}), Valor(5));
+        QVERIFY(t.linha("UPDATE MARCAS SET ATIVO = 'N' WHERE CODIGO = 0 RETURNING CODIGO").vazia());
+        QCOMPARE(t.valor("UPDATE OR INSERT INTO MARCAS (CODIGO, NOME) VALUES (1, 'X') RETURNING ATIVO"), Valor("S;"));
+        QVERIFY(t.insere("MARCAS", {{"CODIGO", {}}, {"NOME", "Nova"}})["CODIGO"].inteiro() > 1);
+        QVERIFY(t.insere("PRODUTOS", {{"CODIGO", {}}})["CODIGO"].inteiro() > 1);
+        QCOMPARE(t.altera("PRODUTOS", {}, {{"CODIGO", 1}}), 1);
+        QCOMPARE(t.exclui("PRODUTOS", {{"MARCA", {}}}), 1);
+        QVERIFY(t.agora().isValid());
+    }
+
+    void errosDizemOQueHouve() {
+        Transacao t(*banco), outra(*banco);
+        outra.altera("PRODUTOS", {{"PRECO", 1}}, {{"CODIGO", 1}});
+        const std::tuple<ErroBanco::Tipo, QString, std::function<void()>> casos[] = {{ErroBanco::Duplicado, "Já existe",
+                                                                                         [&] {
+                                                                                             t.insere("MARCAS", {{"NOME", "CAFE"}});
+                                                                                         }},
+            {ErroBanco::SemReferencia, "Um dos códigos",
+                [&] {
+                    t.insere("PRODUTOS", {{"MARCA", 999}});
+                }},
+            {ErroBanco::Bloqueado, "outro usuário",
+                [&] {
+                    t.exclui("PRODUTOS", {{"CODIGO", 1}});
+                }},
+            {ErroBanco::EmUso, "em uso em PRODUTOS",
+                [&] {
+                    outra.desfaz(), t.exclui("MARCAS", {{"CODIGO", 1}});
+                }},
+            {ErroBanco::Recusa, "^Não há estoque$", [&] { t.procedimento("BAIXA", {11}); }},
+            {ErroBanco::Recusa, "^Só há 10, não 101$", [&] { t.procedimento("BAIXA", {101}); }},
+            {ErroBanco::Outro, "NOME é obrigatório", [&] { t.insere("MARCAS", {}); }},
+            {ErroBanco::Outro, "NOME é longo demais: cabem 10",
+                [&] {
+                    t.insere("MARCAS", {{"NOME", "12345678901"}});
+                }},
+            {ErroBanco::Outro, "aceita 10 caracteres",
+                [&] {
+                    t.executa("UPDATE MARCAS SET NOME = :N", {{"N", "12345678901"}});
+                }},
+            {ErroBanco::Outro, "grande demais",
+                [&] {
+                    t.insere("MARCAS", {{"CODIGO", 1LL << 40}, {"NOME", "A"}});
+                }},
+            {ErroBanco::Outro, "não tem o campo COR",
+                [&] {
+                    t.insere("MARCAS", {{"NOME", "A"}, {"COR", {}}});
+                }},
+            {ErroBanco::Outro, "NADA não existe", [&] { t.insere("NADA", {}); }},
+            {ErroBanco::Outro, "quais registros", [&] { t.exclui("PRODUTOS", {}); }},
+            {ErroBanco::Outro, "parâmetro N", [&] { t.executa("UPDATE MARCAS SET NOME = :N"); }},
+            {ErroBanco::Outro, "encerrar a transação", [&] { t.executa("COMMIT"); }}};
+        for (const auto& [tipo, texto, operacao] : casos) {
+            const ErroBanco erro = falhaDe(operacao);
+            QVERIFY2(erro.tipo == tipo && erro.texto().contains(QRegularExpression(texto)),
+                qPrintable(texto + ": " + erro.texto() + erro.motor));
+        }
+        const ErroBanco erro = falhaDe([&] { t.consulta("SELECT COR FROM MARCAS"); });
+        QVERIFY(erro.motor.contains("Column unknown"));
+        QCOMPARE(erro.comando, "SELECT COR FROM MARCAS");
+    }
+
+    void soOConfirmadoFica() {
+        const auto visivel = [&] { return Transacao(*banco).valor("SELECT COUNT(*) FROM ITENS").inteiro(); };
+        {
+            Transacao t(*banco);
+            t.insere("ITENS", {{"EMPRESA", 1}});
+            QCOMPARE(visivel(), 0);
+            t.confirma();
+            t.insere("ITENS", {{"EMPRESA", 1}});
+        }
+        QCOMPARE(visivel(), 1);
+
+        Transacao interrompida(*banco);
+        interrompida.insere("ITENS", {{"EMPRESA", 1}});
+        banco->desconecta();
+        QCOMPARE(falhaDe([&] { interrompida.confirma(); }).tipo, ErroBanco::SemConexao);
+        QCOMPARE(Transacao(*banco).exclui("ITENS", {{"EMPRESA", 1}}), 1);
+    }
+
+    void estruturaDasTabelas() {
+        const Estrutura& produtos = banco->estrutura("produtos");
+        QVERIFY(produtos.campo("codigo")->automatico && produtos.campo("DOBRO")->calculado && !produtos.campo("COR"));
+        QCOMPARE(produtos.campo("PRECO")->casas, 2);
+        QCOMPARE(produtos.campo("UF")->tamanho, 4);
+        QCOMPARE(produtos.campo("FOTO")->tipo, Valor::Bytes);
+        const Estrutura& marcas = banco->estrutura("MARCAS");
+        QVERIFY(marcas.campo("CODIGO")->automatico && marcas.campo("ATIVO")->temPadrao && marcas.campo("ATIVO")->aceitaNulo);
+        QVERIFY(!marcas.campo("NOME")->aceitaNulo && !marcas.campo("NOME")->temPadrao);
+        const Estrutura& itens = banco->estrutura("ITENS");
+        QCOMPARE(itens.chave, QByteArrayList({"ITEM", "EMPRESA"}));
+        QVERIFY(itens.campo("ITEM")->automatico && !itens.campo("EMPRESA")->automatico);
+    }
+
+    void comandosGuardadosNaoImpedemDefinicoes() {
+        Banco outro(banco->conexao());
+        Transacao(*banco).script("CREATE TABLE RASCUNHO (A INT); COMMIT;");
+        QCOMPARE(Transacao(outro).consulta("SELECT * FROM RASCUNHO").colunas().size(), 1u);
+        const Estrutura& antes = outro.estrutura("RASCUNHO");
+        Transacao(*banco).script("ALTER TABLE RASCUNHO ADD B INT; COMMIT; INSERT INTO RASCUNHO VALUES (1, 2); COMMIT;");
+        QCOMPARE(Transacao(outro).linha("SELECT * FROM RASCUNHO")["B"], Valor(2));
+        QVERIFY(outro.estrutura("RASCUNHO").campo("B") && antes.campo("A"));
+        Transacao(*banco).script("DROP TABLE RASCUNHO; COMMIT;");
+    }
+
+    void variasThreadsNumaConexao() {
+        const auto trabalha = [this](int empresa) {
+            int certas = 0;
+            for (int item = 1; item <= 50; ++item) {
+                Transacao t(*banco);
+                t.insere("ITENS", {{"EMPRESA", empresa}, {"ITEM", item}});
+                certas += t.consulta("SELECT * FROM ITENS WHERE EMPRESA = :E", {{"E", empresa}}).tamanho() == item;
+                t.confirma();
+            }
+            return certas;
+        };
+        banco->desconecta();
+        std::vector<std::future<int>> trabalhos;
+        for (int empresa = 2; empresa < 6; ++empresa) trabalhos.push_back(std::async(std::launch::async, trabalha, empresa));
+        for (auto& trabalho : trabalhos) QCOMPARE(trabalho.get(), 50);
+    }
+
+    void cancelaAConsultaLonga() {
+        banco->cancela();
+        Transacao t(*banco);
+        QVERIFY(t.agora().isValid());
+        auto longa = std::async(std::launch::async, [&] {
+            return falhaDe([&] { t.valor("SELECT COUNT(*) FROM RDB$TYPES A, RDB$TYPES B, RDB$TYPES C, RDB$TYPES D, RDB$TYPES E"); });
+        });
+        while (longa.wait_for(std::chrono::milliseconds(100)) != std::future_status::ready) banco->cancela();
+        QCOMPARE(longa.get().tipo, ErroBanco::Cancelado);
+        QVERIFY(t.agora().isValid());
     }
 };
 

@@ -1,0 +1,219 @@
+#include <sys/file.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <QTest>
+#include <csignal>
+
+#include "banco.h"
+#include "caminhos.h"
+#include "servidor_de_teste.h"
+#include "teste.h"
+
+namespace {
+
+constexpr int vendasPorPrograma = 50;
+constexpr uid_t ninguem = 65534;
+
+void criaLoja(const Conexao& conexao) {
+    Banco::cria(conexao);
+    Banco banco(conexao);
+    Transacao(banco).script("CREATE TABLE ESTOQUE (SALDO INT, NOME VARCHAR(9)); COMMIT; INSERT INTO ESTOQUE VALUES (0, 'Pão'); COMMIT;");
+}
+
+int saldo(Transacao& t) { return t.valor("SELECT SALDO FROM ESTOQUE").inteiro(); }
+void vende(Transacao& t) { t.executa("UPDATE ESTOQUE SET SALDO = SALDO - 1 WHERE NOME = 'PAO'"); }
+
+void vendeMuito(const Conexao& conexao) {
+    Banco banco(conexao);
+    for (int vendas = 0; vendas < vendasPorPrograma;) {
+        try {
+            Transacao t(banco, Transacao::Espera);
+            vende(t);
+            t.confirma();
+            ++vendas;
+        } catch (const ErroBanco& erro) {
+            if (erro.tipo != ErroBanco::Bloqueado) throw;
+        }
+    }
+}
+
+void limitaArquivos(rlim_t bytes) {
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit limite{bytes, bytes};
+    setrlimit(RLIMIT_FSIZE, &limite);
+}
+
+// What this program does when a test starts it as another one.
+void fazPapel(const QString& papel, const Conexao& conexao) {
+    if (papel == "vende") vendeMuito(conexao);
+    if (papel == "atualiza") {
+        Banco banco(conexao);
+        Transacao(banco).script(R"(ALTER TABLE ESTOQUE ADD MINIMO INT; COMMIT; CREATE INDEX POR_NOME ON ESTOQUE (NOME); COMMIT;
+            CREATE TRIGGER VAZIO FOR ESTOQUE BEFORE UPDATE AS BEGIN END; COMMIT;)");
+    }
+    if (papel == "cria-sem-privilegios") {
+        if (geteuid() == 0 && (setgid(ninguem) != 0 || setuid(ninguem) != 0)) throw Erro("setuid");
+        criaLoja(conexao);
+        vendeMuito(conexao);
+    }
+    if (papel == "cria-sem-espaco") {
+        limitaArquivos(1'200'000);
+        Banco::cria(conexao);
+    }
+    if (papel == "enche") {
+        limitaArquivos(4'000'000);
+        Banco banco(conexao);
+        Transacao t(banco);
+        t.executa(
+            "EXECUTE BLOCK AS DECLARE I INT = 0; BEGIN WHILE (I < 500000) DO BEGIN INSERT INTO ESTOQUE VALUES (:I, 'X'); I = I + 1; END "
+            "END");
+        t.confirma();
+    }
+}
+
+// Starts without what this program has prepared for itself.
+class OutroPrograma {
+public:
+    OutroPrograma(const QString& papel, const QString& arquivo, const QString& pastaDeTravas = {}) {
+        QProcessEnvironment ambiente = QProcessEnvironment::systemEnvironment();
+        ambiente.remove("FIREBIRD");
+        ambiente.insert("FIREBIRD_LOCK", pastaDeTravas);
+        processo_.setProcessEnvironment(ambiente);
+        processo_.start(QCoreApplication::applicationFilePath(), {"--papel", papel, arquivo});
+    }
+    QString erro() {
+        processo_.waitForFinished(-1);
+        return processo_.exitStatus() == QProcess::NormalExit ? QString::fromUtf8(processo_.readAllStandardOutput()) : "crashed";
+    }
+
+private:
+    QProcess processo_;
+};
+
+QString erroAoAbrir(const Conexao& conexao) {
+    return erroDe([&] { Banco(conexao).conecta(); });
+}
+
+}  // namespace
+
+#define VERIFICA_TEXTO(expressao, trecho)                    \
+    do {                                                     \
+        const QString texto = expressao;                     \
+        QVERIFY2(texto.contains(trecho), qPrintable(texto)); \
+    } while (false)
+
+class TestConexao : public QObject {
+    Q_OBJECT
+    QTemporaryDir pasta;
+    ServidorDeTeste servidor;
+
+private slots:
+    void variosProgramasNoMesmoArquivo() {
+        const Conexao conexao{pasta.filePath("comum.fdb")};
+        criaLoja(conexao);
+        Banco banco(conexao);
+        Transacao t(banco);
+        QCOMPARE(saldo(t), 0);
+        OutroPrograma um("vende", conexao.endereco), dois("vende", conexao.endereco);
+        vendeMuito(conexao);
+        QCOMPARE(um.erro() + dois.erro(), "");
+        QCOMPARE(saldo(t), -3 * vendasPorPrograma);
+
+        t.confirma();
+        QCOMPARE(OutroPrograma("atualiza", conexao.endereco).erro(), "");
+
+        const QTemporaryDir travasDeOutroUsuario;
+        VERIFICA_TEXTO(OutroPrograma("vende", conexao.endereco, travasDeOutroUsuario.path()).erro(), "bloqueado por outro programa");
+    }
+
+    void usuarioSemPrivilegios() {
+        const QTemporaryDir deTodos("/tmp/loja-XXXXXX");
+        QFile::setPermissions(deTodos.path(), QFile::Permissions(0x7777));
+        QCOMPARE(OutroPrograma("cria-sem-privilegios", deTodos.filePath("loja.fdb")).erro(), "");
+    }
+
+    void arquivoAusenteDanificadoOuBloqueado() {
+        const QString bom = pasta.filePath("bom.fdb");
+        criaLoja({bom});
+        const QByteArray conteudo = leArquivo(bom);
+        gravaArquivo(pasta.filePath("vazio.fdb"), "");
+        gravaArquivo(pasta.filePath("texto.fdb"), QByteArray(100'000, 'x'));
+        gravaArquivo(pasta.filePath("cortado.fdb"), conteudo.left(30'000));
+        gravaArquivo(pasta.filePath("rasurado.fdb"), conteudo.left(8192) + QByteArray(conteudo.size(), 0));
+        QFile preso(bom);
+        QVERIFY(preso.open(QIODevice::ReadOnly) && flock(preso.handle(), LOCK_EX | LOCK_NB) == 0);
+
+        const std::pair<QString, QString> casos[] = {{"ausente.fdb", "não foi encontrado"}, {"vazio.fdb", "danificado"},
+            {"texto.fdb", "danificado"}, {"cortado.fdb", "danificado"}, {"rasurado.fdb", "danificado"}, {"bom.fdb", "bloqueado"}};
+        for (const auto& [nome, trecho] : casos) {
+            VERIFICA_TEXTO(erroAoAbrir({pasta.filePath(nome)}), trecho);
+            VERIFICA_TEXTO(erroAoAbrir(servidor.conexao(pasta.filePath(nome))), trecho);
+        }
+    }
+
+    void criarNuncaSobrescreve() {
+        for (const Conexao& conexao : {Conexao{pasta.filePath("unico.fdb")}, servidor.conexao("unico.fdb")}) {
+            criaLoja(conexao);
+            VERIFICA_TEXTO(erroDe([&] { Banco::cria(conexao); }), "já existe");
+            Banco banco(conexao);
+            QCOMPARE(Transacao(banco).valor("SELECT NOME FROM ESTOQUE"), Valor("Pão"));
+        }
+    }
+
+    void discoCheio() {
+        const QTemporaryDir disco;
+        const Conexao conexao{disco.filePath("loja.fdb")};
+        VERIFICA_TEXTO(OutroPrograma("cria-sem-espaco", conexao.endereco).erro(), "cheio");
+        QVERIFY(QDir(disco.path()).isEmpty());
+
+        criaLoja(conexao);
+        VERIFICA_TEXTO(OutroPrograma("enche", conexao.endereco).erro(), "cheio");
+        Banco banco(conexao);
+        QCOMPARE(Transacao(banco).consulta("SELECT * FROM ESTOQUE").tamanho(), 1);
+    }
+
+    void senhaErrada() {
+        Conexao conexao = servidor.conexao("senha.fdb");
+        Banco::cria(conexao);
+        conexao.senha = "errada";
+        VERIFICA_TEXTO(erroAoAbrir(conexao), "usuário ou a senha");
+    }
+
+    void quedaDoServidor() {
+        Conexao conexao = servidor.conexao("queda.fdb");
+        criaLoja(conexao);
+        conexao.aoConectar = "SELECT RDB$SET_CONTEXT('USER_SESSION', 'CAIXA', '7') FROM RDB$DATABASE";
+        Banco banco(conexao), ocioso(conexao);
+        ocioso.conecta();
+        Transacao venda(banco), leitura(banco);
+        vende(venda);
+        venda.confirma();
+        vende(venda);
+        QCOMPARE(saldo(leitura), -1);
+
+        servidor.derruba();
+        VERIFICA_TEXTO(erroDe([&] { saldo(leitura); }), "foi perdida");
+        QVERIFY(!banco.conectado());
+        VERIFICA_TEXTO(erroDe([&] { saldo(leitura); }), "não responde");
+
+        servidor.inicia();
+        QCOMPARE(saldo(leitura), -1);
+        VERIFICA_TEXTO(erroDe([&] { vende(venda); }), "foi perdida");
+        VERIFICA_TEXTO(erroDe([&] { venda.confirma(); }), "foi perdida");
+        vende(venda);
+        venda.confirma();
+        QCOMPARE(saldo(leitura), -2);
+        QCOMPARE(Transacao(ocioso).valor("SELECT RDB$GET_CONTEXT('USER_SESSION', 'CAIXA') FROM RDB$DATABASE"), Valor("7"));
+    }
+};
+
+int main(int argc, char** argv) {
+    QCoreApplication aplicacao(argc, argv);
+    if (argc == 4 && qstrcmp(argv[1], "--papel") == 0)
+        return fputs(qUtf8Printable(erroDe([&] { fazPapel(argv[2], {argv[3]}); })), stdout) < 0;
+    TestConexao teste;
+    return QTest::qExec(&teste, argc, argv);
+}
+
+#include "test_conexao.moc"
