@@ -1,0 +1,86 @@
+#include "programas.h"
+
+#include <QCoreApplication>
+#include <QDesktopServices>
+#include <QFileInfo>
+#include <QLockFile>
+#include <QProcess>
+#include <QStandardPaths>
+#include <QUrl>
+
+#include "caminhos.h"
+#include "diario.h"
+#include "erro.h"
+
+namespace {
+
+std::unique_ptr<QLockFile> travaDaInstancia;
+
+[[noreturn]] void naoIniciou(const QString& programa, const QString& motivo) {
+    throw Erro(QString("Não foi possível iniciar o programa %1: %2").arg(programa, motivo));
+}
+
+QString localiza(const QString& programa) {
+    const QString semExtensao = programa.endsWith(".exe", Qt::CaseInsensitive) ? programa.chopped(4) : programa;
+    const bool soONome = !programa.contains(u'/') && !programa.contains(u'\\');
+    QStringList candidatos{programa, semExtensao};
+    if (soONome) {
+        candidatos.prepend(QCoreApplication::applicationDirPath() + u'/' + semExtensao);
+        candidatos.append(QStandardPaths::findExecutable(semExtensao));
+    }
+    for (const QString& candidato : candidatos)
+        if (existeArquivo(candidato)) return caminho(candidato);
+    naoIniciou(programa, "o arquivo não foi encontrado.");
+}
+
+void iniciaComEntrada(std::unique_ptr<QProcess> processo, const QString& linha) {
+    processo->setProcessChannelMode(QProcess::ForwardedChannels);
+    processo->start();
+    if (!processo->waitForStarted()) naoIniciou(processo->program(), processo->errorString());
+    processo->write(linha.toUtf8() + '\n');
+    processo->waitForBytesWritten();
+    processo->closeWriteChannel();
+    // A QProcess that is destroyed kills its program: this one goes only after the program has.
+    if (processo->state() == QProcess::NotRunning) return;
+    QObject::connect(processo.get(), &QProcess::finished, processo.get(), &QObject::deleteLater);
+    static_cast<void>(processo.release());
+}
+
+}  // namespace
+
+void iniciaPrograma(const QString& programa, const QStringList& argumentos, const OpcoesDoPrograma& opcoes) {
+    auto processo = std::make_unique<QProcess>();
+    processo->setProgram(localiza(programa));
+    processo->setArguments(argumentos);
+    processo->setWorkingDirectory(caminho(opcoes.pasta));
+    if (opcoes.linhaDeEntrada) return iniciaComEntrada(std::move(processo), *opcoes.linhaDeEntrada);
+    if (!processo->startDetached()) naoIniciou(programa, processo->errorString());
+}
+
+void abreParaOUsuario(const QString& arquivoOuPasta) {
+    const QString local = caminho(arquivoOuPasta);
+    if (!QFileInfo::exists(local)) throw Erro(QString("Não foi possível abrir %1: o caminho não existe.").arg(local));
+    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(local)))
+        throw Erro(QString("Não foi possível abrir %1: não há programa associado a este tipo de arquivo.").arg(local));
+}
+
+bool garanteInstanciaUnica(const QString& nome) {
+    travaDaInstancia.reset();
+    travaDaInstancia = std::make_unique<QLockFile>(caminhoParaGravar(nome + ".lock"));
+    travaDaInstancia->setStaleLockTime(0);  // stale only when its owner is dead, never by age
+    if (travaDaInstancia->tryLock()) return true;
+    if (travaDaInstancia->error() == QLockFile::LockFailedError) return false;
+    throw Erro(QString("Não foi possível gravar na pasta %1. Verifique as permissões e o espaço em disco.").arg(pastaDoPrograma()));
+}
+
+void reiniciaPrograma() {
+    static const QString programa = QCoreApplication::applicationFilePath();
+    static const QStringList argumentos = QCoreApplication::arguments().mid(1);
+    const QtCleanUpFunction recomeca = [] {
+        travaDaInstancia.reset();
+        if (!QProcess::startDetached(programa, argumentos)) anota("Não foi possível reiniciar o programa " + programa);
+    };
+    qRemovePostRoutine(recomeca);
+    qAddPostRoutine(recomeca);
+    QCoreApplication::exit();
+}
