@@ -41,6 +41,7 @@ public:
         QString nome;
         std::shared_ptr<const Tabela> tabela;
         Detalhe doMestre;
+        bool registro = false;
     };
     struct Dados {
         std::vector<Fonte> fontes;

@@ -1,0 +1,132 @@
+#include "visualizacao.h"
+
+#include <QBoxLayout>
+#include <QComboBox>
+#include <QFileDialog>
+#include <QLabel>
+#include <QMessageBox>
+#include <QPrinterInfo>
+#include <QPushButton>
+#include <QRegularExpression>
+#include <QShortcut>
+#include <QStatusBar>
+
+#include "caminhos.h"
+#include "erro.h"
+#include "folheador.h"
+
+Visualizacao::Guardado::Guardado(const Imprimivel& impresso) : Imprimivel(impresso) {
+    impresso.compoe([this](papel::Pagina&& pagina) { paginas.push_back(std::move(pagina)); });
+}
+
+void Visualizacao::Guardado::compoe(const RecebePagina& recebe) const {
+    for (const papel::Pagina& pagina : paginas) recebe(papel::Pagina(pagina));
+}
+
+Visualizacao::Visualizacao(const Imprimivel& impresso, const Impressao& como, QWidget* pai)
+    : QDialog(pai, Qt::Window),
+      impresso_(impresso),
+      como_(como),
+      folhas_(new Folheador(impresso_.paginas, this)),
+      impressoras_(new QComboBox(this)),
+      posicao_(new QLabel(this)),
+      recado_(new QLabel(this)) {
+    setWindowTitle(impresso.titulo.isEmpty() ? "Visualizar impressão" : impresso.titulo);
+    resize(1342, 690);
+
+    impressoras_->addItems(impressorasInstaladas());
+    impressoras_->setCurrentText(QPrinterInfo::defaultPrinterName());
+    impressoras_->setCurrentText(como.impressora);
+    impressoras_->setPlaceholderText("Nenhuma impressora");
+    impressoras_->setFixedWidth(210);
+
+    auto* estado = new QStatusBar(this);
+    estado->setSizeGripEnabled(false);
+    estado->addWidget(recado_, 1);
+    estado->addPermanentWidget(posicao_);
+
+    auto* tudo = new QVBoxLayout(this);
+    tudo->setContentsMargins(0, 0, 0, 0);
+    tudo->setSpacing(0);
+    tudo->addWidget(montaBarra());
+    tudo->addWidget(folhas_, 1);
+    tudo->addWidget(estado);
+
+    folhas_->aoMudar = [this] { mostraPosicao(); };
+    folhas_->setFocus();
+    mostraPosicao();
+}
+
+QWidget* Visualizacao::montaBarra() {
+    auto* barra = new QWidget(this);
+    auto* fila = new QHBoxLayout(barra);
+    fila->addWidget(botao("Imprimir", "Ctrl+P", [this] { imprime(como_.dialogo); }));
+    fila->addWidget(impressoras_);
+    fila->addWidget(botao("Opções", "Ctrl+O", [this] { imprime(true); }));
+    fila->addSpacing(16);
+    fila->addWidget(botao("Salvar PDF", "Ctrl+S", [this] { salva(true); }));
+    fila->addWidget(botao("Salvar texto", "Ctrl+T", [this] { salva(false); }));
+    fila->addSpacing(16);
+    fila->addWidget(botao("Primeira", "Home", [this] { folhas_->vaiPara(0); }));
+    fila->addWidget(botao("Anterior", "Ctrl+PgUp", [this] { folhas_->vaiPara(folhas_->pagina() - 1); }));
+    fila->addWidget(botao("Próxima", "Ctrl+PgDown", [this] { folhas_->vaiPara(folhas_->pagina() + 1); }));
+    fila->addWidget(botao("Última", "End", [this] { folhas_->vaiPara(int(impresso_.paginas.size())); }));
+    fila->addSpacing(16);
+    fila->addWidget(botao("Reduzir", "-", [this] { folhas_->amplia(folhas_->zoom() - 25); }));
+    fila->addWidget(botao("Ampliar", "+", [this] { folhas_->amplia(folhas_->zoom() + 25); }));
+    fila->addWidget(botao("Ajustar", "F4", [this] {
+        const bool inteira = folhas_->zoom() == folhas_->zoomDaPagina();
+        folhas_->amplia(inteira ? folhas_->zoomDaLargura() : folhas_->zoomDaPagina());
+    }));
+    fila->addStretch();
+    fila->addWidget(botao("Sair", "Esc", [this] { reject(); }));
+    return barra;
+}
+
+QWidget* Visualizacao::botao(const QString& titulo, const QString& tecla, const std::function<void()>& acao) {
+    auto* novo = new QPushButton(titulo + "\n" + tecla, this);
+    novo->setFocusPolicy(Qt::NoFocus);
+    novo->setAutoDefault(false);
+    connect(novo, &QPushButton::clicked, this, acao);
+    connect(new QShortcut(QKeySequence(tecla), this), &QShortcut::activated, this, acao);
+    return novo;
+}
+
+void Visualizacao::mostraPosicao() {
+    posicao_->setText(
+        QString("Página %1 de %2     Zoom %3%").arg(folhas_->pagina() + 1).arg(impresso_.paginas.size()).arg(folhas_->zoom()));
+}
+
+void Visualizacao::tenta(const std::function<QString()>& acao) {
+    try {
+        recado_->clear();
+        recado_->setText(acao());
+    } catch (const Erro& erro) {
+        QMessageBox::critical(this, windowTitle(), erro.texto());
+    }
+    folhas_->setFocus();
+}
+
+void Visualizacao::imprime(bool comDialogo) {
+    tenta([&] {
+        const bool foi = impresso_.imprime({.impressora = impressoras_->currentText(), .dialogo = comDialogo, .copias = como_.copias});
+        return foi ? "Enviado para a impressora" : "";
+    });
+}
+
+void Visualizacao::salva(bool emPdf) {
+    const QString extensao = emPdf ? "pdf" : "txt";
+    QFileDialog escolha(this, "Salvar como", {}, emPdf ? "Documento PDF (*.pdf)" : "Texto (*.txt)");
+    escolha.setAcceptMode(QFileDialog::AcceptSave);
+    escolha.setDefaultSuffix(extensao);
+    escolha.selectFile(windowTitle().replace(QRegularExpression(R"([\\/:*?"<>|])"), "-") + "." + extensao);
+    if (escolha.exec() != Accepted) return;
+    const QString arquivo = escolha.selectedFiles().first();
+    tenta([&] {
+        if (emPdf)
+            impresso_.gravaPdf(arquivo);
+        else
+            gravaArquivo(arquivo, impresso_.textoSimples().replace("\n", "\r\n").toUtf8());
+        return "Salvo em " + QDir::toNativeSeparators(arquivo);
+    });
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QDialog>
+
+#include "imprimivel.h"
+#include "pagina.h"
+
+class Folheador;
+class QComboBox;
+class QLabel;
+
+// The preview. It keeps the pages, and what it prints or saves is exactly what it shows.
+class Visualizacao : public QDialog {
+public:
+    Visualizacao(const Imprimivel& impresso, const Impressao& como, QWidget* pai = nullptr);
+
+private:
+    struct Guardado : Imprimivel {
+        explicit Guardado(const Imprimivel& impresso);
+        void compoe(const RecebePagina& recebe) const override;
+        std::vector<papel::Pagina> paginas;
+    };
+
+    QWidget* montaBarra();
+    QWidget* botao(const QString& titulo, const QString& tecla, const std::function<void()>& acao);
+    void mostraPosicao();
+    void imprime(bool comDialogo);
+    void salva(bool emPdf);
+    void tenta(const std::function<QString()>& acao);
+
+    Guardado impresso_;
+    Impressao como_;
+    Folheador* folhas_;
+    QComboBox* impressoras_;
+    QLabel *posicao_, *recado_;
+};
