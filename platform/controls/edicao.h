@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QComboBox>
+#include <QLineEdit>
+
+// A line that limits what is typed, never what the program sets: a stored text that is too long loads and saves unchanged.
+class Edicao : public QLineEdit {
+public:
+    enum Entrada { Maiusculas, Minusculas, ComoDigitado, Digitos, Quantia };
+
+    explicit Edicao(Entrada entrada = Maiusculas, QWidget* pai = nullptr);
+
+    Entrada entrada;
+    int maximo = 0;  // characters; 0 is any number
+    int casas = 2;   // of a Quantia
+
+    void escreve(const QString& texto);  // only what differs, or the cursor would jump
+
+    // "99.999-999;1;_": 9 is an optional digit, 0 a required one; ";0" drops the literals from the value.
+    void usaMascara(const QString& mascara);
+    QString valorMascarado() const;  // keeps the place of blanks
+    bool mascaraEmBranco() const;
+
+    QSize sizeHint() const override;
+
+private:
+    class Limite;
+    void focusInEvent(QFocusEvent* evento) override;
+
+    QString mascara_;
+    bool guardaLiterais_ = true;
+};
+
+// A drop-down list that the mouse wheel changes only while it has the keyboard.
+class Lista : public QComboBox {
+public:
+    explicit Lista(QWidget* pai = nullptr);
+    QSize sizeHint() const override;
+
+private:
+    void paintEvent(QPaintEvent* evento) override;
+    void wheelEvent(QWheelEvent* evento) override;
+};

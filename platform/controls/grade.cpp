@@ -1,0 +1,391 @@
+#include "grade.h"
+
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
+
+#include "datas.h"
+#include "edicao.h"
+#include "estilo.h"
+
+namespace {
+constexpr int folga = 8, passoDosSinais = 18, linhasMedidas = 100, maiorTexto = 360;
+}
+
+class Grade::Modelo : public QAbstractTableModel {
+public:
+    explicit Modelo(Grade* grade) : QAbstractTableModel(grade), grade_(*grade) {}
+
+    int rowCount(const QModelIndex&) const override { return grade_.linhas_.tamanho(); }
+    int columnCount(const QModelIndex&) const override { return int(grade_.colunas_.size()); }
+
+    QVariant data(const QModelIndex& celula, int papel) const override {
+        if (papel != Qt::DisplayRole) return {};
+        return grade_.textoDaCelula(grade_.linhas_[celula.row()], grade_.colunas_[celula.column()]);
+    }
+
+    QVariant headerData(int secao, Qt::Orientation sentido, int papel) const override {
+        if (sentido != Qt::Horizontal || secao >= columnCount({})) return {};
+        const ColunaDaGrade& coluna = grade_.colunas_[secao];
+        if (papel == Qt::DisplayRole) return coluna.titulo;
+        if (papel == Qt::TextAlignmentRole) return int(Qt::AlignVCenter | (grade_.numerica(coluna) ? Qt::AlignRight : Qt::AlignLeft));
+        if (papel == Qt::ForegroundRole && !coluna.campo.isEmpty() && coluna.campo == grade_.colunaDeBusca) return azul;
+        return {};
+    }
+
+    Qt::ItemFlags flags(const QModelIndex& celula) const override {
+        const ColunaDaGrade& coluna = grade_.colunas_[celula.column()];
+        return QAbstractTableModel::flags(celula) | (coluna.editavel && !coluna.marcavel ? Qt::ItemIsEditable : Qt::NoItemFlags);
+    }
+
+    friend class Grade;
+
+private:
+    Grade& grade_;
+};
+
+class Grade::Celulas : public QStyledItemDelegate {
+public:
+    explicit Celulas(Grade* grade) : QStyledItemDelegate(grade), grade_(*grade) {}
+
+    void paint(QPainter* p, const QStyleOptionViewItem& opcao, const QModelIndex& celula) const override {
+        const Linha& linha = grade_.linhas_[celula.row()];
+        const ColunaDaGrade& coluna = grade_.colunas_[celula.column()];
+        const QRect dentro = opcao.rect.adjusted(folga, 0, -folga, -1);
+        pintaFundo(*p, opcao, celula);
+        if (coluna.sinais) {
+            int x = dentro.left();
+            for (Icone sinal : coluna.sinais(linha)) pintaIcone(*p, sinal, QRectF(std::exchange(x, x + passoDosSinais), dentro.top(), 16, dentro.height()));
+        } else if (coluna.marcavel) {
+            QStyleOption marca;
+            marca.rect = QRect(dentro.left(), dentro.center().y() - 7, 16, 16);
+            marca.state = QStyle::State_Enabled | (linha.ou(coluna.campo).sim() ? QStyle::State_On : QStyle::State_Off);
+            grade_.style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &marca, p);
+        } else {
+            const QColor cor = grade_.corDoTexto ? grade_.corDoTexto(linha) : QColor();
+            p->setPen(cor.isValid() ? cor : tinta);
+            p->setFont(opcao.font);
+            p->drawText(dentro, Qt::AlignVCenter | Qt::TextSingleLine | (grade_.numerica(coluna) ? Qt::AlignRight : Qt::AlignLeft),
+                opcao.fontMetrics.elidedText(grade_.textoDaCelula(linha, coluna), Qt::ElideRight, dentro.width() + 1));
+        }
+    }
+
+    QWidget* createEditor(QWidget* pai, const QStyleOptionViewItem&, const QModelIndex& celula) const override {
+        const ColunaDaGrade& coluna = grade_.colunas_[celula.column()];
+        if (!coluna.escolhas.isEmpty()) {
+            auto* lista = new Lista(pai);
+            lista->addItems(coluna.escolhas);
+            return lista;
+        }
+        const Coluna* dados = grade_.linhas_.coluna(coluna.campo);
+        auto* edicao = new Edicao(grade_.numerica(coluna) ? Edicao::Quantia : Edicao::Maiusculas, pai);
+        if (dados) edicao->casas = dados->casas, edicao->maximo = dados->tamanho;
+        return edicao;
+    }
+
+    void setEditorData(QWidget* editor, const QModelIndex& celula) const override {
+        if (auto* lista = dynamic_cast<Lista*>(editor)) return lista->setCurrentText(celula.data().toString());
+        static_cast<Edicao*>(editor)->escreve(celula.data().toString());
+    }
+
+    void setModelData(QWidget* editor, QAbstractItemModel*, const QModelIndex& celula) const override {
+        auto* lista = dynamic_cast<Lista*>(editor);
+        const QString texto = lista ? lista->currentText() : static_cast<Edicao*>(editor)->text();
+        if (texto == celula.data().toString()) return;
+        const ColunaDaGrade& coluna = grade_.colunas_[celula.column()];
+        const Coluna* dados = grade_.linhas_.coluna(coluna.campo);
+        const Valor::Tipo tipo = dados ? dados->tipo : Valor::Texto;
+        // A refusal opens a message, which must not happen while the editor is being closed.
+        QMetaObject::invokeMethod(&grade_, [&grade = grade_, celula = QPersistentModelIndex(celula), texto, tipo] {
+            if (!celula.isValid()) return;
+            grade.edita(celula, [&]() -> Valor {
+                if (tipo == Valor::Numero) return Currency::deTexto(texto);
+                return tipo == Valor::Data ? Valor(leData(texto)) : Valor(texto);
+            });
+        }, Qt::QueuedConnection);
+    }
+
+private:
+    void pintaFundo(QPainter& p, const QStyleOptionViewItem& opcao, const QModelIndex& celula) const {
+        const bool atual = celula.row() == grade_.indice(), comTeclado = grade_.hasFocus();
+        QColor fundo = grade_.corDoFundo ? grade_.corDoFundo(grade_.linhas_[celula.row()]) : QColor();
+        if (atual || (opcao.state & QStyle::State_Selected)) fundo = atual && comTeclado ? paleta::foco : azulClaro;
+        if (fundo.isValid()) p.fillRect(opcao.rect, fundo);
+        p.fillRect(opcao.rect.left(), opcao.rect.bottom(), opcao.rect.width(), 1, paleta::linha);
+        if (atual && opcao.rect.left() <= 0) p.fillRect(0, opcao.rect.top(), 4, opcao.rect.height(), comTeclado ? tinta : azul);
+        if (!comTeclado || celula != grade_.currentIndex() || !grade_.colunas_[celula.column()].editavel) return;
+        p.setPen(tinta);
+        p.drawRect(opcao.rect.adjusted(0, 0, -1, -1));
+    }
+
+    Grade& grade_;
+};
+
+Grade::Grade(std::vector<ColunaDaGrade> colunas, QWidget* pai) : QTableView(pai), colunas_(std::move(colunas)), modelo_(new Modelo(this)) {
+    setModel(modelo_);
+    setItemDelegate(new Celulas(this));
+    setShowGrid(false);
+    setWordWrap(false);
+    setTabKeyNavigation(false);
+    setSelectionBehavior(SelectRows);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(DoubleClicked | AnyKeyPressed);
+    setHorizontalScrollMode(ScrollPerPixel);
+    verticalHeader()->hide();
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    verticalHeader()->setDefaultSectionSize(medida::linhaDeLista);
+    horizontalHeader()->setFixedHeight(medida::titulo);
+    horizontalHeader()->setHighlightSections(false);
+
+    disconnect(horizontalHeader(), &QHeaderView::sectionPressed, this, nullptr);
+    connect(horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int secao) {
+        if (colunaDeBusca.isEmpty() || !linhas_.coluna(colunas_[secao].campo)) return;
+        colunaDeBusca = colunas_[secao].campo;
+        horizontalHeader()->viewport()->update();
+    });
+    connect(this, &Grade::clicked, this, &Grade::alterna);
+    connect(this, &Grade::doubleClicked, this, [this](const QModelIndex& celula) {
+        if (aoEscolher && !colunas_[celula.column()].editavel) reage(aoEscolher);
+    });
+    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, [this](int posicao) {
+        if (resto_ && posicao > 0 && posicao == verticalScrollBar()->maximum()) reage([this] { completa(); });
+    }, Qt::QueuedConnection);
+    mede();
+}
+
+void Grade::defineColunas(std::vector<ColunaDaGrade> colunas) {
+    modelo_->beginResetModel();
+    colunas_ = std::move(colunas);
+    modelo_->endResetModel();
+    mede();
+}
+
+void Grade::ocultaColuna(const Nome& campo, bool oculta) {
+    for (int i = 0; i < int(colunas_.size()); ++i)
+        if (colunas_[i].campo == campo.bytes) setColumnHidden(i, oculta);
+    distribui();
+}
+
+void Grade::variasLinhas() { setSelectionMode(ExtendedSelection); }
+
+bool Grade::numerica(const ColunaDaGrade& coluna) const {
+    const Coluna* dados = linhas_.coluna(coluna.campo);
+    if (coluna.texto || coluna.sinais || coluna.marcavel) return false;
+    return dados ? dados->tipo == Valor::Numero : coluna.mascara.contains('0');
+}
+
+QString Grade::textoDaCelula(const Linha& linha, const ColunaDaGrade& coluna) const {
+    if (coluna.texto) return coluna.texto(linha);
+    const Valor valor = linha.ou(coluna.campo);
+    if (!coluna.mascara.isEmpty()) return valor.formata(coluna.mascara);
+    if (valor.tipo() != Valor::Numero || valor.casas() == 0) return valor.texto();
+    return valor.formata(valor.casas() == 3 ? u",#0.000" : u",#0.00");
+}
+
+Linha Grade::chaveDe(const Linha& linha) const {
+    Linha valores;
+    for (const QByteArray& nome : chave) valores.poe(nome, linha.ou(nome));
+    return valores;
+}
+
+void Grade::carrega(Tabela linhas) {
+    const int anterior = indice(), coluna = std::max(currentIndex().column(), 0), rolagem = verticalScrollBar()->value();
+    const Linha noCursor = chaveDe(atual());
+    const auto textoDaChave = [this](const Linha& linha) {
+        QString texto;
+        for (const QByteArray& nome : chave) texto += linha.ou(nome).texto() + '\n';
+        return texto;
+    };
+    QSet<QString> marcadas;
+    if (!chave.isEmpty())
+        for (const Linha& linha : selecionadas()) marcadas << textoDaChave(linha);
+
+    carregando_ = buscou_ = true;
+    resto_ = {};
+    modelo_->beginResetModel();
+    linhas_ = std::move(linhas);
+    modelo_->endResetModel();
+    mede();
+
+    const bool temChave = !chave.isEmpty() && anterior >= 0 && linhas_.coluna(chave[0]);
+    const int achada = temChave ? linhas_.procura(noCursor) : -1;
+    if (achada >= 0) updateGeometries(), verticalScrollBar()->setValue(rolagem);
+    setCurrentIndex(modelo_->index(std::max(achada, 0), coluna));
+    if (marcadas.size() > 1) {
+        QItemSelection selecao;
+        for (int i = 0; i < linhas_.tamanho(); ++i)
+            if (marcadas.contains(textoDaChave(linhas_[i]))) selecao.select(modelo_->index(i, 0), modelo_->index(i, 0));
+        selectionModel()->select(selecao, QItemSelectionModel::Select | QItemSelectionModel::Rows);
+    }
+    carregando_ = false;
+    if (aoMudarLinha) aoMudarLinha();
+}
+
+void Grade::carregaInicio(Tabela primeiras, std::function<Tabela()> todas) {
+    carrega(std::move(primeiras));
+    resto_ = std::move(todas);
+}
+
+void Grade::completa() {
+    if (!resto_) return;
+    const int cursor = indice(), rolagem = verticalScrollBar()->value();
+    carrega(resto_());
+    if (chave.isEmpty()) vaiPara(cursor);
+    updateGeometries();
+    verticalScrollBar()->setValue(rolagem);
+}
+
+void Grade::esvazia() {
+    carrega(Tabela(linhas_.colunas()));
+    buscou_ = false;
+}
+
+void Grade::acrescenta(const Linha& linha) {
+    const int nova = linhas_.tamanho();
+    modelo_->beginInsertRows({}, nova, nova);
+    linhas_.acrescenta(linha);
+    modelo_->endInsertRows();
+    if (nova < linhasMedidas) mede();
+    vaiPara(nova);
+}
+
+void Grade::altera(int indice, const Linha& valores) {
+    linhas_.altera(indice, valores);
+    viewport()->update();
+}
+
+void Grade::remove(int indice) {
+    carregando_ = true;
+    modelo_->beginRemoveRows({}, indice, indice);
+    linhas_.remove(indice);
+    modelo_->endRemoveRows();
+    carregando_ = false;
+    if (aoMudarLinha) aoMudarLinha();
+}
+
+Linha Grade::atual() const { return indice() < 0 ? Linha() : linhas_[indice()]; }
+
+std::vector<Linha> Grade::selecionadas() const {
+    std::vector<int> indices;
+    for (const QItemSelectionRange& trecho : selectionModel()->selection())
+        for (int i = trecho.top(); i <= trecho.bottom(); ++i) indices.push_back(i);
+    std::ranges::sort(indices);
+    indices.erase(std::ranges::unique(indices).begin(), indices.end());
+    std::vector<Linha> linhas;
+    for (int i : indices) linhas.push_back(linhas_[i]);
+    return linhas;
+}
+
+void Grade::vaiPara(int indice) {
+    const QModelIndex celula = modelo_->index(indice, std::max(currentIndex().column(), 0));
+    selectionModel()->setCurrentIndex(celula, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+}
+
+bool Grade::posiciona(const Linha& valores) {
+    if (linhas_.procura(valores) < 0) completa();
+    const int achada = linhas_.procura(valores);
+    if (achada >= 0) vaiPara(achada);
+    return achada >= 0;
+}
+
+bool Grade::procura(const QString& inicio, int de) {
+    if (colunaDeBusca.isEmpty() || linhas_.vazia()) return false;
+    if (linhas_.procuraInicio(colunaDeBusca, inicio, de) < 0) completa();
+    int achada = linhas_.procuraInicio(colunaDeBusca, inicio, de);
+    if (achada < 0) achada = linhas_.procuraInicio(colunaDeBusca, inicio);
+    if (achada >= 0) vaiPara(achada);
+    return achada >= 0;
+}
+
+void Grade::selectAll() {
+    reage([this] { completa(); });
+    QTableView::selectAll();
+}
+
+void Grade::edita(const QModelIndex& celula, const std::function<Valor()>& valor) {
+    reage([&, linha = celula.row(), campo = colunas_[celula.column()].campo] {
+        const Linha mudanca{{campo, valor()}};
+        if (aoEditar) aoEditar(Linha(linhas_[linha]).junta(mudanca), campo);
+        if (linha < linhas_.tamanho()) altera(linha, mudanca);
+    });
+}
+
+void Grade::alterna(const QModelIndex& celula) {
+    const ColunaDaGrade& coluna = colunas_[celula.column()];
+    if (coluna.marcavel && coluna.editavel) edita(celula, [&] { return Valor(linhas_[celula.row()].ou(coluna.campo).sim() ? "N" : "S"); });
+}
+
+// Each column gets the width of its first rows; the widest text takes what is left.
+void Grade::mede() {
+    const QFontMetrics doTitulo(fonte(12, true)), doTexto(font());
+    larguras_.clear();
+    elastica_ = -1;
+    for (const ColunaDaGrade& coluna : colunas_) {
+        int largura = coluna.largura * doTexto.horizontalAdvance('0');
+        for (int i = 0; !coluna.largura && i < std::min(linhas_.tamanho(), linhasMedidas); ++i) {
+            const int conteudo = coluna.sinais ? int(coluna.sinais(linhas_[i]).size()) * passoDosSinais
+                                               : doTexto.horizontalAdvance(textoDaCelula(linhas_[i], coluna));
+            largura = std::clamp(conteudo, largura, maiorTexto);
+        }
+        larguras_.push_back(std::max({largura, doTitulo.horizontalAdvance(coluna.titulo), numerica(coluna) ? 36 : 16}) + 2 * folga + 4);
+        const bool estica = !coluna.largura && !numerica(coluna) && !coluna.sinais && !coluna.marcavel;
+        if (estica && (elastica_ < 0 || larguras_.back() > larguras_[elastica_])) elastica_ = int(larguras_.size()) - 1;
+    }
+    const auto nome = std::ranges::find(colunas_, colunaDeBusca, &ColunaDaGrade::campo);
+    if (!colunaDeBusca.isEmpty() && nome != colunas_.end() && !numerica(*nome)) elastica_ = int(nome - colunas_.begin());
+    distribui();
+}
+
+void Grade::distribui() {
+    int sobra = viewport()->width();
+    for (int i = 0; i < int(larguras_.size()); ++i) sobra -= isColumnHidden(i) ? 0 : larguras_[i];
+    const int elastica = elastica_ < 0 ? int(larguras_.size()) - 1 : elastica_;
+    for (int i = 0; i < int(larguras_.size()); ++i) {
+        const bool cede = i == elastica && (sobra > 0 || (elastica_ >= 0 && larguras_[i] + sobra >= 200));
+        setColumnWidth(i, larguras_[i] + (cede ? sobra : 0));
+    }
+}
+
+QSize Grade::sizeHint() const { return {medida::largura(3), medida::titulo + linhasVisiveis * verticalHeader()->defaultSectionSize() + 2}; }
+
+void Grade::keyPressEvent(QKeyEvent* evento) {
+    const int tecla = evento->key();
+    const bool naLinha = indice() >= 0 && !editando();
+    const auto marcavel = std::ranges::find_if(colunas_, [](const auto& c) { return c.marcavel && c.editavel; });
+    if (naLinha && aoEscolher && (tecla == Qt::Key_Return || tecla == Qt::Key_Enter)) return reage(aoEscolher);
+    if (naLinha && aoExcluir && tecla == Qt::Key_Delete) return reage(aoExcluir);
+    if (naLinha && tecla == Qt::Key_Space && marcavel != colunas_.end())
+        return alterna(colunas_[currentIndex().column()].marcavel ? currentIndex() : modelo_->index(indice(), int(marcavel - colunas_.begin())));
+    if (naLinha && evento->modifiers() == Qt::NoModifier && (tecla == Qt::Key_Home || tecla == Qt::Key_End))
+        return reage([&] { tecla == Qt::Key_Home ? vaiPara(0) : (completa(), vaiPara(linhas_.tamanho() - 1)); });
+    QTableView::keyPressEvent(evento);
+}
+
+void Grade::keyboardSearch(const QString& letra) {
+    if (!letra.trimmed().isEmpty()) reage([&] { procura(letra, indice() + 1); });
+}
+
+void Grade::currentChanged(const QModelIndex& atual, const QModelIndex& anterior) {
+    QTableView::currentChanged(atual, anterior);
+    viewport()->update();
+    if (!carregando_ && atual.row() != anterior.row()) reage([this] { aoMudarLinha ? aoMudarLinha() : void(); });
+}
+
+void Grade::resizeEvent(QResizeEvent* evento) {
+    QTableView::resizeEvent(evento);
+    distribui();
+}
+
+void Grade::paintEvent(QPaintEvent* evento) {
+    QTableView::paintEvent(evento);
+    if (!buscou_ || !linhas_.vazia()) return;
+    QPainter p(viewport());
+    p.setPen(tinta2);
+    p.drawText(viewport()->rect(), Qt::AlignCenter, "Nenhum registro encontrado");
+}
+
+void Grade::focusInEvent(QFocusEvent* evento) { QTableView::focusInEvent(evento), viewport()->update(); }
+
+void Grade::focusOutEvent(QFocusEvent* evento) { QTableView::focusOutEvent(evento), viewport()->update(); }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QDialog>
+
+// Kinds: "INFO", "ERRO", "PERGUNTA". True for "Sim" and "OK". Without a title it bears the application's.
+bool ZDialog(const QString& texto, const QString& titulo = {}, const QString& icone = "INFO");
+
+void informa(const QString& texto, const QString& titulo = {});
+void mostraErro(const QString& texto, const QString& titulo = {});
+
+enum class Resposta { Sim, Nao };
+bool pergunta(const QString& texto, const QString& titulo = {}, Resposta preferida = Resposta::Sim);
+
+// Shows a window modally and gives the keyboard back to the one it came from.
+int executaModal(QDialog& janela);
+
+class TfrmDialog : public QDialog {
+public:
+    TfrmDialog(const QString& texto, const QString& titulo, const QString& icone, Resposta preferida = Resposta::Sim);
+
+    const QString texto;
+    const bool ehPergunta;
+
+private:
+    void keyPressEvent(QKeyEvent* evento) override;
+};
