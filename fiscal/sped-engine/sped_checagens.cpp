@@ -1,0 +1,68 @@
+#include "sped_checagens.h"
+
+#include "digitos.h"
+#include "texto.h"
+
+namespace sped {
+
+namespace {
+
+struct Faixa {
+    const char* UF;
+    int ibge;
+    int primeiroCep, ultimoCep;  // their first five digits
+};
+
+constexpr Faixa faixas[] = {{"SP", 35, 1000, 19999}, {"RJ", 33, 20000, 28999}, {"ES", 32, 29000, 29999}, {"MG", 31, 30000, 39999},
+    {"BA", 29, 40000, 48999}, {"SE", 28, 49000, 49999}, {"PE", 26, 50000, 56999}, {"AL", 27, 57000, 57999}, {"PB", 25, 58000, 58999},
+    {"RN", 24, 59000, 59999}, {"CE", 23, 60000, 63999}, {"PI", 22, 64000, 64999}, {"MA", 21, 65000, 65999}, {"PA", 15, 66000, 68899},
+    {"AP", 16, 68900, 68999}, {"AM", 13, 69000, 69299}, {"RR", 14, 69300, 69399}, {"AM", 13, 69400, 69899}, {"AC", 12, 69900, 69999},
+    {"DF", 53, 70000, 72799}, {"GO", 52, 72800, 72999}, {"DF", 53, 73000, 73699}, {"GO", 52, 73700, 76799}, {"RO", 11, 76800, 76999},
+    {"TO", 17, 77000, 77999}, {"MT", 51, 78000, 78899}, {"RO", 11, 78900, 78999}, {"MS", 50, 79000, 79999}, {"PR", 41, 80000, 87999},
+    {"SC", 42, 88000, 89999}, {"RS", 43, 90000, 99999}};
+
+// The statistics institute gave these a last digit that breaks its own rule.
+constexpr int municipiosForaDaRegra[] = {2201919, 2201988, 2202251, 2611533, 3117836, 3152131, 4305871, 5203939, 5203962};
+
+}  // namespace
+
+bool funChecaUF(const QString& UF) {
+    const QString sigla = UF.trimmed().toUpper();
+    return sigla == u"EX" || std::ranges::any_of(faixas, [&](const Faixa& faixa) { return sigla == faixa.UF; });
+}
+
+bool funChecaCEP(const QString& CEP, const QString& UF) {
+    const QString digitos = soDigitos(CEP), sigla = UF.trimmed().toUpper();
+    const int regiao = digitos.left(5).toInt();
+    return digitos.size() == 8 && std::ranges::any_of(faixas, [&](const Faixa& faixa) {
+        return sigla == faixa.UF && faixa.primeiroCep <= regiao && regiao <= faixa.ultimoCep;
+    });
+}
+
+bool funChecaCNPJ(const QString& CNPJ) { return CNPJ.isEmpty() || cnpjValido(CNPJ); }
+
+bool funChecaCPF(const QString& CPF) { return CPF.isEmpty() || cpfValido(CPF); }
+
+bool funChecaMUN(qint64 COD_MUN) {
+    if (COD_MUN == 9999999) return true;
+    for (const int municipio : municipiosForaDaRegra)
+        if (municipio / 10 == COD_MUN / 10) return municipio == COD_MUN;
+    const bool temEstado = std::ranges::find(faixas, COD_MUN / 100000, &Faixa::ibge) != std::end(faixas);
+    return temEstado && COD_MUN / 10 % 10000 != 0 && modulo10(QString::number(COD_MUN / 10)) == COD_MUN % 10;
+}
+
+bool funChecaGENERO(const QString& COD_GEN) { return COD_GEN.size() == 2 && ehNumero(COD_GEN); }
+
+bool funChecaCOD_CONS(const QString& COD_MOD, const QString& COD_CONS) {
+    static const QStringList ListaEnergia = QString("01 02 03 04 05 06 07 08").split(u' ');
+    static const QStringList ListaAgua =
+        QString("00 01 02 03 04 05 06 07 20 21 22 23 24 25 26 27 80 90 91 92 93 94 95 96 97 99").split(u' ');
+    if (COD_MOD == u"06" || COD_MOD == u"28") return ListaEnergia.contains(COD_CONS);
+    return COD_MOD != u"29" || ListaAgua.contains(COD_CONS);
+}
+
+bool ehNumero(const QString& texto) { return !texto.isEmpty() && soDigitos(texto) == texto; }
+
+bool constaEm(const QString& texto, QStringView lista) { return !texto.isEmpty() && lista.contains(texto); }
+
+}  // namespace sped
