@@ -93,7 +93,8 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
     if (!mascara_.isEmpty())
         setCursorPosition(0);
     else if (entrada == Digitos || entrada == Quantia)
-        evento->reason() == Qt::MouseFocusReason ? void(QMetaObject::invokeMethod(this, &Edicao::selectAll, Qt::QueuedConnection)) : selectAll();
+        evento->reason() == Qt::MouseFocusReason ? void(QMetaObject::invokeMethod(this, &Edicao::selectAll, Qt::QueuedConnection))
+                                                 : selectAll();
     else
         end(false);
 }

@@ -41,7 +41,8 @@ struct Folha::Fila {
         ocupadas += reservadas;
         const int propria = alturaDe(item);
         altura = std::max(altura, propria);
-        minima = std::max(minima, item.elastica ? std::min(propria, std::max(menorElastica, item.widget->minimumSizeHint().height())) : propria);
+        minima =
+            std::max(minima, item.elastica ? std::min(propria, std::max(menorElastica, item.widget->minimumSizeHint().height())) : propria);
         comTitulo |= titulo != nullptr;
         comRotulo |= item.rotulo != nullptr;
         elastica |= item.elastica;
@@ -118,7 +119,9 @@ QSize Folha::sizeHint() const { return {medida::largura(colunas) + contentsMargi
 
 QSize Folha::minimumSize() const { return {sizeHint().width() * 3 / 4, altura(true)}; }
 
-Qt::Orientations Folha::expandingDirections() const { return std::ranges::any_of(filas(), &Fila::elastica) ? Qt::Vertical : Qt::Orientations(); }
+Qt::Orientations Folha::expandingDirections() const {
+    return std::ranges::any_of(filas(), &Fila::elastica) ? Qt::Vertical : Qt::Orientations();
+}
 
 void Folha::setGeometry(const QRect& lugar) {
     QLayout::setGeometry(lugar);
@@ -148,7 +151,8 @@ void Folha::coloca(const Fila& fila, const QRect& lugar, int topo, int sobra) co
         const Item& item = *posto->item;
         const int esquerda = x(posto->coluna + desvio), largura = x(posto->coluna + desvio + posto->colunas) - medida::vao - esquerda;
         const int altura = item.elastica ? fila.altura + sobra : alturaDe(item);
-        item.widget->setGeometry(item.semMargem ? QRect(lugar.left(), linha, lugar.width(), altura) : QRect(esquerda, linha, largura, altura));
+        item.widget->setGeometry(
+            item.semMargem ? QRect(lugar.left(), linha, lugar.width(), altura) : QRect(esquerda, linha, largura, altura));
         if (item.rotulo) item.rotulo->setGeometry(esquerda, linha - medida::rotulo, std::max(largura, item.rotulo->sizeHint().width()), 16);
         if (!posto->titulo) continue;
         posto->titulo->setGeometry(esquerda, topo, fimDoTitulo - esquerda, 20);

@@ -8,13 +8,13 @@ class QLabel;
 struct Celula {
     QWidget* widget = nullptr;
     QLabel* rotulo = nullptr;
-    int colunas = 1;      // 0 is all of them
-    int minimo = 0;       // it gives way down to these to stay in its row
-    int altura = 0;       // 0 is the widget's own
-    QString grupo = {};   // a heading begins here
+    int colunas = 1;     // 0 is all of them
+    int minimo = 0;      // it gives way down to these to stay in its row
+    int altura = 0;      // 0 is the widget's own
+    QString grupo = {};  // a heading begins here
     bool novaLinha = false;
-    bool elastica = false;  // takes the height that is left
-    bool aDireita = false;  // its row stands at the right
+    bool elastica = false;   // takes the height that is left
+    bool aDireita = false;   // its row stands at the right
     bool semMargem = false;  // reaches the sheet's edges
 };
 

@@ -57,7 +57,8 @@ public:
         pintaFundo(*p, opcao, celula);
         if (coluna.sinais) {
             int x = dentro.left();
-            for (Icone sinal : coluna.sinais(linha)) pintaIcone(*p, sinal, QRectF(std::exchange(x, x + passoDosSinais), dentro.top(), 16, dentro.height()));
+            for (Icone sinal : coluna.sinais(linha))
+                pintaIcone(*p, sinal, QRectF(std::exchange(x, x + passoDosSinais), dentro.top(), 16, dentro.height()));
         } else if (coluna.marcavel) {
             QStyleOption marca;
             marca.rect = QRect(dentro.left(), dentro.center().y() - 7, 16, 16);
@@ -98,13 +99,16 @@ public:
         const Coluna* dados = grade_.linhas_.coluna(coluna.campo);
         const Valor::Tipo tipo = dados ? dados->tipo : Valor::Texto;
         // A refusal opens a message, which must not happen while the editor is being closed.
-        QMetaObject::invokeMethod(&grade_, [&grade = grade_, celula = QPersistentModelIndex(celula), texto, tipo] {
-            if (!celula.isValid()) return;
-            grade.edita(celula, [&]() -> Valor {
-                if (tipo == Valor::Numero) return Currency::deTexto(texto);
-                return tipo == Valor::Data ? Valor(leData(texto)) : Valor(texto);
-            });
-        }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            &grade_,
+            [&grade = grade_, celula = QPersistentModelIndex(celula), texto, tipo] {
+                if (!celula.isValid()) return;
+                grade.edita(celula, [&]() -> Valor {
+                    if (tipo == Valor::Numero) return Currency::deTexto(texto);
+                    return tipo == Valor::Data ? Valor(leData(texto)) : Valor(texto);
+                });
+            },
+            Qt::QueuedConnection);
     }
 
 private:
@@ -149,9 +153,12 @@ Grade::Grade(std::vector<ColunaDaGrade> colunas, QWidget* pai) : QTableView(pai)
     connect(this, &Grade::doubleClicked, this, [this](const QModelIndex& celula) {
         if (aoEscolher && !colunas_[celula.column()].editavel) reage(aoEscolher);
     });
-    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, [this](int posicao) {
-        if (resto_ && posicao > 0 && posicao == verticalScrollBar()->maximum()) reage([this] { completa(); });
-    }, Qt::QueuedConnection);
+    connect(
+        verticalScrollBar(), &QScrollBar::valueChanged, this,
+        [this](int posicao) {
+            if (resto_ && posicao > 0 && posicao == verticalScrollBar()->maximum()) reage([this] { completa(); });
+        },
+        Qt::QueuedConnection);
     mede();
 }
 
@@ -357,7 +364,8 @@ void Grade::keyPressEvent(QKeyEvent* evento) {
     if (naLinha && aoEscolher && (tecla == Qt::Key_Return || tecla == Qt::Key_Enter)) return reage(aoEscolher);
     if (naLinha && aoExcluir && tecla == Qt::Key_Delete) return reage(aoExcluir);
     if (naLinha && tecla == Qt::Key_Space && marcavel != colunas_.end())
-        return alterna(colunas_[currentIndex().column()].marcavel ? currentIndex() : modelo_->index(indice(), int(marcavel - colunas_.begin())));
+        return alterna(
+            colunas_[currentIndex().column()].marcavel ? currentIndex() : modelo_->index(indice(), int(marcavel - colunas_.begin())));
     if (naLinha && evento->modifiers() == Qt::NoModifier && (tecla == Qt::Key_Home || tecla == Qt::Key_End))
         return reage([&] { tecla == Qt::Key_Home ? vaiPara(0) : (completa(), vaiPara(linhas_.tamanho() - 1)); });
     QTableView::keyPressEvent(evento);

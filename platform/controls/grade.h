@@ -49,7 +49,7 @@ public:
     bool procura(const QString& inicio, int de = 0);
 
     Cor corDoTexto, corDoFundo;
-    std::function<void()> aoMudarLinha, aoEscolher, aoExcluir;              // choosing is Enter or a double click; deleting the Delete key
+    std::function<void()> aoMudarLinha, aoEscolher, aoExcluir;  // choosing is Enter or a double click; deleting the Delete key
     std::function<void(const Linha& nova, const QByteArray& campo)> aoEditar;  // before the cell takes it: throwing refuses
 
     QString textoDaCelula(const Linha& linha, const ColunaDaGrade& coluna) const;

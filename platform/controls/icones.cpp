@@ -65,7 +65,8 @@ void pintaIcone(QPainter& pintor, Icone icone, const QRectF& lugar, QColor cor) 
     pintor.setRenderHint(QPainter::Antialiasing);
     pintor.translate(lugar.center() - QPointF(12, 12) * escala);
     pintor.scale(escala, escala);
-    pintor.strokePath(tracado(desenho->tracos), QPen(cor.isValid() ? cor : desenho->cor, traco / escala, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    pintor.strokePath(
+        tracado(desenho->tracos), QPen(cor.isValid() ? cor : desenho->cor, traco / escala, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     pintor.restore();
 }
 

@@ -1,0 +1,90 @@
+#include <QLabel>
+
+#include "ficha.h"
+
+Campo::Campo(Lugar* lugar, QString rotulo, const QString& coluna, Op op)
+    : Peca(lugar), op_(std::move(op)), rotulo_(std::move(rotulo)), coluna_(coluna.toLatin1().toUpper()) {
+    ficha_ = op_.sempreLivre ? nullptr : lugar->fichaDoLugar();
+    if (ficha_) ficha_->campos_.push_back(this);
+}
+
+void Campo::adota(QWidget* controle, QWidget* quadro) {
+    controle_ = controle;
+    quadro_ = quadro ? quadro : controle;
+    quadro_->setParent(&janela());
+}
+
+void Campo::prepara() {
+    controle_->setStatusTip(op_.dica);
+    if (!ficha_ || ficha_->tabela.isEmpty() || coluna_.isEmpty()) return;
+    const Estrutura& estrutura = sessao().banco->estrutura(ficha_->tabela);
+    const Estrutura::Campo* campo = estrutura.campo(coluna_);
+    if (!campo) throw Erro("A tabela " + ficha_->tabela + " não tem a coluna " + coluna_);
+    dados_ = *campo;
+    ehChave_ = estrutura.chave.contains(coluna_) && !dynamic_cast<TFrmDialogo*>(&janela());
+    op_.soLeitura |= campo->calculado;
+}
+
+void Campo::coloca(Folha& folha) {
+    Celula propria = celula();
+    propria.widget = quadro_;
+    propria.grupo = op_.grupo;
+    propria.novaLinha = op_.novaLinha;
+    if (op_.colunas) propria.colunas = op_.colunas, propria.minimo = 0;
+    if (!rotuloNoControle_ && !rotulo_.isEmpty()) {
+        propria.rotulo = etiqueta_ = new QLabel(rotulo_);
+        etiqueta_->setTextFormat(Qt::PlainText);
+        etiqueta_->setBuddy(controle_);
+        daPapel(etiqueta_, "rotulo");
+    }
+    folha.poe(propria);
+}
+
+bool Campo::podeEditar() const {
+    if (!livre_ || op_.soLeitura || (!op_.sempreLivre && !lugar().editavel())) return false;
+    return !ehChave_ || (ficha_->insere && (op_.chaveDigitada || !dynamic_cast<const TAlignEdit*>(this)));
+}
+
+void Campo::habilita(bool livre) { controle_->setEnabled(livre); }
+
+void Campo::atualiza() {
+    habilita(podeEditar());
+    quadro_->setVisible(visivel_);
+    emFalta_ = emFalta_ && obrigatorio() && falta() && podeEditar();
+    marca(controle_, "falta", emFalta_);
+    if (!etiqueta_) return;
+    etiqueta_->setText(rotulo_);
+    marca(etiqueta_, "obrigatorio", obrigatorio());
+}
+
+void Campo::poe(const Valor& valor) {
+    escreve(valor);
+    conferido_ = false;
+    if (janela().digitando_ == this) janela().digitando_ = nullptr;
+}
+
+void Campo::mudou() {
+    TForm& form = janela();
+    form.acao([&] {
+        // A click on a box or list takes the keyboard before the field it came from has been left.
+        if (Campo* outro = std::exchange(form.digitando_, this); outro && outro != this) {
+            form.digitando_ = outro;
+            form.acao([&] { form.assenta(); });
+            form.digitando_ = this;
+        }
+        conferido_ = false;
+        for (const Acao& acao : aoMudar_) acao();
+    });
+}
+
+void Campo::deixa() {
+    conferePorInteiro();
+    for (const Acao& acao : aoSair_) acao();
+}
+
+void Campo::conferePorInteiro() {
+    assenta();
+    for (const auto& recusa : recusas_)
+        if (const QString texto = recusa(); !texto.isEmpty()) throw Recusa(texto, this);
+    conferido_ = true;
+}

@@ -1,0 +1,124 @@
+#include <QAbstractButton>
+
+#include "juncao.h"
+#include "telas.h"
+
+TCodigo::TCodigo(Lugar* lugar, QString rotulo, const QString& coluna, QString consulta, Op op)
+    : Campo(lugar, std::move(rotulo), coluna, std::move(op)),
+      consulta_(std::move(consulta)),
+      edicao_(new Edicao(Edicao::Digitos)),
+      nome_(new Edicao(Edicao::ComoDigitado)),
+      lupa_(botaoDeJuncao(Icone::Lupa, janela(), [this] { procura(); })),
+      mais_(botaoDeJuncao(Icone::Mais, janela(), [this] { cadastra(); })) {
+    nome_->setReadOnly(true);
+    nome_->setFocusPolicy(Qt::NoFocus);
+    usa(edicao_, juncao({edicao_, lupa_, nome_, mais_}));
+    QObject::connect(edicao_, &Edicao::textEdited, edicao_, [this] {
+        representa({});
+        mudou();
+    });
+    for (Campo* acima : op_.dentro) acima->aoSair([this] { poe({}); });  // a group of the former section means nothing in the new one
+}
+
+const Consulta* TCodigo::declaracao() const { return Tela::consulta(consulta_); }
+
+void TCodigo::prepara() {
+    Campo::prepara();
+    de(std::exchange(consulta_, {}));
+}
+
+void TCodigo::de(const QString& consulta) {
+    if (consulta == consulta_) return;
+    consulta_ = consulta;
+    edicao_->escreve({});
+    representa({});
+    const Consulta* c = declaracao();
+    const bool soDigitos = !c || (c->codigoNumerico() && !c->op.condicao);
+    edicao_->entrada = soDigitos ? Edicao::Digitos : Edicao::Maiusculas;
+    edicao_->maximo = op_.tamanho ? op_.tamanho : soDigitos ? 9 : 0;
+    edicao_->setFixedWidth(std::max(56, (c && c->op.caixa ? c->op.caixa : soDigitos ? 0 : 13) * 8 + 14));
+    const bool comCadastro = c && Tela::existe(c->op.cadastro) && c->op.cadastro != janela().classe() && !op_.soLeitura;
+    lupa_->setVisible(c);
+    mais_->setVisible(comCadastro);
+    tecla("F2", c ? "Consultar" : "", [this] { procura(); });
+    tecla("F3", comCadastro ? "Cadastrar" : "", comCadastro ? [this] { cadastra(); } : Acao());
+}
+
+void TCodigo::prova() {
+    if (const Consulta* c = declaracao()) c->acha("1", ambito());
+}
+
+Valor TCodigo::valor() const {
+    const QString texto = edicao_->text().trimmed();
+    if (texto.isEmpty()) return {};
+    const Consulta* c = declaracao();
+    bool numero = false;
+    const qint64 codigo = texto.toLongLong(&numero);
+    return !c || c->codigoNumerico() ? (numero ? codigo : Valor()) : Valor(texto);
+}
+
+QString TCodigo::nome() const { return nome_->text(); }
+
+Linha TCodigo::ambito() const {
+    Linha valores;
+    size_t acima = 0;
+    const QByteArrayList resto = declaracao()->restoDaChave();
+    for (const QByteArray& coluna : resto) {
+        const bool daSessao = coluna == "COD_EMP" && op_.dentro.size() < size_t(resto.size());
+        if (!daSessao && acima < op_.dentro.size()) valores.poe(coluna, op_.dentro[acima++]->valor());
+    }
+    return valores;
+}
+
+void TCodigo::representa(const Linha& linha) {
+    linha_ = linha;
+    if (!linha.vazia()) edicao_->escreve(linha[declaracao()->colunaDoCodigo()].texto());
+    nome_->escreve(linha.vazia() ? QString() : linha[declaracao()->colunaDoNome()].texto().simplified());
+}
+
+// A stored code whose row is gone stays, without a name. Older rows hold 0 for none.
+void TCodigo::escreve(const Valor& valor) {
+    const Consulta* c = declaracao();
+    const Linha linha = c && !valor.vazio() ? c->acha(valor.texto().trimmed(), ambito(), true) : Linha();
+    edicao_->escreve(linha.vazia() && valor == 0 ? QString() : valor.texto().trimmed());
+    representa(linha);
+}
+
+void TCodigo::assenta() {
+    const Consulta* c = declaracao();
+    const QString digitado = edicao_->text().trimmed();
+    if (!c || digitado.isEmpty() || (!linha_.vazia() && !escolhida_)) return;
+    const auto escolhida = std::exchange(escolhida_, {});
+    const Linha linha = escolhida ? *escolhida : c->acha(digitado, ambito());
+    if (linha.vazia()) return exige(op_.livre, c->op.naoCadastrado.isEmpty() ? "Código não Cadastrado" : c->op.naoCadastrado, *this);
+    if (const QString recusa = aceita_ && !escolhida ? aceita_(linha) : QString(); !recusa.isEmpty()) throw Recusa(recusa, this);
+    representa(linha);
+    if (aoAchar_) aoAchar_(linha);
+}
+
+void TCodigo::achou(const Linha& linha) {
+    focaliza();
+    if (linha.vazia()) return;
+    representa(linha);
+    escolhida_ = linha;
+    mudou();
+    janela().avanca();
+}
+
+void TCodigo::procura() {
+    if (!declaracao()) return;
+    for (Campo* acima : op_.dentro) exige(!acima->vazio(), "Preencha antes o campo anterior", *acima);
+    achou(Tela::executa(consulta_, ambito(), aceita_));
+}
+
+// What was registered there is most likely what was missing here.
+void TCodigo::cadastra() {
+    const Consulta& c = *declaracao();
+    const Valor novo = Tela::executa(c.op.cadastro).ou(c.colunaDoCodigo());
+    const Linha linha = novo.nulo() ? Linha() : c.acha(novo.texto(), ambito(), true);
+    achou(linha.vazia() || (aceita_ && !aceita_(linha).isEmpty()) ? Linha() : linha);
+}
+
+void TCodigo::habilita(bool livre) { quadro()->setEnabled(livre); }
+
+Celula TCodigo::celula() const { return edicao_->minimumWidth() > 100 ? Celula{.colunas = 5, .minimo = 4} : Celula{.colunas = 3}; }

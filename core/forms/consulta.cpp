@@ -1,0 +1,204 @@
+#include <QKeyEvent>
+
+#include "telas.h"
+
+namespace {
+
+// Enough to fill the window at once; the rest comes when somebody goes there.
+constexpr int primeirasLinhas = 300, pausaDaDigitacaoMs = 250;
+
+QByteArray semAlias(const QString& coluna) { return coluna.section('.', -1).toLatin1(); }
+
+QString aliasDe(const QString& coluna) { return coluna.left(coluna.lastIndexOf('.') + 1); }
+
+bool cabeNumInteiro(const QString& digitado) {
+    bool cabe = false;
+    digitado.toInt(&cabe);
+    return cabe;
+}
+
+std::vector<Modo> modosDe(const Consulta& c) {
+    if (!c.op.modos.empty()) return c.op.modos;
+    return {{"Palavra Chave", c.nome + " LIKE '%' || :T || '%'", c.nome}, {"Nome", c.nome + " LIKE :T || '%'", c.nome},
+        {"Código", c.codigo + " = :T", c.codigo}};
+}
+
+TComboBox::Itens nomesDe(const std::vector<Modo>& modos) {
+    TComboBox::Itens itens;
+    for (const Modo& modo : modos) itens.push_back({modo.nome});
+    return itens;
+}
+
+std::vector<ColunaDaGrade> colunasDe(const Consulta& c) {
+    if (!c.op.colunas.empty()) return c.op.colunas;
+    return {{"CÓD.", c.colunaDoCodigo()}, {"DESCRIÇÃO", c.colunaDoNome()}};
+}
+
+}  // namespace
+
+QByteArray Consulta::colunaDoCodigo() const { return semAlias(codigo); }
+
+QByteArray Consulta::colunaDoNome() const { return semAlias(nome); }
+
+bool Consulta::codigoNumerico() const {
+    const auto* campo = sessao().banco->estrutura(tabela).campo(colunaDoCodigo());
+    return !campo || campo->tipo == Valor::Numero;
+}
+
+QByteArrayList Consulta::restoDaChave() const {
+    QByteArrayList chave = sessao().banco->estrutura(tabela).chave;
+    return chave.removeOne(colunaDoCodigo()) ? chave : QByteArrayList();
+}
+
+QString Consulta::comando(QStringList onde, const Linha& ambito) const {
+    if (!op.onde.isEmpty()) onde << op.onde;
+    for (const QByteArray& coluna : restoDaChave()) {
+        if (ambito.tem(coluna))
+            onde << aliasDe(codigo) + coluna + " = :" + coluna;
+        else if (coluna == "COD_EMP")
+            onde << aliasDe(codigo) + "COD_EMP = :CODEMP";
+    }
+    const QString base = op.sql.isEmpty() ? "SELECT * FROM " + tabela + ' ' + aliasDe(codigo).remove('.') : op.sql;
+    return onde.isEmpty() ? base : base + " WHERE (" + onde.join(") AND (") + ')';
+}
+
+Linha Consulta::acha(const QString& digitado, const Linha& ambito, bool soPeloCodigo) const {
+    QString condicao = op.condicao && !soPeloCodigo ? op.condicao(digitado) : QString();
+    if (condicao.isEmpty()) {
+        if (codigoNumerico() && !cabeNumInteiro(digitado)) return {};
+        condicao = codigo + " = :T";
+    }
+    return leLinha(comando({condicao}, ambito), Linha(ambito).poe("T", digitado));
+}
+
+TFrmConsNovo::TFrmConsNovo(const Consulta& c)
+    : consulta((camposNaFaixa_ = true, c)),
+      ComboCons(this, "Consultar por", {}, nomesDe(modosDe(c)), {.colunas = 2}),
+      EdtCons(this, "Palavra Chave", {}, {.tamanho = 80, .colunas = 3}),
+      EdtCod(this, "Código", {}, {}, {.colunas = 3}),
+      BtnOK(this, "&OK", {}, [this] { busca(), DBGrid.focaliza(); }, {.naFolha = true}),
+      DBGrid(this, colunasDe(c), {.linhas = 12, .chave = {c.colunaDoCodigo()}, .busca = c.colunaDoNome()}),
+      BtnLocalizar(this, "&Localizar", {}, [this] { escolhe(DBGrid.atual()); }, {.principal = true}),
+      BtnSair(this),
+      modos_(modosDe(c)) {
+    setWindowTitle(c.titulo);
+    const auto colunas = DBGrid.colunas().size();
+    colunas_ = c.op.largura ? c.op.largura : colunas > 6 ? 12 : colunas > 3 ? 9 : 6;
+    if (colunas_ == 12) DBGrid.linhasVisiveis = 16;
+    DBGrid.corDoTexto = [this](const Linha& linha) { return cor(linha); };
+    DBGrid.corDoFundo = [this](const Linha& linha) { return fundo(linha); };
+    DBGrid.aoEscolher = [this] { BtnLocalizar.clica(); };
+    DBGrid.tecla("F2", "Consultar por", [this] { EdtCons.visivel() ? EdtCons.focaliza() : EdtCod.focaliza(); });
+    DBGrid.setStatusTip("Uma letra vai ao próximo nome que começa com ela");
+    ComboCons.aoMudar([this] { EdtCons = "", EdtCod = Valor(); });
+    EdtCons.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
+    EdtCons.tecla("Down", "", [this] { BtnOK.clica(); });
+    EdtCons.aoMudar([this] { ++buscas_, pausa_.start(pausaDaDigitacaoMs); });
+    pausa_.setSingleShot(true);
+    connect(&pausa_, &QTimer::timeout, this, &TFrmConsNovo::buscaEnquantoDigita);
+}
+
+void TFrmConsNovo::abre(const Linha& valores) {
+    recebidos_ = valores;
+    ComboCons.lembra("ComboCons", consulta.op.ini);
+    for (TFiltro* filtro : membros<TFiltro>()) filtro->aoMudar([this] { buscas_ ? busca() : void(); });
+    ComboCons.focaliza();
+    if (!valores.tem("T")) return;
+    acertaBase();
+    EdtCons = valores["T"];
+}
+
+void TFrmConsNovo::acertaBase() {
+    const bool porCodigo = !modo().consulta.isEmpty();
+    EdtCons.mostra(!porCodigo);
+    EdtCod.mostra(porCodigo);
+    EdtCons.rotula(modo().nome);
+    EdtCod.rotula(modo().nome);
+    if (porCodigo) EdtCod.de(modo().consulta);
+    const bool soDigitos = modo().condicao == consulta.codigo + " = :T" && consulta.codigoNumerico();
+    EdtCons.edicao().entrada = soDigitos ? Edicao::Digitos : Edicao::Maiusculas;
+    EdtCons.edicao().maximo = soDigitos ? 9 : 80;
+    BtnLocalizar.libera(DBGrid.indice() >= 0 && !recebidos_.tem("VER"));
+}
+
+// Whoever starts typing at once means the search, not the list of modes.
+bool TFrmConsNovo::tecla(QKeyEvent& evento) {
+    const bool letra = evento.text().size() == 1 && evento.text().at(0).isLetterOrNumber() && !(evento.modifiers() & Qt::AltModifier);
+    if (!letra || !ComboCons.temFoco()) return false;
+    auto* edicao = static_cast<Edicao*>(EdtCons.visivel() ? EdtCons.controle() : EdtCod.controle());
+    edicao->setFocus();
+    edicao->selectAll();
+    edicao->insert(evento.text());
+    return true;
+}
+
+TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
+    Campo& digitado = modo().consulta.isEmpty() ? static_cast<Campo&>(EdtCons) : EdtCod;
+    exige(!digitado.vazio() || modo().falta.isEmpty(), modo().falta, digitado);
+    Busca busca{{}, recebidos_};
+    busca.valores.poe("T", digitado.vazio() ? "" : digitado.texto());
+    QStringList onde;
+    if (!digitado.vazio()) onde << modo().condicao;
+    for (Restricao* filtro : membros<Restricao>()) filtro->restringe(onde, busca.valores);
+    condicoes(onde, busca.valores);
+    busca.sql = consulta.comando(onde, recebidos_) + (modo().ordem.isEmpty() ? "" : " ORDER BY " + modo().ordem);
+    return busca;
+}
+
+Tabela TFrmConsNovo::Busca::primeiras() const { return leTabela(sql + " ROWS " + QString::number(primeirasLinhas), valores); }
+
+void TFrmConsNovo::mostraResultado(const Busca& busca, Tabela primeiras) {
+    const bool haMais = primeiras.tamanho() == primeirasLinhas;
+    DBGrid.carregaInicio(std::move(primeiras), haMais ? [busca] { return leTabela(busca.sql, busca.valores); } : std::function<Tabela()>());
+}
+
+void TFrmConsNovo::busca() {
+    ++buscas_;
+    pausa_.stop();
+    const Busca busca = montaBusca();
+    mostraResultado(busca, busca.primeiras());
+}
+
+// Nobody asked for this search, so it has nothing to complain of: what is wrong is said when the user does ask.
+void TFrmConsNovo::buscaEnquantoDigita() {
+    if (emCurso_.valid() && emCurso_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return pausa_.start();
+    try {
+        emCurso_ = std::async(std::launch::async, [this, busca = montaBusca(), vez = buscas_] {
+            QMetaObject::invokeMethod(
+                this,
+                [this, busca, vez, linhas = busca.primeiras()] {
+                    if (vez == buscas_) acao([&] { mostraResultado(busca, linhas); });
+                },
+                Qt::QueuedConnection);
+        });
+    } catch (const Erro&) {
+    }
+}
+
+void TFrmConsNovo::escolhe(const Linha& linha) {
+    if (isModal()) return devolve(linha);
+    if (Tela::abre(consulta.op.cadastro, linha)) conclui();
+}
+
+void TFrmConsNovo::demonstra() {
+    if (modo().falta.isEmpty()) BtnOK.clica();
+}
+
+void TFrmConsNovo::prova() {
+    TForm::prova();
+    const auto prepara = [this] {
+        acertaTudo();
+        QStringList onde{modo().condicao};
+        Linha valores = recebidos_;
+        for (Restricao* filtro : membros<Restricao>()) filtro->restringe(onde, valores);
+        condicoes(onde, valores);
+        const QString ordem = modo().ordem.isEmpty() ? "" : " ORDER BY " + modo().ordem;
+        const Tabela vazia(Transacao(*sessao().banco).descreve(consulta.comando(onde, recebidos_) + ordem));
+        for (const ColunaDaGrade& coluna : DBGrid.colunas())
+            if (!coluna.texto && !coluna.sinais && !vazia.coluna(coluna.campo)) throw Erro("A consulta não traz a coluna " + coluna.campo);
+    };
+    for (int i = int(modos_.size()) - 1; i >= 0; --i) ComboCons.escolhe(i), prepara();
+    for (TFiltro* filtro : membros<TFiltro>())
+        for (int i = filtro->quantas() - 1; i >= 0; --i) filtro->escolhe(i), prepara();
+    consulta.acha("1", recebidos_);
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "icones.h"
+#include "lugar.h"
+
+class QAbstractButton;
+
+// Controls that stand as one box.
+QWidget* juncao(std::initializer_list<QWidget*> partes);
+QAbstractButton* botaoDeJuncao(Icone icone, TForm& form, Acao acao);
