@@ -1,0 +1,148 @@
+#include "instalador.h"
+
+#include <QDir>
+#include <QFile>
+
+#include "segredos.h"
+
+namespace {
+
+// What the folders of schema/ and seed/ make; every later version is a script in upgrades/.
+constexpr VersaoDoEsquema primeiraVersao{310, 1};
+
+QString leRecurso(const QString& nome) {
+    QFile arquivo(nome);
+    if (!arquivo.open(QIODevice::ReadOnly | QIODevice::Text)) throw Erro("O instalador não contém o arquivo " + nome);
+    return QString::fromUtf8(arquivo.readAll());
+}
+
+QFileInfoList recursos(const QString& pasta, const QString& mascara) {
+    return QDir(":/banco/" + pasta).entryInfoList({mascara}, QDir::AllEntries, QDir::Name);
+}
+
+Conexao comMarca(Conexao conexao) {
+    conexao.aoConectar = marcaDaSessao;
+    return conexao;
+}
+
+// Each kind of file runs for all subsystems before the next kind, so that a subsystem may refer to any other's tables.
+void criaEstrutura(Transacao& t) {
+    for (const char* etapa : {"tables", "references", "numbers", "functions", "views", "procedures", "triggers"}) {
+        for (const QFileInfo& subsistema : recursos("schema", "*")) {
+            const QString arquivo = subsistema.filePath() + "/" + etapa + ".sql";
+            if (QFile::exists(arquivo)) t.script(leRecurso(arquivo));
+        }
+        t.confirma();
+    }
+}
+
+// A file named after its table: the columns in the first line, then the rows, all separated by tabs.
+void carregaTabela(Transacao& t, const QFileInfo& arquivo) {
+    QStringList linhas = leRecurso(arquivo.filePath()).split('\n', Qt::SkipEmptyParts);
+    const QStringList colunas = linhas.takeFirst().split('\t');
+    const QString comando = QString("INSERT INTO %1 (%2) VALUES (:%3)").arg(arquivo.baseName(), colunas.join(", "), colunas.join(", :"));
+    for (const QString& linha : linhas) {
+        const QStringList celulas = linha.split('\t');
+        Linha valores;
+        for (int i = 0; i < colunas.size(); ++i) valores.poe(colunas[i], celulas.value(i));
+        t.executa(comando, valores);
+    }
+}
+
+void carregaPasta(Transacao& t, const QString& pasta) {
+    for (const QFileInfo& arquivo : recursos(pasta, "*.tsv")) carregaTabela(t, arquivo);
+    for (const QFileInfo& arquivo : recursos(pasta, "*.sql")) t.script(leRecurso(arquivo.filePath()));
+}
+
+// "upgrades/310.2.sql" leads to version 310, release 2.
+std::vector<PassoDoEsquema> passosDoPrograma() {
+    std::vector<PassoDoEsquema> passos;
+    for (const QFileInfo& arquivo : recursos("upgrades", "*.sql")) {
+        const QStringList partes = arquivo.fileName().split('.');
+        passos.push_back({{partes[0].toInt(), partes[1].toInt()}, leRecurso(arquivo.filePath())});
+    }
+    std::ranges::sort(passos, {}, &PassoDoEsquema::para);
+    return passos;
+}
+
+VersaoDoEsquema ultimaVersao(const std::vector<PassoDoEsquema>& passos) { return passos.empty() ? primeiraVersao : passos.back().para; }
+
+void gravaVersao(Transacao& t, VersaoDoEsquema versao) {
+    t.executa("INSERT INTO VERSAO (IDVERSAO, NUM_VERSAO, NUM_RELEASE) SELECT COALESCE(MAX(IDVERSAO), 0) + 1, :VERSAO, :RELEASE FROM VERSAO",
+        {{"VERSAO", QString::number(versao.versao)}, {"RELEASE", QString::number(versao.release)}});
+}
+
+// The version is written last: no program accepts a database whose creation broke off.
+void instala(const Conexao& conexao, const std::function<void(Transacao&)>& completa) {
+    Banco::cria(conexao);
+    Banco banco(comMarca(conexao));
+    Transacao t(banco, Transacao::Espera);
+    criaEstrutura(t);
+    carregaPasta(t, "seed");
+    for (const PassoDoEsquema& passo : passosDoPrograma()) {
+        t.confirma();
+        t.script(passo.script);
+    }
+    t.confirma();
+    completa(t);
+    gravaVersao(t, versaoDoPrograma());
+    t.confirma();
+    atualizaEstatisticas(banco);
+}
+
+}  // namespace
+
+QString VersaoDoEsquema::texto() const { return QString("%1.%2").arg(versao).arg(release); }
+
+VersaoDoEsquema versaoDoPrograma() { return ultimaVersao(passosDoPrograma()); }
+
+VersaoDoEsquema versaoDoBanco(Banco& banco) {
+    Transacao t(banco);
+    Linha ultima;
+    if (!t.valor("SELECT 1 FROM RDB$RELATIONS WHERE RDB$RELATION_NAME = 'VERSAO'").nulo())
+        ultima = t.linha("SELECT FIRST 1 NUM_VERSAO, NUM_RELEASE FROM VERSAO ORDER BY IDVERSAO DESC");
+    if (ultima.vazia())
+        throw Erro(QString("%1 não é um banco de dados do sistema, ou a sua criação foi interrompida.").arg(banco.conexao().endereco));
+    return {ultima["NUM_VERSAO"].inteiro(), ultima["NUM_RELEASE"].inteiro()};
+}
+
+void criaBanco(const Conexao& conexao, const QString& senhaDoAdministrador) {
+    if (senhaDoAdministrador.trimmed().isEmpty()) throw Erro("Informe a senha do usuário ADM.");
+    instala(conexao, [&](Transacao& t) { t.altera("USUARIO", {{"SENHA_USU", resumoDaSenha(senhaDoAdministrador)}}, {{"COD_USU", 1}}); });
+}
+
+void criaBancoDeDemonstracao(const Conexao& conexao) {
+    instala(conexao, [](Transacao& t) { carregaPasta(t, "demo"); });
+}
+
+int atualizaBanco(const Conexao& conexao) { return atualizaBanco(conexao, passosDoPrograma()); }
+
+int atualizaBanco(const Conexao& conexao, const std::vector<PassoDoEsquema>& passos) {
+    Banco banco(comMarca(conexao));
+    const VersaoDoEsquema encontrada = versaoDoBanco(banco);
+    if (encontrada > ultimaVersao(passos))
+        throw Erro(QString("O banco de dados está na versão %1, mais nova que a deste programa (%2). Atualize o programa.")
+                       .arg(encontrada.texto(), ultimaVersao(passos).texto()));
+
+    int aplicados = 0;
+    for (const PassoDoEsquema& passo : passos) {
+        if (passo.para <= encontrada) continue;
+        try {
+            Transacao t(banco, Transacao::Espera);
+            t.script(passo.script);
+            gravaVersao(t, passo.para);
+            t.confirma();
+        } catch (const Erro& erro) {
+            throw Erro(QString("A atualização para a versão %1 falhou: %2").arg(passo.para.texto(), erro.texto()));
+        }
+        ++aplicados;
+    }
+    if (aplicados > 0) atualizaEstatisticas(banco);
+    return aplicados;
+}
+
+void atualizaEstatisticas(Banco& banco) {
+    Transacao t(banco, Transacao::Espera);
+    t.executa("EXECUTE PROCEDURE SP_ATUALIZA_ESTATISTICAS");
+    t.confirma();
+}

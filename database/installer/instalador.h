@@ -1,0 +1,36 @@
+#pragma once
+
+#include <compare>
+
+#include "banco.h"
+
+// Every program gives this as Conexao::aoConectar. Changes made without it are noted as made from outside.
+inline constexpr char marcaDaSessao[] = "SELECT RDB$SET_CONTEXT('USER_SESSION', 'SISTEMA', 'S') FROM RDB$DATABASE";
+
+struct VersaoDoEsquema {
+    int versao = 0;
+    int release = 0;
+
+    QString texto() const;  // "310.1"
+    friend auto operator<=>(const VersaoDoEsquema&, const VersaoDoEsquema&) = default;
+};
+
+// What brings a database from the version before to this one.
+struct PassoDoEsquema {
+    VersaoDoEsquema para;
+    QString script;
+};
+
+VersaoDoEsquema versaoDoPrograma();
+VersaoDoEsquema versaoDoBanco(Banco& banco);  // fails for a database that is not ours or was left half made
+
+// Both refuse to overwrite a database. The first has company 1 and the user ADM with that password, which may not be empty.
+void criaBanco(const Conexao& conexao, const QString& senhaDoAdministrador);
+void criaBancoDeDemonstracao(const Conexao& conexao);
+
+// Applies the steps that the database lacks, each committed with its row in VERSAO, and tells how many. Refuses a newer database.
+int atualizaBanco(const Conexao& conexao);
+int atualizaBanco(const Conexao& conexao, const std::vector<PassoDoEsquema>& passos);  // in ascending order
+
+// Measures all indexes again; for after each backup, so that query plans follow the tables' growth.
+void atualizaEstatisticas(Banco& banco);

@@ -1,0 +1,21 @@
+-- Between states: 7 % from the South and Southeast (without ES) to all others, else 12 %. On the diagonal, the internal rate.
+INSERT INTO ICMS_INTER (UF_ORI, UF_DEST, ALIQ)
+SELECT O.UF, D.UF,
+    CASE
+        WHEN O.UF = D.UF THEN DECODE(O.UF, 'AC', 19, 'AL', 19, 'AM', 20, 'AP', 18, 'BA', 20.5, 'CE', 20, 'DF', 20, 'GO', 19, 'MA', 23,
+            'MG', 18, 'PA', 19, 'PB', 20, 'PE', 20.5, 'PI', 22.5, 'PR', 19.5, 'RJ', 20, 'RN', 20, 'RO', 19.5, 'RR', 20, 'SE', 19, 'SP', 18,
+            'TO', 20, 17)
+        WHEN O.UF IN ('MG', 'PR', 'RJ', 'RS', 'SC', 'SP') AND D.UF NOT IN ('MG', 'PR', 'RJ', 'RS', 'SC', 'SP') THEN 7
+        ELSE 12
+    END
+FROM (SELECT DISTINCT UF FROM MUNICIPIOS) O
+CROSS JOIN (SELECT DISTINCT UF FROM MUNICIPIOS) D;
+
+-- The columns that travel in the product exchange file, each table's key first.
+INSERT INTO TABELAS_CAMPOS (NOME_TABELA, CODIGO, NOME_CAMPO, TIPO_CAMPO)
+SELECT TRIM(C.RDB$RELATION_NAME), ROW_NUMBER() OVER (PARTITION BY C.RDB$RELATION_NAME ORDER BY C.RDB$FIELD_POSITION), TRIM(C.RDB$FIELD_NAME),
+    DECODE(D.RDB$FIELD_TYPE, 7, 'I', 8, 'I', 16, 'N', 27, 'N', 12, 'D', 'S')
+FROM RDB$RELATION_FIELDS C
+JOIN RDB$FIELDS D ON D.RDB$FIELD_NAME = C.RDB$FIELD_SOURCE
+WHERE C.RDB$RELATION_NAME IN ('LABORATORIO', 'SECAO', 'CFOP', 'GRUPO_ICMS', 'PRODUTO', 'CODIGO_BARRA')
+    AND D.RDB$COMPUTED_BLR IS NULL AND C.RDB$FIELD_NAME <> 'TEMPO_PREPARO';
