@@ -1,6 +1,7 @@
 #include "sped_checagens.h"
 
 #include "digitos.h"
+#include "inscricoes.h"
 #include "texto.h"
 
 namespace sped {
@@ -9,20 +10,15 @@ namespace {
 
 struct Faixa {
     const char* UF;
-    int ibge;
     int primeiroCep, ultimoCep;  // their first five digits
 };
 
-constexpr Faixa faixas[] = {{"SP", 35, 1000, 19999}, {"RJ", 33, 20000, 28999}, {"ES", 32, 29000, 29999}, {"MG", 31, 30000, 39999},
-    {"BA", 29, 40000, 48999}, {"SE", 28, 49000, 49999}, {"PE", 26, 50000, 56999}, {"AL", 27, 57000, 57999}, {"PB", 25, 58000, 58999},
-    {"RN", 24, 59000, 59999}, {"CE", 23, 60000, 63999}, {"PI", 22, 64000, 64999}, {"MA", 21, 65000, 65999}, {"PA", 15, 66000, 68899},
-    {"AP", 16, 68900, 68999}, {"AM", 13, 69000, 69299}, {"RR", 14, 69300, 69399}, {"AM", 13, 69400, 69899}, {"AC", 12, 69900, 69999},
-    {"DF", 53, 70000, 72799}, {"GO", 52, 72800, 72999}, {"DF", 53, 73000, 73699}, {"GO", 52, 73700, 76799}, {"RO", 11, 76800, 76999},
-    {"TO", 17, 77000, 77999}, {"MT", 51, 78000, 78899}, {"RO", 11, 78900, 78999}, {"MS", 50, 79000, 79999}, {"PR", 41, 80000, 87999},
-    {"SC", 42, 88000, 89999}, {"RS", 43, 90000, 99999}};
-
-// The statistics institute gave these a last digit that breaks its own rule.
-constexpr int municipiosForaDaRegra[] = {2201919, 2201988, 2202251, 2611533, 3117836, 3152131, 4305871, 5203939, 5203962};
+constexpr Faixa faixas[] = {{"SP", 1000, 19999}, {"RJ", 20000, 28999}, {"ES", 29000, 29999}, {"MG", 30000, 39999}, {"BA", 40000, 48999},
+    {"SE", 49000, 49999}, {"PE", 50000, 56999}, {"AL", 57000, 57999}, {"PB", 58000, 58999}, {"RN", 59000, 59999}, {"CE", 60000, 63999},
+    {"PI", 64000, 64999}, {"MA", 65000, 65999}, {"PA", 66000, 68899}, {"AP", 68900, 68999}, {"AM", 69000, 69299}, {"RR", 69300, 69399},
+    {"AM", 69400, 69899}, {"AC", 69900, 69999}, {"DF", 70000, 72799}, {"GO", 72800, 72999}, {"DF", 73000, 73699}, {"GO", 73700, 76799},
+    {"RO", 76800, 76999}, {"TO", 77000, 77999}, {"MT", 78000, 78899}, {"RO", 78900, 78999}, {"MS", 79000, 79999}, {"PR", 80000, 87999},
+    {"SC", 88000, 89999}, {"RS", 90000, 99999}};
 
 }  // namespace
 
@@ -43,13 +39,9 @@ bool funChecaCNPJ(const QString& CNPJ) { return CNPJ.isEmpty() || cnpjValido(CNP
 
 bool funChecaCPF(const QString& CPF) { return CPF.isEmpty() || cpfValido(CPF); }
 
-bool funChecaMUN(qint64 COD_MUN) {
-    if (COD_MUN == 9999999) return true;
-    for (const int municipio : municipiosForaDaRegra)
-        if (municipio / 10 == COD_MUN / 10) return municipio == COD_MUN;
-    const bool temEstado = std::ranges::find(faixas, COD_MUN / 100000, &Faixa::ibge) != std::end(faixas);
-    return temEstado && COD_MUN / 10 % 10000 != 0 && modulo10(QString::number(COD_MUN / 10)) == COD_MUN % 10;
-}
+bool funChecaIE(const QString& IE, const QString& UF) { return funChecaUF(UF) && inscricaoEstadualValida(IE, UF.trimmed().toUpper()); }
+
+bool funChecaMUN(qint64 COD_MUN) { return municipioValido(COD_MUN); }
 
 bool funChecaGENERO(const QString& COD_GEN) { return COD_GEN.size() == 2 && ehNumero(COD_GEN); }
 

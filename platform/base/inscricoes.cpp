@@ -1,10 +1,7 @@
-// The check digits of the state registrations, as each state publishes them.
+#include "inscricoes.h"
 
 #include "digitos.h"
-#include "sped_checagens.h"
 #include "texto.h"
-
-namespace sped {
 
 namespace {
 
@@ -81,9 +78,8 @@ bool saoPaulo(QStringView ie, bool produtorRural) {
 
 }  // namespace
 
-bool funChecaIE(const QString& IE, const QString& UF) {
-    const QString estado = UF.trimmed().toUpper(), digitada = IE.trimmed().toUpper(), ie = soDigitos(IE);
-    if (!funChecaUF(estado)) return false;
+bool inscricaoEstadualValida(const QString& inscricao, QStringView estado) {
+    const QString digitada = inscricao.trimmed().toUpper(), ie = soDigitos(inscricao);
     if (digitada == u"ISENTO") return true;
     if (ie.toLongLong() == 0) return false;
 
@@ -102,7 +98,17 @@ bool funChecaIE(const QString& IE, const QString& UF) {
     if (estado == u"RS") return comum(ie, 10);
     if (estado == u"SP") return saoPaulo(ie, digitada.startsWith(u'P'));
     if (estado == u"TO") return comum(ie.size() == 11 ? QString(ie).remove(2, 2) : ie, 9);
-    return comum(ie, 9);
+    return estado.size() == 2 && QStringView(u"AL AM CE ES MA MS PA PB PI SC SE").contains(estado) && comum(ie, 9);
 }
 
-}  // namespace sped
+bool municipioValido(qint64 codigo) {
+    constexpr int estados[] = {11, 12, 13, 14, 15, 16, 17, 21, 22, 23, 24, 25, 26, 27, 28, 29, 31, 32, 33, 35, 41, 42, 43, 50, 51, 52, 53};
+    // The institute gave these a last digit that breaks its own rule.
+    constexpr int foraDaRegra[] = {2201919, 2201988, 2202251, 2611533, 3117836, 3152131, 4305871, 5203939, 5203962};
+
+    if (codigo == 9999999) return true;
+    for (const int municipio : foraDaRegra)
+        if (municipio / 10 == codigo / 10) return municipio == codigo;
+    if (!std::ranges::binary_search(estados, codigo / 100000) || codigo / 10 % 10000 == 0) return false;
+    return modulo10(QString::number(codigo / 10)) == codigo % 10;
+}
