@@ -15,9 +15,6 @@ namespace {
 constexpr size_t bytesPorGravacao = 256 * 1024;
 constexpr size_t maiorNumero = 48;
 
-// The same in Unicode and in code page 1252, and visible.
-bool passaDireto(char16_t letra) { return (letra >= 0x20 && letra < 0x7F) || (letra > 0xA0 && letra <= 0xFF); }
-
 char* escreveDigitos(char* destino, quint64 numero, int digitos) {
     for (int i = digitos - 1; i >= 0; --i, numero /= 10) destino[i] = char('0' + numero % 10);
     return destino + digitos;
@@ -26,18 +23,23 @@ char* escreveDigitos(char* destino, quint64 numero, int digitos) {
 char* escreveNumero(char* destino, PontoFixo numero, bool comVirgula) {
     if (numero.bruto < 0) *destino++ = '-';
     const quint64 absoluto = numero.bruto < 0 ? 0 - quint64(numero.bruto) : quint64(numero.bruto);
-    const quint64 unidade = numero.casas == 2 ? 100 : escalas::potenciaDeDez(numero.casas);
-    // Nearly every number of a file has two decimals, and a division by a constant costs a fraction of any other.
-    const quint64 inteiro = numero.casas == 2 ? absoluto / 100 : absoluto / unidade;
+    const quint64 unidade = escalas::potenciaDeDez(numero.casas), inteiro = absoluto / unidade;
     destino = std::to_chars(destino, destino + 20, inteiro).ptr;
     if (numero.casas > 0 && comVirgula) *destino++ = ',';
     return escreveDigitos(destino, absoluto - inteiro * unidade, numero.casas);
 }
 
+// Nearly every number of a file is a whole count of cents, and most are zero: dividing by constants costs a fraction of the general way.
+char* escreveCentavos(char* destino, quint64 centavos) {
+    if (centavos == 0) return std::copy_n("0,00", 4, destino);
+    destino = std::to_chars(destino, destino + 20, centavos / 100).ptr;
+    *destino++ = ',';
+    return escreveDigitos(destino, centavos % 100, 2);
+}
+
 }  // namespace
 
 PontoFixo PontoFixo::comCasas(int novas) const {
-    if (casas == 4 && novas == 2 && bruto % 100 == 0) return {bruto / 100, 2};  // whole cents, as nearly always
     const auto mudado = escalas::muda(bruto, casas, novas);
     if (!mudado) throw EFiscTXTClassErro("Valor grande demais para o arquivo.");
     return {*mudado, novas};
@@ -55,6 +57,9 @@ void TFiscTXTClass::Reset() {
     if (NomeArquivo.isEmpty()) throw EFiscTXTClassErro("\"NomeArquivo\" não especificado");
     if (Delimitador.isEmpty()) throw EFiscTXTClassErro("Campo não pode ser vazio!");
     delimitador_ = para1252(Delimitador);
+    // What is visible, the same in Unicode and in the code page, and does not begin the delimiter.
+    for (int letra = 0; letra <= 0xFF; ++letra)
+        passaDireto_[letra] = ((letra >= 0x20 && letra < 0x7F) || letra > 0xA0) && letra != uchar(delimitador_[0]);
     const bool semMascara = CurMascara.isEmpty() || CurMascara == u"#";
     mascara_ = semMascara ? Mascara::Nenhuma : CurMascara == u"#0.00" ? Mascara::DuasCasas : Mascara::Outra;
 
@@ -129,11 +134,10 @@ void TFiscTXTClass::LFill(QStringView Value, int Size, char Caracter) {
 
     // Most texts can be copied as they are; the first letter that cannot sends the field back to the careful way.
     const size_t antes = usado_;
-    const char16_t proibida = uchar(*delimitador_.constData());
     char* destino = abreCampo(letras + falta);
     if (falta > 0) destino = std::fill_n(destino, falta, Caracter);
     for (const QChar letra : Value) {
-        if (!passaDireto(letra.unicode()) || letra.unicode() == proibida) [[unlikely]] {
+        if (letra.unicode() > 0xFF || !passaDireto_[letra.unicode()]) [[unlikely]] {
             usado_ = antes;
             return campo(limpo(Value), Size, Caracter);
         }
@@ -156,6 +160,11 @@ void TFiscTXTClass::LFill(QDate Value) {
 }
 
 void TFiscTXTClass::LFill(PontoFixo Value, int Size, int Decimal) {
+    if (mascara_ == Mascara::DuasCasas && Value.casas == 4 && Value.bruto >= 0 && Value.bruto % 100 == 0) {
+        char* destino = abreCampo(maiorNumero);
+        usado_ += escreveCentavos(destino, Value.bruto / 100) - destino;
+        return;
+    }
     if (mascara_ == Mascara::Nenhuma) {
         char digitos[maiorNumero];
         return campo({digitos, escreveNumero(digitos, Value.comCasas(Decimal), false)}, Size, '0');

@@ -71,6 +71,7 @@ private:
 
     std::unique_ptr<QSaveFile> arquivo_;
     QByteArray delimitador_ = "|";
+    bool passaDireto_[256]{};
     Mascara mascara_ = Mascara::DuasCasas;
     std::vector<char> pendente_;
     size_t usado_ = 0;
