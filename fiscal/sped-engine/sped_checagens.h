@@ -15,6 +15,6 @@ bool funChecaGENERO(const QString& COD_GEN);
 bool funChecaCOD_CONS(const QString& COD_MOD, const QString& COD_CONS);
 
 bool ehNumero(const QString& texto);                     // digits only, and at least one
-bool constaEm(const QString& texto, QStringView lista);  // any piece of the list that is not empty
+bool constaEm(const QString& texto, QStringView lista);  // any substring of the list but the empty one
 
 }  // namespace sped
