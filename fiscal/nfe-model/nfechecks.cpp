@@ -4,6 +4,7 @@
 
 #include "accesskey.h"
 #include "digitos.h"
+#include "inscricoes.h"
 #include "nfecodes.h"
 #include "texto.h"
 
@@ -12,9 +13,6 @@ namespace {
 struct Faixa {
     int primeiro, ultimo;
 };
-
-// Their last digit does not follow the rule.
-constexpr int municipiosSemRegra[] = {2201919, 2202251, 2201988, 2611533, 3117836, 3152131, 4305871, 5203939, 5203962};
 
 constexpr int paises[] = {132, 175, 230, 310, 370, 400, 418, 434, 477, 531, 590, 639, 647, 655, 698, 699, 728, 736, 779, 809, 817, 833, 850,
     876, 884, 906, 930, 973, 981, 990, 1015, 1058, 1082, 1112, 1155, 1198, 1279, 1376, 1414, 1457, 1490, 1504, 1508, 1511, 1538, 1546, 1589,
@@ -60,13 +58,9 @@ bool anoProximo(QStringView digitos, QDate hoje, int anos) { return std::abs(dig
 
 bool ValidarUF(QStringView UF) { return UF == u"EX" || UFtoCUF(UF) > 0; }
 
-bool ValidarMunicipio(int cMun) {
-    if (cMun == 9999999) return true;
-    for (const int excecao : municipiosSemRegra)
-        if (cMun / 10 == excecao / 10) return cMun == excecao;
-    if (!ValidarCodigoUF(cMun / 100000) || cMun / 10 % 10000 == 0) return false;
-    return modulo10(QString::number(cMun / 10)) == cMun % 10;
-}
+bool ValidarMunicipio(int cMun) { return municipioValido(cMun); }
+
+bool ValidarIE(QStringView inscricao, QStringView UF) { return inscricaoEstadualValida(inscricao.toString(), UF); }
 
 int ValidarCodigoPais(int cPais) {
     const int codigo = std::abs(cPais % 10000);
