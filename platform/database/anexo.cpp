@@ -12,7 +12,6 @@ using Firebird::ITransaction;
 namespace {
 
 constexpr size_t maximoDeComandos = 200;
-constexpr unsigned char segundosDeEspera = 10;
 
 struct Anexos {
     std::mutex trava;

@@ -11,6 +11,8 @@
 // One connection from its start to its end or loss, with the statements prepared on it. Safe for several threads.
 class Anexo {
 public:
+    static constexpr unsigned char segundosDeEspera = 10;
+
     explicit Anexo(const Conexao& conexao);
     ~Anexo();
     static void criaBanco(const Conexao& conexao);

@@ -64,7 +64,7 @@ private:
 // A transaction that had written when the connection was lost fails until desfaz or confirma: half of it is never stored.
 class Transacao {
 public:
-    enum Bloqueios { SemEspera, Espera };  // Espera: up to ten seconds for a row that another transaction holds
+    enum Bloqueios { SemEspera, Espera };  // Espera: up to ten seconds for a row that another holds, then on its new values
     explicit Transacao(Banco& banco, Bloqueios bloqueios = SemEspera);
     ~Transacao();
 

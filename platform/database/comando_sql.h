@@ -17,6 +17,8 @@ public:
     const std::vector<Coluna>& colunas() const { return colunas_; }
     bool consulta() const { return tipo_ == isc_info_sql_stmt_select; }
     bool definicao() const { return tipo_ == isc_info_sql_stmt_ddl; }
+    // A failure leaves nothing of it; a procedure that is read row by row keeps what it did before its last row.
+    bool repetivel() const { return !temCursor_ && !definicao(); }
 
     Resultado executa(const Linha& parametros, Leitura leitura, const Contexto& contexto);
 

@@ -1,3 +1,4 @@
+#include <QDeadlineTimer>
 #include <QRegularExpression>
 #include <QScopeGuard>
 #include <QScopedValueRollback>
@@ -10,10 +11,12 @@ struct Transacao::Andamento {
     Bloqueios bloqueios;
     std::shared_ptr<Anexo> anexo = {};
     Referencia<Firebird::ITransaction> transacao = {};
+    bool espera = false;
     bool escreveu = false;
     bool definiu = false;
 
     void inicia() {
+        espera = bloqueios == Espera;
         anexo = banco.anexo();
         try {
             transacao = anexo->inicia(bloqueios);
@@ -43,15 +46,30 @@ struct Transacao::Andamento {
         }
     }
 
+    // The engine waits for a held row, and then refuses all the same if its holder has committed. The refused statement is
+    // undone whole, so it runs again on the new values: two registers that sell the same product both succeed.
     ComandoSql::Resultado executa(const QString& sql, const Linha& parametros, ComandoSql::Leitura leitura) {
-        ComandoSql::Resultado resultado;
-        usa(sql, [&](ComandoSql& comando, const Contexto& contexto) {
-            escreveu |= !comando.consulta();
-            definiu |= comando.definicao();
-            if (comando.definicao()) Anexo::definicoesMudaram();
-            resultado = comando.executa(parametros, leitura, contexto);
-        });
-        return resultado;
+        const QDeadlineTimer prazo(std::chrono::seconds{Anexo::segundosDeEspera});
+        for (;;) {
+            bool repetivel = false;
+            try {
+                ComandoSql::Resultado resultado;
+                usa(sql, [&](ComandoSql& comando, const Contexto& contexto) {
+                    anota(comando);
+                    repetivel = comando.repetivel();
+                    resultado = comando.executa(parametros, leitura, contexto);
+                });
+                return resultado;
+            } catch (const ErroBanco& erro) {
+                if (erro.tipo != ErroBanco::Bloqueado || !espera || !repetivel || prazo.hasExpired()) throw;
+            }
+        }
+    }
+
+    void anota(const ComandoSql& comando) {
+        escreveu |= !comando.consulta();
+        definiu |= comando.definicao();
+        if (comando.definicao()) Anexo::definicoesMudaram();
     }
 };
 

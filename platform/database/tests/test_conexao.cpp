@@ -26,15 +26,10 @@ void vende(Transacao& t) { t.executa("UPDATE ESTOQUE SET SALDO = SALDO - 1 WHERE
 
 void vendeMuito(const Conexao& conexao) {
     Banco banco(conexao);
-    for (int vendas = 0; vendas < vendasPorPrograma;) {
-        try {
-            Transacao t(banco, Transacao::Espera);
-            vende(t);
-            t.confirma();
-            ++vendas;
-        } catch (const ErroBanco& erro) {
-            if (erro.tipo != ErroBanco::Bloqueado) throw;
-        }
+    for (int vendas = 0; vendas < vendasPorPrograma; ++vendas) {
+        Transacao t(banco, Transacao::Espera);
+        vende(t);
+        t.confirma();
     }
 }
 
