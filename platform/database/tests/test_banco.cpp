@@ -258,7 +258,7 @@ private slots:
         auto longa = std::async(std::launch::async, [&] {
             return falhaDe([&] { t.valor("SELECT COUNT(*) FROM RDB$TYPES A, RDB$TYPES B, RDB$TYPES C, RDB$TYPES D, RDB$TYPES E"); });
         });
-        while (longa.wait_for(std::chrono::milliseconds(100)) != std::future_status::ready) banco->cancela();
+        for (; longa.wait_for(std::chrono::seconds(0)) != std::future_status::ready; QTest::qSleep(20)) banco->cancela();
         QCOMPARE(longa.get().tipo, ErroBanco::Cancelado);
         QVERIFY(t.agora().isValid());
     }
