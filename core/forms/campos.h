@@ -350,6 +350,7 @@ public:
     const Linha& linha() const { return linha_; }  // the row it stands for; empty without one
     const Valor& operator[](const Nome& coluna) const { return linha_[coluna]; }
     QString nome() const;
+    const QString& consulta() const { return consulta_; }
 
     // For typed and chosen codes alike. A refused choice leaves the lookup open.
     void aceita(std::function<QString(const Linha&)> recusa) { aceita_ = std::move(recusa); }

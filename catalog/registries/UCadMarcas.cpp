@@ -1,0 +1,10 @@
+#include "ficha.h"
+
+struct TFrmCadMarcas : TFrmCadastroNovo {
+    Cadastro cadastro{this, "Cadastro de Marcas", "MARCAS", "C028", {.erro = "Erro ao Gravar a Marca"}};
+    TAlignEdit codigo{this, "Código", "CODIGO"};
+    TEdit EdtNome{this, "Descrição", "DESCRICAO", {.falta = "Digite o Nome da Marca"}};
+};
+
+static Tela telas[] = {Tela::de<TFrmCadMarcas>(),
+    {"TFrmConsMarcas", {"Consulta de Marcas", "MARCAS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Marca não Cadastrada", .cadastro = "TFrmCadMarcas"}}}};

@@ -1,0 +1,10 @@
+#include "ficha.h"
+
+struct TFrmCadModelo : TFrmCadastroNovo {
+    Cadastro cadastro{this, "Cadastro de Modelo", "MODELOS", "C029", {.erro = "Erro ao Gravar o Modelo"}};
+    TAlignEdit codigo{this, "Código", "CODIGO"};
+    TEdit EdtNome{this, "Descrição", "DESCRICAO", {.falta = "Digite o Nome do Modelo"}};
+};
+
+static Tela telas[] = {Tela::de<TFrmCadModelo>(),
+    {"TFrmConsModelos", {"Consulta de Modelo", "MODELOS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Modelo não Cadastrado", .cadastro = "TFrmCadModelo"}}}};
