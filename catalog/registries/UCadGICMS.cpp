@@ -11,14 +11,15 @@ struct TFrmCadGICMS : TFrmCadastroNovo {
             {"ACRÉSCIMOS", "ACR"}, {"CANCELAMENTOS", "CAN"}, {"OPERAÇÕES NÃO FISCAIS", "ONF"}, {"OUTRAS", "OUT"}},
         {.inicial = "TRI", .colunas = 2}};
     TEdit EdtCST{this, "CST", "CST"};
-    TComboBox ComboICMSServico{this, "ICMS/Serviço", "ICMS_SERVICO_GRP", {{"ICMS", "I"}, {"SERVIÇO", "S"}, {"NAO FISCAL", "N"}}, {.inicial = "I"}};
+    TComboBox ComboICMSServico{
+        this, "ICMS/Serviço", "ICMS_SERVICO_GRP", {{"ICMS", "I"}, {"SERVIÇO", "S"}, {"NAO FISCAL", "N"}}, {.inicial = "I"}};
 };
 
 static Tela telas[] = {Tela::de<TFrmCadGICMS>(),
-    {"TFrmConsGRP",
-        {"Consulta de Grupo de ICMS", "GRUPO_ICMS", "COD_GRP", "NOME_GRP",
-            {.naoCadastrado = "Grupo de ICMS não cadastrado",
-                .cadastro = "TFrmCadGICMS",
-                .colunas = {{"CÓD.", "COD_GRP"}, {"ICMS/SERVIÇO", "CALC_ICMS_SERVICO"}, {"DESCRIÇÃO", "NOME_GRP"}, {"ALÍQ.(%)", "ALIQUOTA_GRP"},
-                    {"TIPO", "TIPO_GRP"}, {"CST", "CST"}},
-                .sql = "SELECT G.*, DECODE(ICMS_SERVICO_GRP, 'I', 'ICMS', 'S', 'SERVIÇO', 'N', 'NÃO FISCAL') CALC_ICMS_SERVICO FROM GRUPO_ICMS G"}}}};
+    {"TFrmConsGRP", {"Consulta de Grupo de ICMS", "GRUPO_ICMS", "COD_GRP", "NOME_GRP",
+                        {.naoCadastrado = "Grupo de ICMS não cadastrado",
+                            .cadastro = "TFrmCadGICMS",
+                            .colunas = {{"CÓD.", "COD_GRP"}, {"ICMS/SERVIÇO", "CALC_ICMS_SERVICO"}, {"DESCRIÇÃO", "NOME_GRP"},
+                                {"ALÍQ.(%)", "ALIQUOTA_GRP"}, {"TIPO", "TIPO_GRP"}, {"CST", "CST"}},
+                            .sql = "SELECT G.*, DECODE(ICMS_SERVICO_GRP, 'I', 'ICMS', 'S', 'SERVIÇO', 'N', 'NÃO FISCAL') CALC_ICMS_SERVICO "
+                                   "FROM GRUPO_ICMS G"}}}};

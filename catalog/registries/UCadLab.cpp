@@ -6,5 +6,6 @@ struct TFrmCadLab : TFrmCadastroNovo {
     TEdit EdtNome{this, "Descrição", "NOME_LAB", {.falta = "Digite a Descrição"}};
 };
 
-static Tela telas[] = {Tela::de<TFrmCadLab>(),
-    {"TFrmConsLab", {"Consulta de Fabricante", "LABORATORIO", "COD_LAB", "NOME_LAB", {.naoCadastrado = "Fabricante não Cadastrado", .cadastro = "TFrmCadLab"}}}};
+static Tela telas[] = {
+    Tela::de<TFrmCadLab>(), {"TFrmConsLab", {"Consulta de Fabricante", "LABORATORIO", "COD_LAB", "NOME_LAB",
+                                                {.naoCadastrado = "Fabricante não Cadastrado", .cadastro = "TFrmCadLab"}}}};

@@ -7,4 +7,5 @@ struct TFrmCadMarcas : TFrmCadastroNovo {
 };
 
 static Tela telas[] = {Tela::de<TFrmCadMarcas>(),
-    {"TFrmConsMarcas", {"Consulta de Marcas", "MARCAS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Marca não Cadastrada", .cadastro = "TFrmCadMarcas"}}}};
+    {"TFrmConsMarcas",
+        {"Consulta de Marcas", "MARCAS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Marca não Cadastrada", .cadastro = "TFrmCadMarcas"}}}};

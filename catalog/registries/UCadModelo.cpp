@@ -7,4 +7,5 @@ struct TFrmCadModelo : TFrmCadastroNovo {
 };
 
 static Tela telas[] = {Tela::de<TFrmCadModelo>(),
-    {"TFrmConsModelos", {"Consulta de Modelo", "MODELOS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Modelo não Cadastrado", .cadastro = "TFrmCadModelo"}}}};
+    {"TFrmConsModelos",
+        {"Consulta de Modelo", "MODELOS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Modelo não Cadastrado", .cadastro = "TFrmCadModelo"}}}};

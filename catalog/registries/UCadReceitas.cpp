@@ -6,5 +6,6 @@ struct TFrmCadReceitas : TFrmCadastroNovo {
     TMemo MemoIngredientes{this, "Ingredientes", "INGREDIENTES", {.falta = "Digite a Receita", .linhas = 5}};
 };
 
-static Tela telas[] = {Tela::de<TFrmCadReceitas>(),
-    {"TFrmConsReceitas", {"Consulta de Receitas", "RECEITAS", "COD_RECEITA", "INGREDIENTES", {.naoCadastrado = "Receita não Cadastrada", .cadastro = "TFrmCadReceitas"}}}};
+static Tela telas[] = {
+    Tela::de<TFrmCadReceitas>(), {"TFrmConsReceitas", {"Consulta de Receitas", "RECEITAS", "COD_RECEITA", "INGREDIENTES",
+                                                          {.naoCadastrado = "Receita não Cadastrada", .cadastro = "TFrmCadReceitas"}}}};

@@ -11,4 +11,5 @@ struct TFrmCadSecao : TFrmCadastroNovo {
 };
 
 static Tela telas[] = {Tela::de<TFrmCadSecao>(),
-    {"TFrmConsSecao", {"Consulta de Seção", "SECAO", "COD_SEC", "NOME_SEC", {.naoCadastrado = "Seção não Cadastrada", .cadastro = "TFrmCadSecao"}}}};
+    {"TFrmConsSecao",
+        {"Consulta de Seção", "SECAO", "COD_SEC", "NOME_SEC", {.naoCadastrado = "Seção não Cadastrada", .cadastro = "TFrmCadSecao"}}}};

@@ -6,5 +6,6 @@ struct TFrmCadSetor : TFrmCadastroNovo {
     TEdit EdtNome{this, "Descrição", "NOME_SET", {.falta = "Digite o Nome do Setor"}};
 };
 
-static Tela telas[] = {Tela::de<TFrmCadSetor>(),
-    {"TFrmConsSetor", {"Consulta de Setores de Balança", "SETOR_BALANCA", "COD_SET", "NOME_SET", {.naoCadastrado = "Setor não Cadastrado", .cadastro = "TFrmCadSetor"}}}};
+static Tela telas[] = {
+    Tela::de<TFrmCadSetor>(), {"TFrmConsSetor", {"Consulta de Setores de Balança", "SETOR_BALANCA", "COD_SET", "NOME_SET",
+                                                    {.naoCadastrado = "Setor não Cadastrado", .cadastro = "TFrmCadSetor"}}}};

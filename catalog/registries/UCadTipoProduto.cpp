@@ -9,4 +9,5 @@ struct TFrmCadTipoProduto : TFrmCadastroNovo {
 };
 
 static Tela telas[] = {Tela::de<TFrmCadTipoProduto>(),
-    {"TFrmConsTipoProduto", {"Consulta de Tipo de Produto", "TIPO_PRODUTO", "CODIGO", "DESCRICAO", {.naoCadastrado = "Tipo de Produto não Cadastrado", .cadastro = "TFrmCadTipoProduto"}}}};
+    {"TFrmConsTipoProduto", {"Consulta de Tipo de Produto", "TIPO_PRODUTO", "CODIGO", "DESCRICAO",
+                                {.naoCadastrado = "Tipo de Produto não Cadastrado", .cadastro = "TFrmCadTipoProduto"}}}};

@@ -7,4 +7,5 @@ struct TFrmCadUnidadeMedida : TFrmCadastroNovo {
 };
 
 static Tela telas[] = {Tela::de<TFrmCadUnidadeMedida>(),
-    {"TFrmConsUnidadeMedida", {"Consulta Unidade de Medida", "UNIDADE_MEDIDA", "CODIGO", "DESCRICAO", {.naoCadastrado = "Unidade não Cadastrada", .cadastro = "TFrmCadUnidadeMedida"}}}};
+    {"TFrmConsUnidadeMedida", {"Consulta Unidade de Medida", "UNIDADE_MEDIDA", "CODIGO", "DESCRICAO",
+                                  {.naoCadastrado = "Unidade não Cadastrada", .cadastro = "TFrmCadUnidadeMedida"}}}};

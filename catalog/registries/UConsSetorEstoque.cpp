@@ -1,3 +1,4 @@
 #include "ficha.h"
 
-static Tela tela{"TFrmConsSetorEstoque", {"Consulta de Setor", "SETORES_ESTOQUE", "CODIGO", "DESCRICAO", {.naoCadastrado = "Setor não Cadastrado"}}};
+static Tela tela{
+    "TFrmConsSetorEstoque", {"Consulta de Setor", "SETORES_ESTOQUE", "CODIGO", "DESCRICAO", {.naoCadastrado = "Setor não Cadastrado"}}};

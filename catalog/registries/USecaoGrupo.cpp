@@ -31,5 +31,7 @@ struct TFrmSecaoGrupo : TForm {
 };
 
 static Tela telas[] = {Tela::de<TFrmSecaoGrupo>().exemplo([] { return leLinha("SELECT * FROM SECAO JOIN SECAO_GRUPO USING (COD_SEC)"); }),
-    {"TFrmConsGrupo", {"Consulta de Grupo", "SECAO_GRUPO", "COD_GRUPO", "DESCRICAO", {.naoCadastrado = "Grupo não Cadastrado", .ini = "configlocal.ini"}}},
-    {"TFrmConsSubGrupo", {"Consulta de SubGrupo", "SECAO_GRUPO_SUBGRUPO", "COD_SUBGRUPO", "DESCRICAO", {.naoCadastrado = "SubGrupo não Cadastrado", .ini = "configlocal.ini"}}}};
+    {"TFrmConsGrupo", {"Consulta de Grupo", "SECAO_GRUPO", "COD_GRUPO", "DESCRICAO",
+                          {.naoCadastrado = "Grupo não Cadastrado", .ini = "configlocal.ini"}}},
+    {"TFrmConsSubGrupo", {"Consulta de SubGrupo", "SECAO_GRUPO_SUBGRUPO", "COD_SUBGRUPO", "DESCRICAO",
+                             {.naoCadastrado = "SubGrupo não Cadastrado", .ini = "configlocal.ini"}}}};

@@ -3,16 +3,17 @@
 #include <QApplication>
 #include <QPlainTextEdit>
 
-Usuario::Usuario(BancoDeTeste::Conteudo conteudo) : banco(conteudo) {
+Usuario::Usuario(BancoDeTeste::Modelo modelo) : banco(modelo) {
     qputenv("PASTA_PROGRAMA", estacao.path().toUtf8());
     qputenv("PASTA_IMPRESSAO", estacao.filePath("impressao").toUtf8());
     aplicaEstilo();
     qApp->installEventFilter(this);
 
     sessao() = {};
-    sessao().banco = std::make_shared<Banco>(banco.conexao());
+    sessao().banco = std::make_shared<Banco>(banco.conexao);
     const Linha supervisor = leLinha(
-        "SELECT U.COD_USU, U.NOME_USU FROM USUARIO U JOIN GRUPO_USUARIO G ON G.COD_GRUPO = U.COD_GRUPO WHERE G.SUPER_GRUPO = 'S' ORDER BY 1");
+        "SELECT U.COD_USU, U.NOME_USU FROM USUARIO U JOIN GRUPO_USUARIO G ON G.COD_GRUPO = U.COD_GRUPO WHERE G.SUPER_GRUPO = 'S' ORDER BY "
+        "1");
     sessao().iCodUsu = supervisor["COD_USU"].inteiro();
     sessao().sUsuario = supervisor["NOME_USU"].texto();
     sessao().iCaixa = 1;
@@ -88,15 +89,17 @@ TForm* Usuario::abre(const QString& tela, const Linha& valores) {
 }
 
 void Usuario::tecla(Qt::Key tecla, Qt::KeyboardModifiers modificadores) {
-    QTest::keyPress(alvo(), tecla, modificadores);
+    const QPointer<QWidget> onde = alvo();
+    QTest::keyPress(onde, tecla, modificadores);
+    if (onde) QTest::keyRelease(onde, tecla, modificadores);
     if (modificadores & Qt::AltModifier) QTest::qWait(150);  // a button's letter clicks it a tenth of a second later
     QCoreApplication::processEvents();
 }
 
 void Usuario::digita(const QString& texto) {
     for (const QChar letra : texto) {
-        if (letra == u'\n' || letra == u'\t')
-            tecla(letra == u'\n' ? Key_Return : Key_Tab);
+        if (letra.isSpace())
+            tecla(letra == u'\n' ? Key_Return : letra == u'\t' ? Key_Tab : Key_Space);
         else
             QTest::sendKeyEvent(QTest::Press, alvo(), letra.unicode() < 128 ? Qt::Key(letra.toUpper().unicode()) : Key_unknown, letra, {});
     }

@@ -5,7 +5,7 @@
 #include <QTest>
 #include <deque>
 
-#include "banco_de_teste.h"
+#include "bancodeteste.h"
 #include "ficha.h"
 #include "teste.h"
 
@@ -15,7 +15,7 @@ using enum Qt::Key;
 // He presses keys in the window that is in front, and reads and closes every message.
 class Usuario : public QObject {
 public:
-    explicit Usuario(BancoDeTeste::Conteudo conteudo = BancoDeTeste::Demonstracao);
+    explicit Usuario(BancoDeTeste::Modelo modelo = BancoDeTeste::Demonstracao);
     ~Usuario() override;
 
     BancoDeTeste banco;
@@ -28,10 +28,10 @@ public:
     }
 
     void tecla(Qt::Key tecla, Qt::KeyboardModifiers modificadores = {});
-    void digita(const QString& texto);                   // "\n" is Enter, "\t" is Tab
-    void preenche(Campo& campo, const QString& texto);   // goes there, replaces what it holds, presses Enter
+    void digita(const QString& texto);                  // "\n" is Enter, "\t" is Tab
+    void preenche(Campo& campo, const QString& texto);  // goes there, replaces what it holds, presses Enter
     void preenche(const Nome& coluna, const QString& texto);
-    void clica(const QString& rotulo);                   // a button of the window in front, by its caption without "&"
+    void clica(const QString& rotulo);  // a button of the window in front, by its caption without "&"
 
     // Acts in the next modal window whose title holds this text. One that nobody expects is closed, and fails the test.
     void na(const QString& titulo, Acao acao);
@@ -40,7 +40,7 @@ public:
     QString mensagem();  // the oldest one not asked for yet; empty when there is none
     QStringList mensagens() { return std::exchange(mensagens_, {}); }
 
-    QWidget* janela() const;             // the one in front
+    QWidget* janela() const;              // the one in front
     void fotografa(const QString& nome);  // to build/artifacts/telas
 
 private:

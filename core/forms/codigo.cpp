@@ -10,6 +10,7 @@ TCodigo::TCodigo(Lugar* lugar, QString rotulo, const QString& coluna, QString co
       nome_(new Edicao(Edicao::ComoDigitado)),
       lupa_(botaoDeJuncao(Icone::Lupa, janela(), [this] { procura(); })),
       mais_(botaoDeJuncao(Icone::Mais, janela(), [this] { cadastra(); })) {
+    edicao_->ehCodigo = true;
     nome_->setReadOnly(true);
     nome_->setFocusPolicy(Qt::NoFocus);
     usa(edicao_, juncao({edicao_, lupa_, nome_, mais_}));

@@ -106,6 +106,7 @@ void TForm::acertaTudo() {
     if (Peca* pedida = std::exchange(focoPedido_, nullptr); pedida && ePara(pedida->controle())) {
         pedida->lugar().revela();
         pedida->controle()->setFocus(Qt::TabFocusReason);
+        if (auto* edicao = dynamic_cast<Edicao*>(pedida->controle())) edicao->recomeca();
     } else if (pedida || (tinhaFoco && !ePara(tinhaFoco->controle()))) {
         if (Peca* seguinte = vizinha(pedida ? pedida : tinhaFoco, true, false)) seguinte->controle()->setFocus(Qt::TabFocusReason);
     }

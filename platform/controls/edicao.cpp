@@ -57,7 +57,7 @@ void Edicao::escreve(const QString& texto) {
     static_cast<Limite*>(limite)->doPrograma = false;
     if (!hasFocus() || !mascara_.isEmpty())
         setCursorPosition(0);
-    else if (entrada == Digitos || entrada == Quantia)
+    else if (trocaPorInteiro())
         selectAll();
 }
 
@@ -87,16 +87,18 @@ bool Edicao::mascaraEmBranco() const {
 QSize Edicao::sizeHint() const { return {medida::coluna, std::max(medida::campo, fontMetrics().height() + 10)}; }
 
 // Entering selects codes and amounts, never texts: one key would wipe them.
+void Edicao::recomeca() {
+    if (!mascara_.isEmpty()) return setCursorPosition(0);
+    trocaPorInteiro() ? selectAll() : end(false);
+}
+
 void Edicao::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     if (evento->reason() == Qt::ActiveWindowFocusReason || evento->reason() == Qt::PopupFocusReason) return;
-    if (!mascara_.isEmpty())
-        setCursorPosition(0);
-    else if (entrada == Digitos || entrada == Quantia)
-        evento->reason() == Qt::MouseFocusReason ? void(QMetaObject::invokeMethod(this, &Edicao::selectAll, Qt::QueuedConnection))
-                                                 : selectAll();
-    else
-        end(false);
+    if (evento->reason() != Qt::MouseFocusReason) return recomeca();
+    // The click that brought the keyboard is still to come, and would place the cursor.
+    if (trocaPorInteiro() || (!mascara_.isEmpty() && mascaraEmBranco()))
+        QMetaObject::invokeMethod(this, &Edicao::recomeca, Qt::QueuedConnection);
 }
 
 Lista::Lista(QWidget* pai) : QComboBox(pai) {

@@ -11,9 +11,11 @@ public:
     explicit Edicao(Entrada entrada = Maiusculas, QWidget* pai = nullptr);
 
     Entrada entrada;
-    int maximo = 0;  // characters; 0 is any number
-    int casas = 2;   // of a Quantia
+    bool ehCodigo = false;  // though not of digits alone: a barcode, a text key
+    int maximo = 0;         // characters; 0 is any number
+    int casas = 2;          // of a Quantia
 
+    void recomeca();                     // as on entering: the cursor where typing begins
     void escreve(const QString& texto);  // only what differs, or the cursor would jump
 
     // "99.999-999;1;_": 9 is an optional digit, 0 a required one; ";0" drops the literals from the value.
@@ -25,6 +27,7 @@ public:
 
 private:
     class Limite;
+    bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
     void focusInEvent(QFocusEvent* evento) override;
 
     QString mascara_;

@@ -167,7 +167,9 @@ struct TFrmPrecos : TForm {
             escreve([&](Transacao& t) { t.altera("PRODUTO", {{coluna, p[coluna]}}, {{"COD_PRO", p["COD_PRO"]}}); });
         };
     }
-    void lista() { DBGrid.carrega(leTabela("SELECT * FROM PRODUTO WHERE :S IS NULL OR COD_SEC = :S ORDER BY COD_PRO", {{"S", EdtCodSec}})); }
+    void lista() {
+        DBGrid.carrega(leTabela("SELECT * FROM PRODUTO WHERE :S IS NULL OR COD_SEC = :S ORDER BY COD_PRO", {{"S", EdtCodSec}}));
+    }
     void abre(const Linha&) override { lista(); }
     void acerta() override { Total = DBGrid.selecionadas().size(); }
 };

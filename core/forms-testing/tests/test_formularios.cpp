@@ -89,7 +89,8 @@ private slots:
         u.digita("\n\n\n");
         QCOMPARE(u.mensagens(), QStringList());
         u.fotografa("exemplo-documento");
-        const Tabela itens = leTabela("SELECT ORDEM, COD_PRO, QUANT FROM ITENS_ACERTO_ESTOQUE WHERE COD_ACE = :A ORDER BY 1", {{"A", f.cod_ace}});
+        const Tabela itens =
+            leTabela("SELECT ORDEM, COD_PRO, QUANT FROM ITENS_ACERTO_ESTOQUE WHERE COD_ACE = :A ORDER BY 1", {{"A", f.cod_ace}});
         QCOMPARE(itens.tamanho(), 2);
         QCOMPARE(itens[0], (Linha{{"ORDEM", 1}, {"COD_PRO", produto["COD_PRO"]}, {"QUANT", 2.5_c}}));
         QCOMPARE(itens[1], (Linha{{"ORDEM", 2}, {"COD_PRO", 3}, {"QUANT", 1}}));
@@ -120,7 +121,8 @@ private slots:
 
     void relatorioSegueOsFiltros() {
         Usuario u;
-        gravaArquivo("Report\\Lista.fr3", R"(<relatorio><banda nome="Grupo" tipo="grupo" campo="0" se="agrupado"><texto>Seção [NOME_SEC]</texto></banda>
+        gravaArquivo("Report\\Lista.fr3",
+            R"(<relatorio><banda nome="Grupo" tipo="grupo" campo="0" se="agrupado"><texto>Seção [NOME_SEC]</texto></banda>
             <coluna titulo="Nome" campo="NOME_PRO"/></relatorio>)");
         auto& f = *u.abre<TFrmRelProduto>();
         f.prova();
@@ -201,7 +203,7 @@ private slots:
 
     void duasEstacoesTiramDoisCodigos() {
         Usuario u;
-        Banco outra(u.banco.conexao());
+        Banco outra(u.banco.conexao);
         Transacao daOutra(outra);
         const int codigo = insereComPrxcod(daOutra, "MARCAS", "CODIGO", {{"DESCRICAO", "DA OUTRA"}})["CODIGO"].inteiro();
         auto& f = *u.abre<TFrmCadMarcasEmLista>();

@@ -9,12 +9,14 @@ class TesteDeTodasAsTelas : public QObject {
 
 private slots:
     void abreEPreparaSuasConsultas_data() {
-        for (const QString& nome : Tela::nomes()) QTest::newRow(qPrintable(nome));
+        QTest::addColumn<QString>("nome");
+        for (const QString& nome : Tela::nomes()) QTest::newRow(qPrintable(nome)) << nome;
     }
 
     void abreEPreparaSuasConsultas() {
+        QFETCH(QString, nome);
         Usuario u;
-        TForm* form = Tela::abreExemplo(QTest::currentDataTag());
+        TForm* form = Tela::abreExemplo(nome);
         QCOMPARE(u.mensagens(), QStringList());
         QVERIFY(form);
         QCOMPARE(erroDe([&] { form->prova(); }), "");
