@@ -61,15 +61,16 @@ QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_io_error})) {
         if (d.doSistema(ENOSPC, 112) || d.doSistema(EFBIG, 223) || d.doSistema(EDQUOT, 1295))
             return QString("O disco do banco de dados \"%1\" está cheio. Libere espaço e repita a operação.").arg(endereco);
+        // Before the permissions: an engine that may not write its log reports that refusal in place of the disk's.
+        if (d.tem({isc_io_write_err}))
+            return QString("Não foi possível gravar no banco de dados \"%1\". Verifique se o disco está cheio ou com defeito.")
+                .arg(endereco);
         if (d.doSistema(EEXIST, 80)) return textoDeArquivoExistente(endereco);
         if (d.doSistema(EACCES, 5) || d.doSistema(EROFS, 19))
             return QString("Sem permissão para usar o banco de dados \"%1\". Verifique as permissões do arquivo e da pasta.").arg(endereco);
         if (d.doSistema(EAGAIN, 32)) return textoDeArquivoEmUso(endereco);
         if (d.tem({isc_io_open_err, isc_io_create_err}))
             return QString("O banco de dados \"%1\" não foi encontrado. Verifique o caminho na configuração.").arg(endereco);
-        if (d.tem({isc_io_write_err}))
-            return QString("Não foi possível gravar no banco de dados \"%1\". Verifique se o disco está cheio ou com defeito.")
-                .arg(endereco);
     }
     if (d.tem({isc_wrong_ods}))
         return QString("O banco de dados \"%1\" é de outra versão do Firebird. Restaure uma cópia de segurança no Firebird 3.")
