@@ -30,7 +30,7 @@ QToolButton[papel="juncao"] { background: @branco; }
 QToolButton[papel="juncao"]:hover { background: @azulClaro; }
 QToolButton[papel="juncao"]:disabled { background: @soLeitura; }
 *[papel="juncao"]:disabled, QLineEdit[papel="juncao"]:disabled, QToolButton[papel="juncao"]:disabled { border-color: @linha; }
-QPushButton { background: @branco; border: 1px solid @borda; border-radius: 3px; padding: 0 14px; min-height: 30px; outline: 0; }
+QPushButton { background: @branco; border: 1px solid @borda; border-radius: 3px; padding: 6px 14px; outline: 0; }
 QPushButton:hover { background: @azulClaro; }
 QPushButton:focus { background: @foco; border-color: @tinta; }
 QPushButton:disabled { background: @fundo; border-color: @linha; color: @apagado; }
