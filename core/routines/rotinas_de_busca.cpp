@@ -1,0 +1,59 @@
+#include "rotinas_de_busca.h"
+
+#include "caminhos.h"
+#include "lugar.h"
+#include "sessao.h"
+#include "texto.h"
+
+namespace {
+
+Valor primeiro(const QString& campo, const QString& tabela, const QString& chave, const Valor& valor) {
+    return leValor("SELECT FIRST 1 " + campo + " FROM " + tabela + " WHERE " + chave + " = :COD", {{"COD", valor}});
+}
+
+// A scanner may deliver anything: what the column cannot hold is in no row, and an empty text is nobody's code.
+int codigoPeloTexto(const QString& campo, const QString& tabela, const QString& chave, const QString& texto) {
+    if (texto.trimmed().isEmpty() || texto.size() > sessao().banco->estrutura(tabela).campo(chave)->tamanho) return 0;
+    return primeiro(campo, tabela, chave, texto).inteiro();
+}
+
+}  // namespace
+
+QString RetornaStringTabela(const QString& campo, const QString& tabela, const QString& chave, int valorDaChave) {
+    return primeiro(campo, tabela, chave, valorDaChave).texto();
+}
+
+int RetornaIntegerTabela(const QString& campo, const QString& tabela, const QString& chave, int valorDaChave) {
+    return primeiro(campo, tabela, chave, valorDaChave).inteiro();
+}
+
+Currency RetornaCurrencyTabela(const QString& campo, const QString& tabela, const QString& chave, int valorDaChave) {
+    return primeiro(campo, tabela, chave, valorDaChave).moeda();
+}
+
+Currency BuscaEstoqueProduto(int produto, int empresa) {
+    Valor soma;
+    comErro("Erro ao buscar o estoque do produto", [&] {
+        soma = leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_PRO = :P AND COD_EMP = :E", {{"P", produto}, {"E", empresa}});
+    });
+    return soma.moeda();
+}
+
+int CodigoBarraProduto(const QString& barra) { return codigoPeloTexto("COD_PRO", "PRODUTO", "CODIGO_BARRA_PRO", barra); }
+
+int CodigoBarraEmbalagem(const QString& barra) { return codigoPeloTexto("CODIGO", "PRODUTO_EMBALAGENS", "CODIGO_BARRA", barra); }
+
+int BuscaFormaPagamento(const QString& tipo) {
+    int codigo = 0;
+    comErro("erro ao buscar o código da forma de pagamento",
+        [&] { codigo = codigoPeloTexto("CODIGO", "FORMAS_PAGAMENTO", "TIPO", tipo.trimmed()); });
+    return codigo;
+}
+
+bool MovimentoMesmoUF(const QString& uf) { return RetornaStringTabela("EST_EMP", "EMPRESA", "COD_EMP", sessao().iEmp).trimmed() == uf; }
+
+void VerificarTabelaCEST() {
+    if (!leValor("SELECT FIRST 1 1 FROM CEST").nulo()) return;
+    const QString script = deUtf8Ou1252(leArquivo("SCRIPTS\\cest_tab.sql"));
+    escreve([&](Transacao& t) { t.script(script); });
+}
