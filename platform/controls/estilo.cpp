@@ -50,6 +50,11 @@ QMenuBar::item:selected { background: @azulClaro; }
 QMenu { background: @branco; border: 1px solid @borda; padding: 4px 0; }
 QMenu::item { padding: 5px 28px 5px 16px; }
 QMenu::item:selected { background: @foco; color: @tinta; }
+QMenu[caminho="true"]::item:selected { background: @azulClaro; }
+QToolButton[papel="atalho"] { border: 0; border-radius: 3px; padding: 4px; font-size: 13px; }
+QToolButton[papel="atalho"]:hover { background: @azulClaro; }
+QToolButton[papel="atalho"]:focus { background: @foco; }
+QToolButton[papel="atalho"]::menu-indicator { image: none; }
 QMenu::item:disabled { color: @apagado; }
 QMenu::separator { height: 1px; background: @linha; margin: 4px 0; }
 QProgressBar { background: @linha; border: 0; }

@@ -26,7 +26,7 @@ QFont fonte(int pixels, bool negrito = false);
 // Style, palette, font and Portuguese standard dialogs, once for the application.
 void aplicaEstilo();
 
-// The style sheet knows widgets by the property "papel": rotulo, faixa, estado, lista, juncao.
+// The style sheet knows widgets by the property "papel": rotulo, faixa, estado, lista, juncao, atalho.
 void daPapel(QWidget* widget, const char* papel);
 void marca(QWidget* widget, const char* propriedade, bool ligada);  // "falta", "obrigatorio"
 

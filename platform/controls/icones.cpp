@@ -32,6 +32,18 @@ constexpr Desenho desenhos[] = {
     {Icone::Espera, azul, "A12 12 8 30 130 A12 12 8 210 130 M20 3 L19.5 8.5 L14 8 M4 21 L4.5 15.5 L10 16"},
     {Icone::Alerta, ambar, "M12 3 L22 20.5 L2 20.5 Z M12 9.5 L12 13.5 O12 17.2 .2"},
     {Icone::Cadeado, tinta2, "M5 11 L19 11 L19 21 L5 21 Z M8 11 L8 7.5 A12 7.5 4 180 -180 L16 11"},
+    {Icone::Pessoa, azul, "O12 7.5 4 A12 21 8 0 180 L20 21"},
+    {Icone::Loja, azul, "M5 4 L19 4 L21 10 L3 10 Z M4.5 10 L4.5 21 L19.5 21 L19.5 10 M10 21 L10 14.5 L14 14.5 L14 21"},
+    {Icone::Caminhao, azul, "M4.5 17 L2 17 L2 6 L14 6 L14 17 L9.5 17 M14 9.5 L18.5 9.5 L22 13.5 L22 17 L20 17 O7 17.5 2.3 O17.5 17.5 2.3"},
+    {Icone::Prancheta, azul,
+        "M9 4.5 L4.5 4.5 L4.5 21.5 L19.5 21.5 L19.5 4.5 L15 4.5 M9 2.5 L15 2.5 L15 6.5 L9 6.5 Z M8 12 L16 12 M8 16 L16 16"},
+    {Icone::Receber, azul, "M2.5 11 L21.5 11 L21.5 21.5 L2.5 21.5 Z O12 16.2 2.3 M12 2 L12 8 M9 5 L12 8 L15 5"},
+    {Icone::Pagar, azul, "M2.5 11 L21.5 11 L21.5 21.5 L2.5 21.5 Z O12 16.2 2.3 M12 8 L12 2 M9 5 L12 2 L15 5"},
+    {Icone::Balao, azul, "M3 4 L21 4 L21 17 L11 17 L7 21 L7 17 L3 17 Z M7.5 8.5 L16.5 8.5 M7.5 12.5 L13.5 12.5"},
+    {Icone::Disco, azul, "M4 4 L17 4 L20 7 L20 20 L4 20 Z M8 4 L8 9 L15 9 L15 4 M8 20 L8 14 L16 14 L16 20"},
+    {Icone::Documento, azul, "M5 2.5 L14 2.5 L19 7.5 L19 21.5 L5 21.5 Z M14 2.5 L14 7.5 L19 7.5 M8.5 12.5 L15.5 12.5 M8.5 16.5 L15.5 16.5"},
+    {Icone::Baixar, azul, "M12 3 L12 15 M7 10.5 L12 15.5 L17 10.5 M4.5 20 L19.5 20"},
+    {Icone::Sair, tinta, "M11 3 L3 3 L3 21 L11 21 M9 12 L21 12 M16.5 7.5 L21 12 L16.5 16.5"},
 };
 
 QPainterPath tracado(const QString& tracos) {

@@ -8,6 +8,7 @@ enum class Icone {
     Nenhum, Lupa, Mais, Seta, Pasta, Caixa,
     Pergunta, Erro, Informacao,
     Visto, Proibido, Cruz, Carta, Troca, Espera, Alerta, Cadeado,
+    Pessoa, Loja, Caminhao, Prancheta, Receber, Pagar, Balao, Disco, Documento, Baixar, Sair,
 };
 // clang-format on
 
