@@ -44,3 +44,8 @@ private:
 
 // Makes a small sale that the authority accepts, issued now in ES, of an invoice that has its model and environment.
 void preencheNotaDeTeste(TNFe& nota, int numero, int itens = 1, const QString& cnpj = cnpjDeTeste);
+
+// What the authority's schema of that name finds wrong with a text; nothing where the schemas are not at hand.
+QString falhasContraOEsquema(const QByteArray& xml, const QString& esquema);
+// What the program xmlsec1 finds wrong with the signature in a file, trusting the stand-in's authority alone.
+QString falhasDeAssinatura(const SefazDeTeste& sefaz, const QString& arquivo, const QString& elementoAssinado);

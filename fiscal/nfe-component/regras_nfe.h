@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QStringList>
+
+#include "xml.h"
+
+// What the authority refuses in every case, one line each, led by its number where it has one. Sums that it accepts within a
+// tolerance are left to it. Judged is the text that would be sent, not the model.
+QStringList falhasDeRegras(ElementoXml infNFe);

@@ -1,0 +1,195 @@
+#include <QTimer>
+
+#include "bancada_nfe.h"
+#include "ini.h"
+
+class TesteDeEnvio : public QObject, BancadaNFe {
+    Q_OBJECT
+
+private slots:
+    void init() { recomeca(); }
+
+    void doModeloAoArquivo_data() {
+        QTest::addColumn<int>("modelo");
+        QTest::addColumn<int>("emissao");
+        QTest::addColumn<QString>("idCsc");
+        QTest::newRow("nfe") << int(moNFe) << int(teNormal) << "";
+        QTest::newRow("nfe-svc") << int(moNFe) << int(teSCAN) << "";
+        QTest::newRow("nfce-qr2") << int(moNFCe) << int(teNormal) << "000001";
+        QTest::newRow("nfce-qr3") << int(moNFCe) << int(teNormal) << "";
+        QTest::newRow("nfce-offline-qr2") << int(moNFCe) << int(teOffLine) << "1";
+        QTest::newRow("nfce-offline-qr3") << int(moNFCe) << int(teOffLine) << "";
+    }
+
+    void doModeloAoArquivo() {
+        QFETCH(int, modelo);
+        QFETCH(int, emissao);
+        QFETCH(QString, idCsc);
+        nfe.Configuracoes.Geral.IdCSC = idCsc;
+        nfe.Configuracoes.Geral.FormaEmissao = TFiscTipoEmissao(emissao);
+        TIde& ide = novaNota(TnfModeloDF(modelo)).NFe.Ide;
+        if (emissao == teOffLine) ide.dEmi = ide.dEmi.addSecs(-3600);
+        if (emissao == teSCAN) ide.dhCont = ide.dEmi, ide.xJust = "SEFAZ DO ESTADO FORA DO AR";
+        QCOMPARE(erroDe([&] { nfe.NotasFiscais.Validar(); }), "");
+        const QByteArray assinado = nfe.NotasFiscais[0].XML;
+        const QString arquivo = nfe.NotasFiscais[0].GravarXML();
+
+        // What is sent later is that very file.
+        nfe.NotasFiscais.Clear();
+        nfe.NotasFiscais.LoadFromFile(arquivo);
+        QList<TStatusFiscNFe> fases;
+        connect(&nfe, &TFiscNFe::OnStatusChange, [&](TStatusFiscNFe fase) { fases << fase; });
+        QCOMPARE(envia(), "");
+        QCOMPARE(fases, QList({stNFeRecepcao, stIdle}));
+        QCOMPARE(ws.Enviar.cStat, emissao == teOffLine ? 150 : 100);
+
+        const QByteArray guardado = leArquivo(arquivo);
+        gravaArquivo(artefato(QString("nfe/%1.xml").arg(QTest::currentDataTag())), guardado);
+        QVERIFY(guardado.contains(assinado));
+        QCOMPARE(falhasContraOEsquema(guardado, "procNFe_v4.00.xsd"), "");
+        QCOMPARE(falhasDeAssinatura(sefaz, arquivo, "infNFe"), "");
+        nfe.NotasFiscais.LoadFromFile(arquivo);
+        QVERIFY(nfe.NotasFiscais[1].Confirmada());
+        QVERIFY(nfe.NotasFiscais[1].NFe == nfe.NotasFiscais[0].NFe);
+    }
+
+    void desfechos_data() {
+        QTest::addColumn<QString>("cenario");
+        QTest::addColumn<QString>("erro");
+        QTest::addColumn<int>("cStat");
+        QTest::addColumn<QString>("marcas");  // Confirmed, Protocol in the file, Incerto, Waiting in the pending list
+        const char* incerto = "Sem resposta da SEFAZ. A nota pode ter sido autorizada";
+        const std::tuple<const char*, const char*, int, const char*> casos[] = {
+            {"NFeAutorizacao4 150", "", 150, "CP"},
+            {"NFeAutorizacao4 778 Informado NCM inexistente [nItem:2]", "778-Rejeicao: Informado NCM inexistente [nItem:2]", 778, ""},
+            {"NFeAutorizacao4 302", "302-Uso Denegado", 302, "P"},
+            {"* parado", "108-Servico Paralisado", 108, ""},
+            {"NFeAutorizacao4 mudo", "", 100, "CP"},
+            {"NFeAutorizacao4 cortado", "", 100, "CP"},
+            {"NFeAutorizacao4 lixo", "", 100, "CP"},
+            {"NFeAutorizacao4 mudo;NFeConsultaProtocolo4 108 2", "", 100, "CP"},
+            {"NFeAutorizacao4 surdo", "A SEFAZ (127.0.0.1) não respondeu", 0, "W"},
+            {"NFeAutorizacao4 503", "A SEFAZ respondeu com erro 503.", 0, "W"},
+            {"NFeAutorizacao4 403", "A SEFAZ recusou o certificado.", 0, ""},
+            {"* mudo", incerto, 0, "IW"},
+            {"NFeAutorizacao4 mudo;NFeConsultaProtocolo4 656", incerto, 0, "IW"},
+            {"NFeAutorizacao4 204", incerto, 204, "IW"},
+            {"NFeAutorizacao4 fila", "", 100, "CP"},
+            {"NFeAutorizacao4 fila;* NFeRetAutorizacao4 105", "", 100, "CP"},
+            {"NFeAutorizacao4 fila;* surdo", incerto, 103, "IW"},
+        };
+        for (const auto& [cenario, erro, cStat, marcas] : casos) QTest::newRow(cenario) << cenario << erro << cStat << marcas;
+    }
+
+    void desfechos() {
+        QFETCH(QString, cenario);
+        QFETCH(QString, erro);
+        for (const QString& linha : cenario.split(';')) sefaz.diz(linha);
+        nfe.Configuracoes.WebServices.Tentativas = 2;
+        const NotaFiscal& nota = novaNota();
+        const QString obtido = envia();
+        QCOMPARE(erro.isEmpty() ? obtido : obtido.left(erro.size()), erro);
+        QTEST(ws.respostaDoEnvio().cStat, "cStat");
+        const QString marcas = QString(nota.Confirmada() ? "C" : "") + (guardadaComProtocolo(nota.Chave()) ? "P" : "") +
+                               (ws.Enviar.Incerto ? "I" : "") + (nfe.ChavesPendentes().contains(nota.Chave()) ? "W" : "");
+        QTEST(marcas, "marcas");
+        QCOMPARE(sefaz.pedidos(), 1);
+    }
+
+    void semConexaoNadaSaiu() {
+        QStringList registro;
+        connect(&nfe, &TFiscNFe::OnGerarLog, [&](const QString& linha) { registro << linha; });
+        novaNota();
+        sefaz.desliga();
+        const QString erro = envia();
+        QCOMPARE(erro, "Não foi possível conectar à SEFAZ (127.0.0.1). Verifique a internet.");
+        QCOMPARE(registro.filter("ERRO: "), QStringList("ERRO: " + erro));
+        QVERIFY(!ws.Enviar.Incerto && nfe.ChavesPendentes().isEmpty());
+    }
+
+    void demoraNaoERecusaEAJanelaContinua() {
+        sefaz.diz("NFeAutorizacao4 lento 600");
+        nfe.Configuracoes.WebServices.TimeOut = 3000;
+        novaNota();
+        QString segundaChamada;
+        QTimer::singleShot(0, [&] { segundaChamada = erroDe([&] { ws.StatusServico.Executar(); }); });
+        QCOMPARE(envia(), "");
+        QCOMPARE(segundaChamada, "Aguarde o fim da comunicação em andamento.");
+    }
+
+    void reenvioAchaOTextoQueFoiAutorizado() {
+        sefaz.diz("* mudo");
+        NotaFiscal& nota = novaNota();
+        QVERIFY(!envia().isEmpty() && ws.Enviar.Incerto);
+        sefaz.diz("normal");
+        const QString resumo = nota.NFe.signature.DigestValue;
+        nota.NFe.InfAdic.infCpl = "segunda tentativa";
+        nota.GerarXML();
+        QCOMPARE(envia(), "");
+        QCOMPARE(nota.NFe.signature.DigestValue, resumo);
+        QCOMPARE(falhasDeAssinatura(sefaz, nota.NomeArq, "infNFe"), "");
+        QVERIFY(guardadaComProtocolo(nota.Chave()) && !ws.Enviar.Incerto);
+    }
+
+    void numeroUsadoComOutraChave() {
+        novaNota().NFe.Ide.cNF = 13572468;
+        QCOMPARE(envia(), "");
+        const QString primeira = nfe.NotasFiscais[0].Chave();
+        novaNota().NFe.Ide.cNF = 24681357;
+        QVERIFY(envia().startsWith("539-Rejeicao: Duplicidade"));
+        QCOMPARE(ws.Enviar.ChaveDuplicada, primeira);
+    }
+
+    void loteDeUmSemSincronoERepetido() {
+        novaNota(moNFe);
+        ws.Enviar.Sincrono = false;
+        QVERIFY(ws.Enviar.Executar());
+        ws.Retorno.Recibo = ws.Enviar.Recibo;
+        QVERIFY(ws.Retorno.Executar() && nfe.NotasFiscais[0].Confirmada());
+        QCOMPARE(sefaz.pedidos(), 2);
+    }
+
+    void loteGuardaAsAutorizadasEDizARejeitada() {
+        novaNota(moNFe);
+        preencheNotaDeTeste(nfe.NotasFiscais.Add().NFe, 2);
+        preencheNotaDeTeste(nfe.NotasFiscais.Add().NFe, 3);
+        nfe.NotasFiscais[1].NFe.Ide.dEmi = agoraNoEstado("ES").addDays(2);
+        QVERIFY(envia(false).startsWith("703-"));
+        QCOMPARE(ws.Enviar.cStat, 103);
+        for (int i = 0; i < 3; ++i) QCOMPARE(guardadaComProtocolo(nfe.NotasFiscais[i].Chave()), i != 1);
+    }
+
+    void semOndeGravarAAutorizacaoNaoSePerde() {
+        NotaFiscal& nota = novaNota();
+        const QString pasta = nfe.Configuracoes.Arquivos.GetPathNFe(nota.NFe.Ide.dEmi.date()).chopped(1);
+        connect(&nfe, &TFiscNFe::OnStatusChange, [&](TStatusFiscNFe fase) {
+            if (fase == stNFeRecepcao && QDir().rename(pasta, pasta + ".fora")) gravaArquivo(pasta, "no lugar da pasta");
+        });
+        QVERIFY(envia().startsWith("A nota 1 foi autorizada (protocolo 132"));
+        QVERIFY(nota.Confirmada() && ws.Enviar.Incerto);
+        QVERIFY(QFile::remove(pasta) && QDir().rename(pasta + ".fora", pasta));
+        const QString chave = nfe.ChavesPendentes().value(0);
+        QCOMPARE(nfe.Recuperar(chave), DestinoDaNota::Autorizada);
+        QVERIFY(guardadaComProtocolo(chave));
+    }
+
+    void pedidosERespostasSalvosSemSegredos() {
+        nfe.Configuracoes.Geral.Salvar = true;
+        novaNota();
+        QCOMPARE(envia(), "");
+        const QFileInfoList salvos =
+            QDir(nfe.Configuracoes.Arquivos.GetPathSalvar()).entryInfoList({"*-NfeAutorizacao-*.xml"}, QDir::Files);
+        QCOMPARE(salvos.size(), 2);
+        for (const QFileInfo& salvo : salvos) QVERIFY(!leArquivo(salvo.filePath()).contains(SefazDeTeste::csc));
+    }
+
+    void soConfiaEmQuemFoiIndicado() {
+        GravaIni(iniDaNFe, "Geral", "CertificadosAC", "");
+        novaNota();
+        QVERIFY(envia().startsWith("Não foi possível confirmar a identidade da SEFAZ"));
+        QCOMPARE(sefaz.pedidos(), 0);
+    }
+};
+
+QTEST_GUILESS_MAIN(TesteDeEnvio)
+#include "test_envio_nfe.moc"

@@ -1,0 +1,55 @@
+#include <QTemporaryDir>
+#include <QTest>
+
+#include "assinatura.h"
+#include "caminhos.h"
+#include "certificadora.h"
+#include "teste.h"
+
+class TesteDeCertificado : public QObject {
+    Q_OBJECT
+
+    QTemporaryDir pasta;
+    Certificadora autoridade{pasta.filePath("ac")};
+    const QString cnpj = "11222333000181";
+    QString serie;
+
+private slots:
+    void initTestCase() {
+        qputenv("PASTA_PROGRAMA", pasta.path().toLocal8Bit());
+        serie = autoridade.emite({.cnpj = cnpj, .senha = "maçã", .titular = "PADARIA SÃO JOÃO"}, "Certificados/a.pfx");
+    }
+
+    void abrePeloNumeroDeSerie() {
+        QCOMPARE(Certificado::abre("", "maçã").dados().numeroSerie, serie);
+        const QString antigo = autoridade.emite({.cnpj = "99888777000100", .cifraAntiga = true}, "Certificados/B.PFX");
+        QCOMPARE(Certificado::abre(antigo, "1234").dados().cnpj, "99888777000100");
+        const DadosDoCertificado dados = Certificado::abre("00 " + serie.toLower().insert(4, ':'), "maçã").dados();
+        QCOMPARE(dados.titular, "PADARIA SÃO JOÃO");
+        QCOMPARE(dados.cnpj, cnpj);
+        QCOMPARE(Certificado::lista().size(), 2);  // both were opened once
+
+        QCOMPARE(erroDe([&] { Certificado::abre(serie, "1234"); }), "Senha do certificado inválida");
+        QCOMPARE(erroDe([&] { Certificado::abre("ABC", "1234"); }), "Certificado não encontrado: ABC");
+        QVERIFY(erroDe([&] { Certificado::abre("", "1234"); }).startsWith("Certificado não encontrado"));
+        gravaArquivo("lixo.pfx", "lixo");
+        QVERIFY(erroDe([&] { Certificado::abre("", "1234", "lixo.pfx"); }).startsWith("O arquivo não contém um certificado"));
+    }
+
+    void assinaturaConfereSoComOMesmoConteudo() {
+        const QByteArray xml = "<r xmlns=\"urn:x\"><inf Id=\"X1\"><v>pão &quot;1&quot;</v></inf></r>";
+        const QByteArray assinado = assinaXml(xml, "inf", Certificado::abre(serie, "maçã"));
+        QVERIFY(assinado.startsWith(xml.chopped(4)) && !assinado.contains('\n'));
+        const auto confere = [](const QByteArray& texto) { return erroDe([&] { confereAssinatura(DocumentoXml(texto), "inf"); }); };
+        const auto trocado = [&](const char* de, const char* para) { return QByteArray(assinado).replace(de, para); };
+        QCOMPARE(confereAssinatura(DocumentoXml(assinado), "inf").dados().numeroSerie, serie);
+        QVERIFY(confere(trocado("pão", "pao")).contains("não confere"));
+        QVERIFY(confere(xml).contains("fora do padrão"));
+        QVERIFY(confere(trocado("URI=\"#X1\"", "URI=\"file:///etc/passwd\"")).contains("fora do padrão"));
+        // A forged element in front of the signed one.
+        QVERIFY(confere(trocado("<inf ", "<inf Id=\"X1\"><v>falso</v></inf><inf ")).contains("não confere"));
+    }
+};
+
+QTEST_GUILESS_MAIN(TesteDeCertificado)
+#include "test_certificado.moc"

@@ -1,0 +1,52 @@
+#include <QTemporaryDir>
+#include <QTest>
+
+#include "caminhos.h"
+#include "esquema.h"
+#include "teste.h"
+
+class TesteDeXml : public QObject {
+    Q_OBJECT
+
+private slots:
+    void leOQueFoiEscrito() {
+        const QString texto = "Pão & \"café\" <1>";
+        const DocumentoXml documento(
+            grupoXml("a", campoXml("b", texto) + campoXml("vazio", u"") + campoXml("b", u"x\x01y"), atributoXml("n", texto)));
+        QCOMPARE(documento.raiz().atributo("n"), texto);
+        QCOMPARE(documento.raiz()["b"].texto(), texto);
+        QCOMPARE(documento.raiz().filhos().size(), 2);
+        QCOMPARE(documento.raiz().filhos("b")[1].texto(), "x y");
+        QCOMPARE(documento.raiz()["nada"]["abaixo"].texto(), "");
+        QCOMPARE(DocumentoXml("<?xml version='1.0' encoding='ISO-8859-1'?><a>p\xE3o</a>").raiz().texto(), "pão");
+    }
+
+    void elementoAvulsoLevaSoOsEspacosQueUsa() {
+        const DocumentoXml envelope("<s:E xmlns:s='urn:s' xmlns='urn:n'><s:B><a k='é'><b>ç</b></a></s:B></s:E>");
+        const QByteArray avulso = envelope.raiz().procura("a").xml();
+        QVERIFY(avulso.startsWith("<a xmlns=\"urn:n\" k="));
+        QVERIFY(avulso.endsWith("<b>ç</b></a>"));
+        QCOMPARE(DocumentoXml(avulso).raiz().atributo("k"), "é");
+    }
+
+    void recusaOQueNaoEConfiavel() {
+        for (const char* texto : {"", "lixo", "<a><b></a>", "<!DOCTYPE a [<!ENTITY x SYSTEM 'file:///etc/passwd'>]><a>&x;</a>"})
+            QVERIFY2(erroDe([&] { DocumentoXml{QByteArrayView(texto)}; }).startsWith("XML inválido"), texto);
+    }
+
+    void esquemaDizOndeEOQue() {
+        const QTemporaryDir pasta;
+        gravaArquivo(pasta.filePath("pacote/Lista.XSD"),
+            "<schema xmlns='http://www.w3.org/2001/XMLSchema'><element name='a'><complexType>"
+            "<sequence><element name='n' maxOccurs='unbounded'><simpleType><restriction base='string'><pattern "
+            "value='[0-9]+'/></restriction>"
+            "</simpleType></element><element name='fim'/></sequence></complexType></element></schema>");
+        const EsquemaXml esquema = EsquemaXml::daPasta(pasta.path(), "lista.xsd");
+        QCOMPARE(esquema.valida("<a><n>1</n><fim/></a>"), QStringList());
+        QCOMPARE(esquema.valida("<a><n>1</n><n>x</n></a>"), QStringList({"a/n[2] \"x\": formato inválido", "a: falta o elemento n, fim"}));
+        QCOMPARE(erroDe([&] { EsquemaXml::daPasta(pasta.path(), "outro.xsd"); }), "Schema não encontrado: outro.xsd");
+    }
+};
+
+QTEST_GUILESS_MAIN(TesteDeXml)
+#include "test_xml.moc"

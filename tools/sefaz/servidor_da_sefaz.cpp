@@ -1,0 +1,137 @@
+#include "servidor_da_sefaz.h"
+
+#include <QLockFile>
+#include <QRegularExpression>
+#include <QSslConfiguration>
+#include <QTimer>
+
+#include "caminhos.h"
+#include "certificadora.h"
+#include "preparo_da_sefaz.h"
+#include "soap.h"
+#include "xml_fiscal.h"
+
+namespace {
+
+struct Operacao {
+    const char *nome, *metodo, *pedido;
+    QByteArray (*responde)(const Atendimento&);
+};
+
+constexpr Operacao operacoes[] = {
+    {"NFeAutorizacao4", "nfeAutorizacaoLote", "enviNFe", autoriza},
+    {"NFeRetAutorizacao4", "nfeRetAutorizacaoLote", "consReciNFe", respondeRecibo},
+    {"NFeConsultaProtocolo4", "nfeConsultaNF", "consSitNFe", respondeConsulta},
+    {"NFeStatusServico4", "nfeStatusServicoNF", "consStatServ", respondeStatus},
+    {"NFeInutilizacao4", "nfeInutilizacaoNF", "inutNFe", inutiliza},
+    {"NFeRecepcaoEvento4", "nfeRecepcaoEvento", "envEvento", registraEventos},
+    {"NFeDistribuicaoDFe", "nfeDistDFeInteresse", "distDFeInt", distribui},
+};
+
+QByteArray respostaHttp(int status, const QByteArray& corpo, const char* tipo = "application/soap+xml") {
+    const QString cabecalho = "HTTP/1.1 %1 %2\r\nContent-Type: %3; charset=utf-8\r\nContent-Length: %4\r\nConnection: close\r\n\r\n";
+    return cabecalho.arg(status).arg(status == 200 ? "OK" : "Error", tipo).arg(corpo.size()).toLatin1() + corpo;
+}
+
+QByteArray falhaSoap(const QString& motivo) {
+    const QByteArray codigo = grupoXml("soap12:Code", grupoXml("soap12:Value", "soap12:Sender"));
+    return respostaHttp(500, envelopeSoap(grupoXml("soap12:Fault", codigo + grupoXml("soap12:Reason", campoXml("soap12:Text", motivo)))));
+}
+
+// Of the batch and of each document in it.
+QString statusEm(const QByteArray& retorno) {
+    static const QRegularExpression status("<cStat>(\\d+)");
+    QStringList numeros;
+    for (const QRegularExpressionMatch& achado : status.globalMatch(QString::fromUtf8(retorno))) numeros << achado.captured(1);
+    return numeros.join(' ');
+}
+
+}  // namespace
+
+ServidorDaSefaz::ServidorDaSefaz(const QString& pasta, const QString& esquemas) : pasta_(pasta), esquemas_(esquemas) {
+    QSslConfiguration tls = Certificadora(pasta).tlsDoServidor();
+    tls.setPeerVerifyMode(QSslSocket::VerifyPeer);
+    tls.setMissingCertificateIsFatal(true);
+    tls.setHandshakeMustInterruptOnError(true);
+    setSslConfiguration(tls);
+    setHandshakeTimeout(60000);
+    connect(this, &QTcpServer::pendingConnectionAvailable, this, [this] { acompanha(nextPendingConnection()); });
+}
+
+void ServidorDaSefaz::abre(quint16 porta) {
+    if (!listen(QHostAddress::LocalHost, porta)) throw Erro(QString("Não foi possível abrir a porta %1: %2").arg(porta).arg(errorString()));
+}
+
+std::optional<ServidorDaSefaz::PedidoHttp> ServidorDaSefaz::pedidoCompleto(const QByteArray& recebido) {
+    const qsizetype fim = recebido.indexOf("\r\n\r\n");
+    if (fim < 0) return {};
+    const QStringList linhas = QString::fromLatin1(recebido.left(fim)).split("\r\n");
+    QMap<QString, QString> campos;
+    for (const QString& linha : linhas) campos[linha.section(':', 0, 0).toLower()] = linha.section(':', 1).trimmed();
+    if (recebido.size() - fim - 4 < campos["content-length"].toLongLong()) return {};
+    return PedidoHttp{linhas[0].section(' ', 0, 0), linhas[0].section(' ', 1, 1), campos["content-type"], recebido.mid(fim + 4)};
+}
+
+void ServidorDaSefaz::acompanha(QTcpSocket* cliente) {
+    cliente->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    connect(cliente, &QTcpSocket::disconnected, cliente, &QObject::deleteLater);
+    const auto le = [this, cliente] {
+        const auto pedido = pedidoCompleto(cliente->peek(cliente->bytesAvailable()));
+        if (!pedido) return;
+        cliente->readAll();
+        atende(cliente, *pedido);
+    };
+    connect(cliente, &QTcpSocket::readyRead, this, le);
+    le();
+}
+
+void ServidorDaSefaz::atende(QTcpSocket* cliente, const PedidoHttp& pedido) {
+    const QString operacao = pedido.endereco.section('/', -1);
+    Cena cena;
+    QString desfecho;
+    QByteArray saida;
+    try {
+        cena = Cenario(pasta_).toma(operacao);
+        if (cena.efeito != "surdo") saida = resposta(pedido, cena, desfecho);
+    } catch (const Erro& erro) {
+        desfecho = erro.texto();
+        saida = falhaSoap(desfecho);
+    }
+    if (aoAtender) aoAtender(operacao, (desfecho + ' ' + (cena.cStat() && !cena.erroHttp() ? "" : cena.efeito)).trimmed());
+
+    if (cena.efeito == "mudo") saida.clear();
+    if (cena.efeito == "cortado") saida.chop(200);
+    if (cena.efeito == "lixo") saida = respostaHttp(200, "<html><body>Portal em manutenção<br></body>", "text/html");
+    QTimer::singleShot(cena.efeito == "lento" ? cena.resto.toInt() * 1000 : 0, cliente, [cliente, saida] {
+        cliente->write(saida);
+        cliente->disconnectFromHost();
+    });
+}
+
+QByteArray ServidorDaSefaz::resposta(const PedidoHttp& pedido, const Cena& cena, QString& desfecho) {
+    if (cena.erroHttp()) return respostaHttp(cena.cStat(), "<html><body><h1>Service Unavailable</h1></body></html>", "text/html");
+    const QString nome = pedido.endereco.section('/', -1);
+    const auto operacao = std::ranges::find_if(operacoes, [&](const Operacao& o) { return nome == o.nome; });
+    if (pedido.metodo != "POST" || operacao == std::end(operacoes)) throw Erro("Operacao desconhecida: " + nome);
+    const QString espaco = "http://www.portalfiscal.inf.br/nfe/wsdl/" + nome;
+    if (!pedido.tipo.startsWith("application/soap+xml") || !pedido.tipo.contains("action=\"" + espaco + '/' + operacao->metodo))
+        throw Erro("Content-Type inesperado: " + pedido.tipo);
+
+    const DocumentoXml envelope(pedido.corpo);
+    const ElementoXml corpo = envelope.raiz()["Body"];
+    const bool distribuicao = operacao->responde == distribui;
+    const ElementoXml mensagem = (distribuicao ? corpo[operacao->metodo] : corpo)["nfeDadosMsg"];
+    const ElementoXml dados = mensagem[operacao->pedido];
+    if (mensagem.espacoDeNomes() != espaco || !dados) throw Erro(QString("O corpo nao traz nfeDadosMsg com ") + operacao->pedido);
+
+    const QString lugar = pedido.endereco.section('/', -2, -2);
+    const QString tpAmb = lugar == "producao" ? "1" : lugar == "homologacao" ? "2" : textoDe(dados.procura("tpAmb"));
+    QLockFile trava(pasta_ + "/arquivo.lock");
+    trava.lock();
+    const QByteArray retorno = operacao->responde({dados, tpAmb, cena, ArquivoDaSefaz(pasta_, tpAmb), cscDaSefazLocal(pasta_), esquemas_});
+    desfecho = statusEm(retorno);
+    const QByteArray xmlns = atributoXml("xmlns", espaco);
+    return respostaHttp(
+        200, envelopeSoap(distribuicao ? grupoXml("nfeDistDFeInteresseResponse", grupoXml("nfeDistDFeInteresseResult", retorno), xmlns)
+                                       : grupoXml("nfeResultMsg", retorno, xmlns)));
+}

@@ -1,0 +1,116 @@
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include "assinatura.h"
+#include "caminhos.h"
+#include "certificadora.h"
+#include "fisc_nfe.h"
+#include "ini.h"
+#include "sefaz_de_teste.h"
+#include "soap.h"
+#include "teste.h"
+
+// The program itself, as a demonstration starts it.
+class TesteDaSefazLocal : public QObject {
+    Q_OBJECT
+
+    QTemporaryDir temporaria;
+    const QString pasta = temporaria.filePath("sefaz");
+    QProcess servidor;
+    TFiscNFe nfe;
+
+    void inicia() {
+        servidor.start(programaCompilado("sefaz-local"),
+            {pasta, "--estacao", pastaDoPrograma(), "--porta", "0", "--schemas", pastaDosEsquemas(), cnpjDeTeste});
+        QVERIFY(servidor.waitForReadyRead(120000));
+        QVERIFY(servidor.readLine().trimmed().toInt() > 0);
+    }
+
+    void encerra() {
+        servidor.kill();
+        servidor.waitForFinished();
+    }
+
+    NotaFiscal& novaNota(int numero) {
+        nfe.NotasFiscais.Clear();
+        preencheNotaDeTeste(nfe.NotasFiscais.Add().NFe, numero);
+        return nfe.NotasFiscais[0];
+    }
+
+    QString envia() {
+        return erroDe([&] { nfe.WebServices.Envia("1", true); });
+    }
+
+private slots:
+    void initTestCase() {
+        qputenv("PASTA_PROGRAMA", temporaria.filePath("estacao").toLocal8Bit());
+        nfe.Configuracoes.Geral.ModeloDF = moNFCe;
+        nfe.Configuracoes.Certificados.Senha = SefazDeTeste::senha;
+        inicia();
+    }
+
+    void init() {
+        nfe.Configuracoes.Geral.IdCSC = SefazDeTeste::idCsc;
+        nfe.Configuracoes.Geral.CSC = SefazDeTeste::csc;
+    }
+
+    void cleanupTestCase() { encerra(); }
+
+    void lembraDepoisDeReiniciar() {
+        novaNota(1);
+        QCOMPARE(envia(), "");
+        encerra();
+        inicia();
+        QVERIFY(nfe.WebServices.Consulta.Executar());
+        QCOMPARE(nfe.WebServices.Consulta.Protocolo, nfe.NotasFiscais[0].NFe.procNFe.nProt);
+        QCOMPARE(QProcess::execute(programaCompilado("sefaz-local"), {"--diz", pasta, "NFeStatusServico4 109"}), 0);
+        QVERIFY(!nfe.WebServices.StatusServico.Executar());
+        QVERIFY(nfe.WebServices.StatusServico.Executar());
+    }
+
+    void recusaComoAAutoridade() {
+        Certificadora(pasta).emite({.cnpj = "99888777000100"}, "outra.pfx");
+        const auto antesDeAssinar = [](NotaFiscal& nota, const char* de, const char* para) {
+            nota.GerarXML();
+            nota.XML.replace(de, para);
+        };
+        const std::pair<const char*, std::function<void(NotaFiscal&)>> casos[] = {
+            {"297-", [](NotaFiscal& n) { n.Assinar(), n.XML.replace("<natOp>VENDA", "<natOp>TROCA"); }},
+            {"213-", [](NotaFiscal& n) { n.GerarXML(), n.XML = assinaXml(n.XML, "infNFe", Certificado::doArquivo("outra.pfx", "1234")); }},
+            {"502-", [&](NotaFiscal& n) { antesDeAssinar(n, "<nNF>2<", "<nNF>3<"); }},
+            {"610-", [](NotaFiscal& n) { n.NFe.Total.ICMSTot.vDesc = 1; }},
+            {"464-", [&](NotaFiscal&) { nfe.Configuracoes.Geral.CSC = "outro"; }},
+            {"462-", [&](NotaFiscal&) { nfe.Configuracoes.Geral.IdCSC = "2"; }},
+        };
+        for (const auto& [recusa, estraga] : casos) {
+            estraga(novaNota(2));
+            QCOMPARE(envia().left(4), recusa);
+        }
+    }
+
+    void transporte() {
+        const QString espaco = "http://www.portalfiscal.inf.br/nfe/wsdl/NFeStatusServico4";
+        const auto pedido = [&](const QByteArray& campos) {
+            const QByteArray status = grupoXml("consStatServ", campos, " xmlns='http://www.portalfiscal.inf.br/nfe' versao='4.00'");
+            return PedidoSoap{LeIni(iniDaNFe, "NFe.*.2", "Base") + "/NFeStatusServico4", espaco + "/nfeStatusServicoNF",
+                grupoXml("nfeDadosMsg", status, atributoXml("xmlns", espaco))};
+        };
+        OpcoesHttp opcoes{.certificado = nfe.certificado(), .autoridades = Certificadora(pasta).raiz()};
+        PedidoSoap deProducao = pedido("<tpAmb>1</tpAmb><cUF>32</cUF><xServ>STATUS</xServ>");
+        QVERIFY(chamaSoap(deProducao, opcoes).elemento("retConsStatServ").contains("<cStat>252<"));
+        if (!pastaDosEsquemas().isEmpty()) QVERIFY(chamaSoap(pedido("<tpAmb>2</tpAmb>"), opcoes).texto.contains("<cStat>215<"));
+        deProducao.versao = VersaoSoap::v11;
+        QVERIFY(erroDe([&] { chamaSoap(deProducao, opcoes); }).contains("respondeu: Content-Type inesperado"));
+
+        Certificadora(temporaria.filePath("estranha")).emite({.cnpj = cnpjDeTeste}, "estranho.pfx");
+        for (const auto& certificado : {std::optional<Certificado>(), std::optional(Certificado::doArquivo("estranho.pfx", "1234"))}) {
+            opcoes.certificado = certificado;
+            const QString erro = erroDe([&] { chamaSoap(deProducao, opcoes); });
+            QVERIFY2(erro.contains("recusou o certificado"), qPrintable(erro));
+        }
+    }
+};
+
+QTEST_GUILESS_MAIN(TesteDaSefazLocal)
+#include "test_sefaz_local.moc"
