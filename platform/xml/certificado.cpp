@@ -168,7 +168,7 @@ Certificado Certificado::publico(const QByteArray& der) {
     Posse<EVP_PKEY, EVP_PKEY_free> chave(lido ? X509_get_pubkey(lido.get()) : nullptr);
     ERR_clear_error();
     if (!chave) throw ErroDeCertificado(ErroDeCertificado::Ilegivel, "O certificado digital é ilegível.");
-    ultimo.conteudo_ = std::make_shared<Conteudo>(std::move(chave), der, emPem(lido.get()), dadosDe(lido.get()));
+    ultimo.conteudo_ = std::make_shared<Conteudo>(Conteudo{std::move(chave), der, emPem(lido.get()), dadosDe(lido.get())});
     return ultimo;
 }
 
