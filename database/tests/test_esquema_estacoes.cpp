@@ -1,0 +1,99 @@
+#include <barrier>
+#include <future>
+
+#include "casos_em_sql.h"
+
+namespace {
+
+constexpr int estacoes = 8;
+
+// Eight connections start each round together and commit it; gives the texts of their failures.
+QStringList emParalelo(const Conexao& conexao, int rodadas, const std::function<void(Transacao&, int rodada)>& trabalho) {
+    std::barrier largada(estacoes);
+    const auto estacao = [&] {
+        Banco banco(conexao);
+        QStringList falhas;
+        for (int rodada = 0; rodada < rodadas; ++rodada) {
+            largada.arrive_and_wait();
+            try {
+                Transacao t(banco, Transacao::Espera);
+                trabalho(t, rodada);
+                t.confirma();
+            } catch (const ErroBanco& erro) {
+                falhas << (erro.tipo == ErroBanco::Recusa ? erro.texto() : erro.motor);
+            }
+        }
+        return falhas;
+    };
+    std::vector<std::future<QStringList>> andamentos;
+    for (int i = 0; i < estacoes; ++i) andamentos.push_back(std::async(std::launch::async, estacao));
+    QStringList falhas;
+    for (auto& andamento : andamentos) falhas << andamento.get();
+    return falhas;
+}
+
+}  // namespace
+
+class TestEsquemaEstacoes : public QObject {
+    Q_OBJECT
+    BancoDeTeste loja;
+
+private slots:
+    // Company 2 has no balances yet: each product's row is created under contention, then changed under contention.
+    void nenhumSaldoSePerde() {
+        const auto vende = [](Transacao& t, int rodada) {
+            const Valor venda = t.valor(
+                "SELECT CODVEN FROM SP_INICIA_VENDA('2020-03-01', 2, 1, '2020-03-01', 1, 0, 1, 1, 1, '2D', NULL, NULL, 0, 0, 0, 'N')");
+            t.procedimento("SP_GRAVA_ITEM_VENDA", {venda, 1 + rodada / 2, 1, 0, 2, 1, 1, "N", 1, 0, 0});
+        };
+        QCOMPARE(emParalelo(loja.conexao, 10, vende), QStringList());
+        QCOMPARE(emTexto(loja.consulta("SELECT COUNT(*), MIN(ESTOQUE), MAX(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 2")), "5|-16|-16");
+    }
+
+    void numerosSemFalhaNemRepeticao_data() {
+        QTest::addColumn<QString>("tira");
+        QTest::addColumn<QString>("tirados");
+        QTest::newRow("invoices")
+            << R"(EXECUTE PROCEDURE SP_INSERT_NOTA_FISCAL(1, 5, '2020-03-01', NULL, NULL, 1, 0, '1', NULL, 'C', 1, '1', '55',
+                                        0, NULL, NULL, NULL, 0, 0, 0, NULL))"
+            << "SELECT NUMERO_NOTA_NF N FROM NOTA_FISCAL";
+        QTest::newRow("boletos") << "INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI) VALUES (1, 1, 2)"
+                                 << "SELECT CAST(NOSSO_NUMERO AS INTEGER) N FROM BOLETOS";
+        QTest::newRow("remittances") << R"(INSERT INTO REMESSAS (COD, COD_EMP, COD_CEDENTE, DATA_REMESSA, STATUS)
+                                           SELECT NUMERO_REMESSAA, 1, 1, '2020-03-01', 'ABERTA' FROM PEGA_REMESSA(1))"
+                                     << "SELECT COD N FROM REMESSAS";
+    }
+    void numerosSemFalhaNemRepeticao() {
+        QFETCH(QString, tira);
+        QFETCH(QString, tirados);
+        QCOMPARE(emParalelo(loja.conexao, 5, [&](Transacao& t, int) { t.linha(tira); }), QStringList());
+        QCOMPARE(emTexto(loja.consulta("SELECT COUNT(DISTINCT N), MIN(N), MAX(N) FROM (" + tirados + ")")), "40|1|40");
+    }
+
+    void quemNaoEsperaNaoPulaNumero() {
+        const QString nota =
+            R"(SELECT NUMERONF FROM SP_INSERT_NOTA_FISCAL(1, 5, '2020-03-01', NULL, NULL, 1, 0, '1', NULL, 'C', 1, '9', '55',
+                                0, NULL, NULL, NULL, 0, 0, 0, NULL))";
+        Transacao primeira(loja.banco), segunda(loja.banco);
+        QCOMPARE(respostas(primeira, nota), "1");
+        QVERIFY(respostas(segunda, nota).startsWith("! Outra estação"));
+        primeira.desfaz();
+        QCOMPARE(respostas(segunda, nota), "1");
+    }
+
+    void soUmaConsegue_data() {
+        colunasDosCasos();
+        const QString abre = "EXECUTE PROCEDURE SP_INSERT_CONTA_CLIENTE('2020-03-01', '10:00', %1, 2, 1)";
+        caso("a known table", abre.arg(1), "Já existe uma conta aberta");
+        caso("a new table", abre.arg(77), "Já existe uma conta aberta");
+        caso("the cash day", "EXECUTE PROCEDURE ABRE_CAIXA(1, 10, '2020-03-01')", "O caixa deste dia já foi aberto");
+    }
+    void soUmaConsegue() {
+        QFETCH(QString, comandos);
+        QFETCH(QString, esperado);
+        QCOMPARE(emParalelo(loja.conexao, 1, [&](Transacao& t, int) { t.linha(comandos); }), QStringList(estacoes - 1, esperado));
+    }
+};
+
+QTEST_GUILESS_MAIN(TestEsquemaEstacoes)
+#include "test_esquema_estacoes.moc"

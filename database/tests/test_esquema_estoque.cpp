@@ -1,0 +1,165 @@
+#include "casos_em_sql.h"
+
+namespace {
+
+// All in company 2 of the demonstration shop, which starts without stock. 52 moves the stock of 25, 53 is a kit, 55 keeps no stock.
+const QString compra = R"(
+    INSERT INTO ENTRADAS (COD_ENT, COD_EMP, COD_FOR, CODIGO_ES, CODIFICACAO_FISCAL, TIPO_ENT, DATAEMI_ENT, DATAENT_ENT)
+    VALUES (900, 2, 2, 1, '55', 'V', '2020-03-01', '2020-03-02');
+    INSERT INTO ITENS_ENTRADA (COD_ENT, ORDEM, COD_EMP, COD_PRO, CODIGO_LOCAL_ESTOQUE, QTD_PRO, VALOR_UNIT_PRO, CUSTO)
+    VALUES (900, 1, 2, %1, 1, 10, 2, 2);)";
+const QString acerto = R"(
+    INSERT INTO ACERTO_ESTOQUE (COD_ACE, COD_EMP, COD_MOT, CODIGO_LOCAL_ESTOQUE, DATA_ACE) VALUES (90%1, 2, %1, 2, '2020-03-03');
+    INSERT INTO ITENS_ACERTO_ESTOQUE (COD_ACE, ORDEM, COD_PRO, QUANT) VALUES (90%1, 1, 7, %2);)";
+const QString outra = R"(
+    INSERT INTO OUTRAS_%1 (COD_OUTRA, COD_EMP, COD_ES, %2, DATA_OUTRA) VALUES (900, 2, 2, 1, '2020-03-04');
+    INSERT INTO ITENS_OUTRAS_%1 (COD_OUTRA, ORDEM, COD_EMP, COD_PRO, CODIGO_LOCAL_ESTOQUE, QUANT_ITEM, VALOR_ITEM, CFOP, COD_GRP, CST,
+        ALIQ_ICMS, IPI, REDUCAO_ICMS)
+    VALUES (900, 1, 2, 7, 1, 4, 1, 1949, 8, '090', 0, 0, 0);)";
+const QString outraEntrada = outra.arg("ENTRADAS", "COD_FOR");
+const QString outraSaida = outra.arg("SAIDAS", "COD_CLI");
+const QString transferencia = R"(
+    EXECUTE PROCEDURE SP_INSERT_TRANSF_LOCAL_ESTOQUE('2020-03-05', 1, 2, 1, 2);
+    INSERT INTO ITENS_TRANSF_LOCAIS_ESTOQUE (CODIGO, ORDEM, COD_EMP, COD_PRO, QUANT)
+    VALUES ((SELECT MAX(CODIGO) FROM TRANSFERENCIA_LOCAL_ESTOQUE), 1, 2, %1, 5);)";
+const QString producao = R"(
+    EXECUTE PROCEDURE SP_INSERT_REGISTRO_PRODUCAO('2020-03-06', 2, 1);
+    INSERT INTO ITENS_REGISTRO_PRODUCAO (CODIGO, ORDEM, COD_EMP, COD_PRO, QUANT) VALUES ((SELECT MAX(CODIGO) FROM REGISTRO_PRODUCAO), 1, 2, %1, 6);)";
+const QString ordem = R"(
+    INSERT INTO PXO_ORDEM_SERVICO (COD, COD_EMP, STATUS, DATA_FECHAMENTO) VALUES (900, 2, 'ABERTA', '2020-03-08');
+    INSERT INTO PXO_ORDEM_ITENS (COD_OS, COD_PROD, DESCRICAO, QUANT, CONTROLA_ESTOQUE) VALUES (900, 7, 'A', 1.5, 'S');
+    INSERT INTO PXO_ORDEM_ITENS (COD_OS, COD_PROD, DESCRICAO, QUANT, CONTROLA_ESTOQUE) VALUES (900, 8, 'B', 1, 'N');)";
+const QString entrega = "UPDATE PXO_ORDEM_SERVICO SET STATUS = 'ENTREGUE PRONTO';";
+const QString mudaLocal = "UPDATE PARAMETROS SET CODIGO_LOCAL_ESTOQUE_VENDAS = 2;";
+const QString kitComSaldo = "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'S' WHERE COD_PRO = 53;";
+
+QString venda(int produto, const char* cancelamentos = "0, 0") {
+    return QString(R"(
+        INSERT INTO VENDAS (COD_VEN, COD_EMP, COD_CAI, COD_CLI, COD_VEND, COD_USU, COD_TPV, DATA_VEN, DATA_HORA_VEN)
+        VALUES (900, 2, 1, 1, 1, 1, 1, '2020-03-07', '2020-03-07');
+        EXECUTE PROCEDURE SP_GRAVA_ITEM_VENDA(900, %1, 1, 0, 2, 2.5, 1, 'N', 1, %2);)")
+        .arg(produto)
+        .arg(cancelamentos);
+}
+
+QString altera(const char* tabela, const char* como) { return QString("UPDATE %1 SET %2 WHERE COD_EMP = 2;").arg(tabela, como); }
+QString exclui(const char* tabela) { return QString("DELETE FROM %1 WHERE COD_EMP = 2;").arg(tabela); }
+
+}  // namespace
+
+class TestEsquemaEstoque : public QObject {
+    Q_OBJECT
+    BancoDeTeste loja;
+
+private slots:
+    // Expected: product|location|balance.
+    void saldo_data() {
+        colunasDosCasos();
+        caso("purchase", compra.arg(7), "7|1|10");
+        caso("purchase of another's stock", compra.arg(52), "25|1|10");
+        caso("purchase without stock control", compra.arg(55), "");
+        caso("purchase, cost changed", compra.arg(7) + altera("ITENS_ENTRADA", "CUSTO = 3"), "7|1|10");
+        caso("purchase, quantity changed", compra.arg(7) + altera("ITENS_ENTRADA", "QTD_PRO = 4"), "7|1|4");
+        caso("purchase, product changed", compra.arg(7) + altera("ITENS_ENTRADA", "COD_PRO = 8, CODIGO_LOCAL_ESTOQUE = 2"), "8|2|10");
+        caso("adjustment in", acerto.arg(1).arg(3), "7|2|3");
+        caso("adjustment out", acerto.arg(2).arg(3), "7|2|-3");
+        caso("adjustment, reason changed", acerto.arg(1).arg(3) + altera("ITENS_ACERTO_ESTOQUE", "COD_MOT = 2"), "7|2|-3");
+        caso("other entry", outraEntrada, "7|1|4");
+        caso("other entry cancelled", outraEntrada + altera("ITENS_OUTRAS_ENTRADAS", "CANCELADO = 1"), "");
+        caso("other exit", outraSaida, "7|1|-4");
+        caso("other exit cancelled", outraSaida + altera("ITENS_OUTRAS_SAIDAS", "CANCELADO = 1"), "");
+        caso("transfer of another's stock", transferencia.arg(52), "25|1|-5; 25|2|5");
+        caso("production leaves the components", kitComSaldo + producao.arg(53), "53|1|6");
+        caso("sale", venda(7), "7|1|-2,5");
+        caso("sale of another's stock", venda(52), "25|1|-2,5");
+        caso("line stored cancelled", venda(7, "1, 0"), "");
+        caso("line stored in a cancelled sale", venda(7, "0, 1"), "");
+        caso("given back once",
+            venda(7) + altera("ITENS_VENDA", "CANCELADO = 1") + altera("ITENS_VENDA", "VENDA_CANCELADA = 1").repeated(2) + exclui("VENDAS"),
+            "");
+        caso("given back where it was taken", venda(7) + mudaLocal + altera("ITENS_VENDA", "CANCELADO = 1"), "");
+        caso("sale from the company's location", mudaLocal + venda(7), "7|2|-2,5");
+        caso("kit", venda(53), "1|1|-2,5; 2|1|-5; 5|1|-2,5");
+        caso("kit lowered", kitComSaldo + venda(53) + altera("ITENS_VENDA", "QUANT = 1"), "1|1|-1; 2|1|-2; 5|1|-1; 53|1|-1");
+        caso("components by four decimals",
+            "UPDATE PRODUTOS_COMPOSICAO SET QUANT = 0.333;" + venda(53) + altera("ITENS_VENDA", "QUANT = 0.25"),
+            "1|1|-0,0833; 2|1|-0,0833; 5|1|-0,0833");
+        caso("open order", ordem, "");
+        caso("delivered order", ordem + entrega.repeated(2), "7|1|-1,5");
+        caso("delivered order, item changed", ordem + entrega + "UPDATE PXO_ORDEM_ITENS SET QUANT = 4;", "7|1|-4");
+        caso("delivered order reopened", ordem + entrega + mudaLocal + altera("PXO_ORDEM_SERVICO", "STATUS = 'ABERTA'"), "");
+        caso("headers deleted",
+            compra.arg(7) + acerto.arg(1).arg(3) + outraEntrada + outraSaida + transferencia.arg(7) + producao.arg(7) + venda(53) + ordem +
+                entrega + exclui("ENTRADAS") + exclui("ACERTO_ESTOQUE") + exclui("OUTRAS_ENTRADAS") + exclui("OUTRAS_SAIDAS") +
+                exclui("TRANSFERENCIA_LOCAL_ESTOQUE") + exclui("REGISTRO_PRODUCAO") + exclui("VENDAS") + exclui("PXO_ORDEM_SERVICO"),
+            "");
+    }
+    void saldo() {
+        QFETCH(QString, comandos);
+        QFETCH(QString, esperado);
+        Transacao t(loja.banco);
+        QCOMPARE(respostas(t, comandos), "");
+        QCOMPARE(
+            respostas(t, "SELECT COD_PRO, CODIGO_LOCAL_ESTOQUE, ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 AND ESTOQUE <> 0 ORDER BY 1, 2"),
+            esperado);
+        QCOMPARE(respostas(t, R"(SELECT COD_PRO, COD_EMP, CODIGO_LOCAL_ESTOQUE, SUM(QUANT) FROM MOVIMENTOS_ESTOQUE
+                                 WHERE COD_EMP = 2 GROUP BY 1, 2, 3 HAVING SUM(QUANT) <> 0 ORDER BY 1, 3)"),
+            respostas(
+                t, "SELECT COD_PRO, COD_EMP, CODIGO_LOCAL_ESTOQUE, ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 AND ESTOQUE <> 0 ORDER BY 1, 3"));
+    }
+
+    void consultas_data() {
+        colunasDosCasos();
+        const QString tudo = compra.arg(7) + acerto.arg(1).arg(3) + acerto.arg(2).arg(1) + outraEntrada + outraSaida +
+                             transferencia.arg(7) + producao.arg(7) + venda(7) + ordem + entrega;
+        caso("statement", tudo + "SELECT TIPO, QUANT FROM SP_EXTRATO_ESTOQUE(2, 7, '2020-03-03')",
+            "2|3; 22|1; 3|4; 9|4; 4|5; 10|5; 5|6; 7|2,5; 11|1,5");
+        caso("statement of a returned sale of another's stock",
+            venda(52) + altera("ITENS_VENDA", "QUANT = -1") + "SELECT * FROM SP_EXTRATO_ESTOQUE(2, 25, '2020-01-01')",
+            "6|2|07/03/2020|1|VENDA 900 - CERVEJA PILSEN LATA 350ML GELADA");
+        caso("earlier balance",
+            tudo + "SELECT * FROM SP_ESTOQUE_ANTERIOR(7, 2, '2020-03-03'); SELECT * FROM SP_ESTOQUE_ANTERIOR(7, 0, '2999-01-01')",
+            "12 / 114");
+        caso("turnover", tudo + "SELECT * FROM SP_REL_GIRO(2, 1, '2020-03-03', '2020-03-31') WHERE CODPRO IN (7, 25)",
+            "7|FARINHA DE TRIGO 1KG|-|10|0|4|10|4|3|1");
+        caso("turnover of a supplier",
+            compra.arg(52) + "SELECT CODPRO, COMPRAS FROM SP_REL_GIRO_FORNECEDOR(2, 2, '2020-03-01', '2020-03-31')", "25|10");
+        const QString inventario = compra.arg(25) + venda(25) + R"(
+            EXECUTE PROCEDURE SP_INSERT_INVENTARIO('2020-03-05', 2);
+            EXECUTE PROCEDURE SP_GERA_INVENTARIO(2, '2020-01-01', '2020-03-05', (SELECT MAX(COD_INVENTARIO) FROM INVENTARIO_ESTOQUE), '%1');)";
+        caso("inventory", inventario.arg("N") + "SELECT COD_PRO, QUANT, CUSTO, PRECO_VENDA FROM ITENS_INVENTARIO_ESTOQUE",
+            "25|10|2,85|4,29");
+        caso("inventory with zeros", inventario.arg("S") + "SELECT COUNT(*), SUM(QUANT) FROM ITENS_INVENTARIO_ESTOQUE", "60|10");
+        caso("what can be sold",
+            compra.arg(25) + transferencia.arg(25) + "SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = 52 ORDER BY COD_EMP", "88; 10");
+        caso("average cost", compra.arg(7) + "SELECT PRECO_CUSTO_MEDIO FROM CUSTOS WHERE COD_PRO = 7 ORDER BY COD_EMP", "3,7; 2");
+        caso("a reason in use keeps its direction", "UPDATE MOTIVO_ACERTO SET ENTSAI_MOT = 'S' WHERE COD_MOT = 1", "! Motivo já utilizado");
+        const QString consignado = "SELECT COD_CLI, QUANT FROM ESTOQUE_CONSIGNADO WHERE COD_EMP = 2;";
+        caso("consignment",
+            venda(7) + consignado + altera("VENDAS", "CONSIGNADA = 'S'") + consignado + altera("VENDAS", "COD_CLI = 2") +
+                altera("ITENS_VENDA", "QUANT = 1, ORDEM = 2") + consignado + altera("ITENS_VENDA", "CANCELADO = 1") + consignado,
+            " / 1|2,5 / 2|1 / ");
+    }
+    void consultas() { confereCaso(loja.banco); }
+
+    void venderNaoPercorreTabelas() {
+        const QString leituras = R"(
+            SELECT COALESCE(SUM(R.MON$RECORD_SEQ_READS), 0) FROM MON$ATTACHMENTS A
+            JOIN MON$TABLE_STATS T ON T.MON$STAT_ID = A.MON$STAT_ID
+            JOIN MON$RECORD_STATS R ON R.MON$STAT_ID = T.MON$RECORD_STAT_ID
+            WHERE A.MON$ATTACHMENT_ID = CURRENT_CONNECTION AND T.MON$TABLE_NAME NOT LIKE '___$%')";
+        const Valor antes = loja.valor(leituras);
+        {
+            Transacao t(loja.banco);
+            QCOMPARE(respostas(
+                         t, venda(53) + "UPDATE ITENS_VENDA SET CANCELADO = 1 WHERE COD_VEN = 900; DELETE FROM VENDAS WHERE COD_VEN = 900"),
+                "");
+        }
+        QCOMPARE(loja.valor(leituras), antes);
+        loja.valor("SELECT SUM(QUANT) FROM ITENS_VENDA");
+        QVERIFY2(loja.valor(leituras) != antes, "the counter must notice a scan");
+    }
+};
+
+QTEST_GUILESS_MAIN(TestEsquemaEstoque)
+#include "test_esquema_estoque.moc"

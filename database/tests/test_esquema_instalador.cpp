@@ -1,0 +1,75 @@
+#include <QProcess>
+
+#include "casos_em_sql.h"
+#include "digitos.h"
+#include "instalador.h"
+#include "segredos.h"
+#include "servidor_de_teste.h"
+#include "teste.h"
+
+class TestEsquemaInstalador : public QObject {
+    Q_OBJECT
+
+private slots:
+    void criaNumServidor() {
+        const ServidorDeTeste servidor;
+        const Conexao conexao = servidor.conexao("loja.fdb");
+        QCOMPARE(erroDe([&] { criaBanco(conexao, " "); }), "Informe a senha do usuário ADM.");
+        criaBanco(conexao, "segredo");
+        QVERIFY(!erroDe([&] { criaBancoDeDemonstracao(conexao); }).isEmpty());
+
+        Banco banco(conexao);
+        QVERIFY(versaoDoBanco(banco) == versaoDoPrograma());
+        Transacao t(banco);
+        const QString senha = t.valor("SELECT SENHA_USU FROM USUARIO WHERE NOME_USU = 'ADM'").texto();
+        QVERIFY(ehResumo(senha) && senhaConfere("segredo", senha));
+        QCOMPARE(respostas(t, R"(
+            SELECT COUNT(*) FROM PRODUTO; SELECT COUNT(*) FROM ALTERACOES_EXTERNAS; SELECT COUNT(*) FROM FUNCOES;
+            SELECT DESCRICAO, UF FROM MUNICIPIOS WHERE DESCRICAO = 'sao paulo';
+            SELECT ALIQ FROM ICMS_INTER WHERE UF_ORI || UF_DEST IN ('ESSP', 'SPES', 'SPPR', 'SPSP') ORDER BY UF_ORI, UF_DEST;
+            SELECT COUNT(DISTINCT INDICE), MAX(IIF(COD_FORMA = 7, INDICE, '')) FROM INDICE_FORMA_PAGAMENTO)"),
+            "0 / 0 / 232 / SÃO PAULO|SP / 12; 7; 12; 18 / 11|05");
+    }
+
+    void atualizaPassoAPasso() {
+        BancoDeTeste loja(BancoDeTeste::Novo);
+        QCOMPARE(atualizaBanco(loja.conexao), 0);
+
+        const int seguinte = versaoDoPrograma().versao + 1;
+        std::vector<PassoDoEsquema> passos{{{seguinte, 9}, "CREATE TABLE NOVA (N INTEGER NOT NULL);"},
+            {{seguinte, 10}, "INSERT INTO NOVA VALUES (1); INSERT INTO NOVA VALUES (NULL);"}};
+        QVERIFY(erroDe([&] { atualizaBanco(loja.conexao, passos); }).contains(passos[1].para.texto()));
+        QVERIFY(versaoDoBanco(loja.banco) == passos[0].para);
+
+        passos[1].script = "INSERT INTO NOVA VALUES (2);";
+        QCOMPARE(atualizaBanco(loja.conexao, passos), 1);
+        QCOMPARE(emTexto(loja.consulta("SELECT N, VERSION FROM NOVA CROSS JOIN SP_VERSION")), QString("2|%1").arg(seguinte));
+        QVERIFY(erroDe([&] { atualizaBanco(loja.conexao); }).contains("mais nova"));
+    }
+
+    void recusaUmBancoAlheio() {
+        const QTemporaryDir pasta;
+        Banco::cria({pasta.filePath("alheio.fdb")});
+        QProcess bvbanco;
+        bvbanco.start(programaCompilado("bvbanco"), {"atualizar", pasta.filePath("alheio.fdb")});
+        QVERIFY(bvbanco.waitForFinished(-1));
+        QCOMPARE(bvbanco.exitCode(), 1);
+        QVERIFY(bvbanco.readAllStandardError().contains("não é um banco de dados do sistema"));
+    }
+
+    void aDemonstracaoTemDocumentosValidos() {
+        BancoDeTeste loja;
+        for (const Linha& linha : loja.consulta(R"(
+                SELECT SEM_PONTUACAO(CNPJ_CLI) FROM CLIENTE WHERE COD_CLI > 1 UNION SELECT SEM_PONTUACAO(CNPJ_FOR) FROM FORNECEDOR
+                UNION SELECT SEM_PONTUACAO(CNPJ_TRA) FROM TRANSPORTADORA WHERE COD_TRA > 1 UNION SELECT CNPJ_EMP FROM EMPRESA)")) {
+            const QString documento = linha.em(0).texto();
+            QVERIFY2(cpfValido(documento) || cnpjValido(documento), qPrintable(documento));
+        }
+        for (const Linha& linha : loja.consulta("SELECT CODIGO_BARRA_PRO FROM PRODUTO WHERE CHAR_LENGTH(CODIGO_BARRA_PRO) > 4"))
+            QVERIFY2(gtinValido(linha.em(0).texto()), qPrintable(linha.em(0).texto()));
+        QCOMPARE(loja.valor("SELECT SUM(QUANT) FROM MOVIMENTOS_ESTOQUE"), loja.valor("SELECT SUM(ESTOQUE) FROM ESTOQUE"));
+    }
+};
+
+QTEST_GUILESS_MAIN(TestEsquemaInstalador)
+#include "test_esquema_instalador.moc"

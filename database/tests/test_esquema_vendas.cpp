@@ -1,0 +1,242 @@
+#include "casos_em_sql.h"
+
+namespace {
+
+const QString sempre = "'2000-01-01', '2999-01-01'";
+const QString autoriza = "SELECT RDB$SET_CONTEXT('USER_TRANSACTION', 'TRANS_USER_NAME', 'GERENTE') FROM RDB$DATABASE;";
+const QString nota =
+    R"(SELECT NUMERONF FROM SP_INSERT_NOTA_FISCAL(1, 5, '2020-03-01', NULL, NULL, 1, 0, '1', NULL, 'C', 1, %1, '55', 2, 'CX', 'M',
+    'N', 3, 2, 1.5, 'Informações');)";
+const QString aNota = "(SELECT MAX(COD_NF) FROM NOTA_FISCAL)";
+
+}  // namespace
+
+// Products, sales, table accounts, invoices and fiscal books, over the demonstration shop.
+class TestEsquemaVendas : public QObject {
+    Q_OBJECT
+    BancoDeTeste loja;
+
+private slots:
+    void produtos_data() {
+        colunasDosCasos();
+        caso("search is blind to case and accents", "SELECT COD_PRO FROM PRODUTO WHERE NOME_PRO LIKE '%cafe%moido%'", "4");
+        caso("barcodes are unique unless blank",
+            "UPDATE PRODUTO SET CODIGO_BARRA_PRO = '' WHERE COD_PRO < 3; SELECT 1 FROM RDB$DATABASE; UPDATE PRODUTO SET CODIGO_BARRA_PRO = "
+            "'30'",
+            "1 / ! duplicado");
+        caso("a sold product stays",
+            "DELETE FROM PRODUTO WHERE COD_PRO = 54; SELECT COUNT(*) FROM PRODUTO; DELETE FROM PRODUTO WHERE COD_PRO = 4", "59 / ! em uso");
+        caso("history of names", R"(
+            DELETE FROM PRODUTOS_ALTERADOS;
+            INSERT INTO PRODUTOS_ALTERADOS (COD_PRO, DATA_HORA) VALUES (2, '2020-03-01 10:00');
+            UPDATE PRODUTO SET PRECO_CUSTO = 1 WHERE COD_PRO = 2;
+            UPDATE PRODUTO SET VALOR_PRO = 1 WHERE COD_PRO = 2;
+            UPDATE PRODUTO SET NOME_PRO = 'FEIJÃO CARIOCA 1KG' WHERE COD_PRO = 2;
+            UPDATE PRODUTO SET NOME_PRO = 'FEIJÃO' WHERE COD_PRO = 2;
+            SELECT DESCRICAO_ANT, DATA_INI, CAST(DATA_HORA AS DATE) - DATA_FIN FROM PRODUTOS_ALTERADOS ORDER BY CODIGO)",
+            "-|-|-; -|-|-; FEIJAO CARIOCA 1KG|01/03/2020|1; -|-|-");
+        caso("price list", R"(
+            SELECT CODPRO, PERCLUCROLIQ, ESTOQUE, PROMOCAO, NOMESECAO, UNIDADE FROM SP_CONSUTA_PRODUTO('SELECT 52, ''S'', ''X'', 1, 1, 1, 1, 10, NULL,
+                NULL, NULL, NULL, NULL, 1.08, 1.65, 7.6, 15, 9, 5, ''N'', 6, 0, 0, NULL, ''SEC'', ''G'', 18, NULL, NULL, ''UN'', ''S''
+                FROM RDB$DATABASE', NULL, NULL, 1))",
+            "52|18,32|88|0|SEC|UN");
+        caso("promotion", R"(
+            EXECUTE PROCEDURE SP_INSERT_PROMOCAO(1, '2020-03-01', '2020-03-09', 25.5, NULL, 2);
+            SELECT DATA_TERMINO, VALOR_PROMOCAO, COD_EMP, TIPO_PROMOCAO FROM PROMOCOES WHERE COD_PRO = 1)",
+            "09/03/2020|25,5|-|2");
+        caso("idle products", R"(
+            DELETE FROM ITENS_ACERTO_ESTOQUE WHERE COD_PRO IN (7, 41);
+            UPDATE VENDAS SET DATA_VEN = '2999-01-01' WHERE COD_VEN = 10;
+            EXECUTE PROCEDURE SP_DESATIVA_PRODUTOS('2000-01-01');
+            SELECT COD_PRO FROM PRODUTO WHERE ATIVO_PRO = 'N';
+            EXECUTE PROCEDURE SP_DESATIVA_PRODUTOS('2999-01-01');
+            SELECT COD_PRO FROM PRODUTO WHERE ATIVO_PRO = 'N' ORDER BY 1)",
+            "54 / 7; 54");
+    }
+    void produtos() { confereCaso(loja.banco); }
+
+    void vendas_data() {
+        colunasDosCasos();
+        caso("a sale with defaults", R"(
+            UPDATE PARAMETROS SET CLIENTE_PADRAO_VENDA = 2, VENDEDOR_PADRAO_VENDA = 2;
+            EXECUTE PROCEDURE SP_INICIA_VENDA('2020-03-01', 1, 2, '2020-03-01 10:00', 1, 77, 0, NULL, 3, '2D', 'A', NULL, 0, 5, 6, 'N');
+            EXECUTE PROCEDURE SP_GRAVA_ITEM_VENDA((SELECT MAX(COD_VEN) FROM VENDAS), 1, 1, 0.1234, 1, 2, 27.9, 'S', 2, 0, 0);
+            SELECT COD_CAI, CUPOM_FISCAL_VEN, COD_CLI, V.COD_VEND, COD_TPV, NUMERO_NOTA_FISCAL, R04_CCF, CER, TOTAL_VEN, NFCE_NUM, DESCONTO,
+                TOTAL_CUSTO_VEN
+            FROM VENDAS V JOIN ITENS_VENDA USING (COD_VEN) WHERE DATA_VEN = '2020-03-01')",
+            "2|77|2|2|3|-|5|6|0|-|0,1234|41");
+        caso("who cancelled",
+            autoriza +
+                "UPDATE VENDAS SET CANCELADA_VEN = 1; SELECT CANCEL_USER FROM VENDAS WHERE COD_VEN IN (5, 6) AND CANCEL_USER = 'GERENTE'",
+            "0 / GERENTE");
+        const QString recebida = "! A venda tem parcelas recebidas";
+        caso("an instalment was received", "DELETE FROM VENDAS WHERE COD_VEN = 1", recebida);
+        caso("a card was settled", "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = EMISSAO; DELETE FROM VENDAS WHERE COD_VEN = 4",
+            recebida);
+        caso("a cheque was deposited", "UPDATE CHEQUE SET PRIDEP_CHE = VENCTO_CHE; DELETE FROM VENDAS WHERE COD_VEN = 5", recebida);
+        caso("down payment, cards and cheques go with the sale", R"(
+            UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL WHERE PARCELA_CTR = 2;
+            DELETE FROM VENDAS;
+            SELECT 1 FROM CONTAS_RECEBER UNION SELECT 2 FROM CHEQUE UNION SELECT 3 FROM CONTAS_RECEBER_ADM)",
+            "");
+        caso("quotes and orders share their numbers", R"(
+            SELECT SEQUENCIA FROM SP_INSERT_ORCAMENTO('2020-03-01', 2, 1, 1, 1, 1);
+            SELECT SEQUENCIA FROM SP_INSERT_ORDEM_SERVICO('2020-03-01', 1, 1, 2010, 'ABC-1234', '55', 2, 3, 'S1', 2, 1);
+            SELECT PLACA, RENAVAM, COD_CLI, COD_TPV, COD_CAI, DATA_FECHAMENTO, FLAG_TRANSFERIDA FROM ORDEM_SERVICO)",
+            "2 / 3 / ABC-1234|55|2|3|2|-|0");
+        caso("log of a quote", R"(
+            UPDATE ITENS_ORCAMENTO SET QUANT = 3 WHERE ORDEM = 1;
+            UPDATE ITENS_ORCAMENTO SET CANCELADO = 1 WHERE ORDEM = 1;
+            DELETE FROM ITENS_ORCAMENTO WHERE ORDEM = 2;
+            SELECT ORDEM, QUANT, TIPO FROM ITENS_ORCAMENTO_LOG ORDER BY 1, 3)",
+            "1|10|A; 1|3|E; 2|10|E");
+        caso("a pre-sale's password is unique while it is open", R"(
+            UPDATE PRE_VENDA SET STATUS_PRE = 1;
+            SELECT SEQUENCIA FROM SP_INSERT_PREVENDA('2020-03-01', 2, 1, 1, '10:00', NULL, 1);
+            UPDATE PRE_VENDA SET SENHA_FECHAR_VENDA = '1';
+            SELECT COUNT(*) FROM PRE_VENDA;
+            UPDATE PRE_VENDA SET STATUS_PRE = 0)",
+            "2 / 2 / ! duplicado");
+        caso("sold by section", "SELECT * FROM SP_REL_GIRO_VENDAS(0, 2, 3, " + sempre + ")",
+            "25|CERVEJA PILSEN LATA 350ML|UN|3|BEBIDAS ALCOOLICAS|51,48|12|2,85; 26|VINHO TINTO SECO 750ML|UN|3|BEBIDAS "
+            "ALCOOLICAS|209,4|6|21");
+        caso("income and expense", R"(
+            UPDATE VENDAS SET DATA_VEN = '2020-03-01' WHERE COD_VEN IN (1, 2, 6);
+            UPDATE CONTAS_PAGAR SET DTPAGTO_CTP = '2020-03-02' WHERE COD_CPT = 1;
+            SELECT * FROM SP_REL_DESPESA_RECEITA('2020-03-01', '2020-03-31', 0))",
+            "01/03/2020|213,6|0|0; 02/03/2020|0|750|1");
+    }
+    void vendas() { confereCaso(loja.banco); }
+
+    void contas_data() {
+        colunasDosCasos();
+        const QString abre = "EXECUTE PROCEDURE SP_INSERT_CONTA_CLIENTE('2020-03-01', '10:00', %1, 2, 1, 8, 150, '1899-12-30');";
+        const QString aberta = "SELECT LIMITE_CONSUMO, VALOR_DIARIA, DT_PREV_SAIDA, DELIVERY FROM CONTA_CLIENTE WHERE COD_CLI = 8;";
+        caso("a new point", abre.arg(42) + aberta + "SELECT DESCRICAO FROM MESAS_ADICIONAIS WHERE COD = 42", "150|-|-|N / 000042");
+        caso("a room", "UPDATE PARAMETROS SET REST_TIPO = 'HOTEL';" + abre.arg(1) + aberta, "0|150|-|N");
+        caso("a point in use", abre.arg(5), "! Já existe uma conta aberta");
+        caso("joined accounts", abre.arg(1) + R"(
+            INSERT INTO ITENS_CONTA_CLIENTE (CODIGO, ORDEM, COD_EMP, COD_PRO, COD_VEND, QUANT, VALOR)
+            VALUES ((SELECT MAX(CODIGO) FROM CONTA_CLIENTE), 1, 1, 56, 1, 1, 58);
+            INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR) SELECT CODIGO, 1, CONTA FROM CONTA_CLIENTE;
+            EXECUTE PROCEDURE SP_JUNTA_CONTAS_CLIENTES(1, (SELECT MAX(CODIGO) FROM CONTA_CLIENTE));
+            SELECT ORDEM, C.COD_PRO, CONTA_ORIGEM FROM ITENS_CONTA_CLIENTE JOIN COZINHA C USING (CODIGO, ORDEM) WHERE CODIGO = 1 ORDER BY 1;
+            SELECT ORDEM, VALOR FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = 1 ORDER BY 1;
+            SELECT STATUS FROM CONTA_CLIENTE ORDER BY CODIGO)",
+            "1|55|-; 2|58|-; 3|56|1 / 1|5; 2|1 / 0; 1");
+        caso("the kitchen follows, and prints nothing twice", autoriza + R"(
+            UPDATE COZINHA SET IMPRESSO = 'S' WHERE ORDEM = 1;
+            UPDATE ITENS_CONTA_CLIENTE SET PEDIDO_FECHADO = 1, CANCELADO = ORDEM - 1;
+            SELECT IMPRESSO, C.PEDIDO_FECHADO, C.CANCELADO, COZINHA, COPA, CANCEL_USER
+            FROM COZINHA C JOIN ITENS_CONTA_CLIENTE USING (CODIGO, ORDEM) ORDER BY ORDEM)",
+            "0 / S|1|0|S|N|-; N|1|1|N|S|GERENTE");
+        caso("the day keeps its first ticket code", R"(
+            EXECUTE PROCEDURE SP_ATUALIZA_FICHA(1, 'AAA', '2020-03-01');
+            EXECUTE PROCEDURE SP_ATUALIZA_FICHA(1, 'BBB', '2020-03-01');
+            SELECT CODIGO, CODIGO_FICHA FROM FICHA_CV JOIN PARAMETROS USING (COD_EMP))",
+            "AAA|AAA");
+    }
+    void contas() { confereCaso(loja.banco); }
+
+    void fiscal_data() {
+        colunasDosCasos();
+        caso("numbers by series",
+            "UPDATE PARAMETROS SET NUMERO_INICIAL_NOTA_FISCAL = 50;" + nota.arg("'1'") + "UPDATE NOTA_FISCAL SET CANCELADA_NF = 'S';" +
+                nota.arg("'1'").repeated(2) + nota.arg("'2'") + nota.arg("NULL").repeated(2),
+            "50 / 51 / 52 / 50 / 50 / 51");
+        caso("a new note",
+            "SELECT GEN_ID(GNT_COD_NOTA_FISCAL, 99998 - GEN_ID(GNT_COD_NOTA_FISCAL, 0)) FROM RDB$DATABASE;" + nota.arg("'1'") +
+                "SELECT COD_NF, CANCELADA_NF, STATUS_TRANSMITIDA, DEPEC, STATUS_RETORNO, PESO_BRUTO_NF, DESCONTO_NF, INF_COMPL_NF FROM "
+                "NOTA_FISCAL",
+            "99998 / 1 / 100000|N|N|0|-|3|1,5|Informações");
+        caso("references and corrections",
+            nota.arg("'1'") + QString("INSERT INTO NOTA_FISCAL_REF (COD_NF) VALUES (%1);").arg(aNota).repeated(2) +
+                "SELECT ORDEM FROM NOTA_FISCAL_REF ORDER BY 1; INSERT INTO NOTA_FISCAL_CCE (COD_NF) VALUES (" + aNota + R"();
+            SELECT CORRECAO FROM NOTA_FISCAL; UPDATE NOTA_FISCAL_CCE SET STATUS_TRANSMITIDA = 'A'; SELECT CORRECAO FROM NOTA_FISCAL)",
+            "1 / 1; 2 / - / S");
+        caso("what goes with a note",
+            nota.arg("'1'") + QString(R"(
+            INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) VALUES (99999, 3);
+            SELECT COD_VEN FROM VENDAS WHERE IMPORTADO_NFE = 'S';
+            UPDATE NOTA_FISCAL_CF SET COD_NF = %1;
+            SELECT COD_VEN FROM VENDAS WHERE IMPORTADO_NFE = 'S';
+            EXECUTE PROCEDURE SP_INSERT_REG_SAIDAS('2020-03-01', '', '55', '1', 1, 'P', 9, 'N', 1, %1, 'SP', 'ISENTO', 1, NULL);
+            EXECUTE PROCEDURE SP_INSERT_CONTAS_RECEBER(1, 1, '2020-03-01', 5, '2020-04-01', 9, 'NF ' || %1, '', 1, 1, 1, 0, 1);
+            DELETE FROM NOTA_FISCAL;
+            SELECT COD_VEN FROM VENDAS WHERE IMPORTADO_NFE = 'S' UNION SELECT 1 FROM REGISTRO_LIVRO_SAIDAS
+            UNION SELECT 2 FROM CONTAS_RECEBER WHERE COD_VENDA IS NULL)")
+                                  .arg(aNota),
+            "1 /  / 3 / ");
+        caso("summary map", R"(
+            EXECUTE PROCEDURE SP_INSERT_MAPA_RESUMO(1, '2020-03-01', 1, 9, 100, 130, 4, 5, 6, 1, NULL, NULL);
+            EXECUTE PROCEDURE SP_INSERT_MAPA_RESUMO(1, '2020-03-02', 10, 19, 0, 150, 5, 5, 6, 1, NULL, NULL, 20);
+            SELECT GT_INICIAL, VENDA_BRUTA, CONT_REDUCAO, CONTADOR_REINICIO_OPERACAO FROM MAPA_RESUMO ORDER BY DATA)",
+            "100|30|4|6; 130|20|5|6");
+        caso("books", R"(
+            EXECUTE PROCEDURE SP_INSERT_REG_ENTRADAS('2020-03-01', NULL, '11.222.333/0001-81', '08', '1', 7, 'T', 100, 'N', 1, NULL, 'SP',
+                '244.100.200.110', NULL, 1, NULL);
+            EXECUTE PROCEDURE SP_INSERT_REG_SAIDAS('2020-03-01', '', '55', '1', 1, 'P', 50, 'N', 1, NULL, 'SP', 'ISENTO', 1, NULL);
+            EXECUTE PROCEDURE SP_INSERT_REG_SAIDAS('2020-03-01', '', '55', '1', 2, 'P', 70, 'S', 1, NULL, 'SP', 'ISENTO', 2, NULL);
+            INSERT INTO ITENS_REGISTRO_LIVRO_ENTRADAS (CODIGO, ORDEM, CODIGO_EMPRESA, CFOP, VALOR_TOTAL, BASE_CALCULO, ALIQUOTA, VALOR_ICMS,
+                ISENTA_NAO_TRIBUTADA, OUTRAS) SELECT CODIGO, 1, 1, 1353, 100, 70, 10, 7, 20, 10 FROM REGISTRO_LIVRO_ENTRADAS;
+            INSERT INTO ITENS_REGISTRO_LIVRO_SAIDAS (CODIGO, ORDEM, CODIGO_EMPRESA, CFOP, VALOR_TOTAL)
+            SELECT CODIGO, COD_CFO, 1, COD_CFO, 25 FROM REGISTRO_LIVRO_SAIDAS JOIN CFOP ON COD_CFO IN (5102, 5929);
+            UPDATE CFOP SET REGISTRADO_ECF = 'S' WHERE COD_CFO = 5929;
+            SELECT CNPJ, INSCRICAO FROM REGISTRO_LIVRO_ENTRADAS;
+            SELECT * FROM SP_APURACAO_ICMS('2020-03-01', '2020-03-31', 1);
+            SELECT TRIBUTADO_FRETE FROM SP_REL_PIS_COFINS('2020-03-01', '2020-03-31', 1))",
+            "11222333000181|244100200110 / E|1353|100|70|7|20|10; S|5102|25|0|0|0|0; S|5929|0|0|0|0|0 / 100");
+        caso("PIS and COFINS net of the sale's discount", R"(
+            UPDATE VENDAS SET DATA_VEN = '2020-03-01' WHERE COD_VEN = 8;
+            UPDATE ENTRADAS SET DATAENT_ENT = '2020-03-01';
+            UPDATE PRODUTO SET ISENTO_PIS_COFINS_PRO = IIF(COD_PRO IN (1, 12), 'S', 'N');
+            SELECT * FROM SP_REL_PIS_COFINS('2020-03-01', '2020-03-31', 1))",
+            "1025|475|0|9,5|28,5");
+        caso("drinks", "SELECT CODPRO, QUANT, VALOR FROM SP_REL_BEBIDAS_FUMO(1, " + sempre + ")", "25|12|51,48; 26|6|209,4");
+        caso("each register its series", "SELECT NFCE_SERIE, NFCE_NUMERO FROM CAIXA WHERE COD_EMP = 1 ORDER BY COD_CAI", "1|0; 2|0");
+    }
+    void fiscal() { confereCaso(loja.banco); }
+
+    void alteracoesExternas_data() {
+        QTest::addColumn<QString>("mudanca");
+        QTest::addColumn<QString>("atingido");
+        QTest::addColumn<QString>("outro");
+        const auto linha = [](const char* mudanca, const char* atingido, const char* outro) {
+            QTest::newRow(mudanca) << mudanca << atingido << outro;
+        };
+        linha("UPDATE PRODUTO SET VALOR_PRO = 1 WHERE COD_PRO = 2", "PRO(2)", "PRO(3)");
+        linha("DELETE FROM PRODUTO WHERE COD_PRO = 54", "INCEXC_P1", "PRO(54)");
+        linha("UPDATE ESTOQUE SET ESTOQUE = 1 WHERE COD_PRO = 2", "PRO_ESTOQUE('U', 1, 2)", "PRO_ESTOQUE('DI', 1, 2)");
+        linha("DELETE FROM ESTOQUE WHERE COD_PRO = 2", "PRO_ESTOQUE('DI', 1, 0)", "PRO_ESTOQUE('DI', 2, 0)");
+        linha("UPDATE EMPRESA SET RESP_EMP = 'X' WHERE COD_EMP = 2", "ALTERACA_EMPRESA(2)", "ALTERACA_EMPRESA(1)");
+        linha("UPDATE CAIXA SET LINHA3 = 'X' WHERE COD_CAI = 2", "ALTERACAO_E3(1, 2)", "ALTERACAO_E3(1, 1)");
+        linha("UPDATE PARAMETROS SET CIOT = 'X' WHERE COD_EMP = 2", "ALTERACAO_E3(2, 1)", "ALTERACAO_E3(1, 1)");
+        linha("UPDATE MEIOS_PAGAMENTOS_ECF SET VALOR_PAGO = 1", "ALTERACAO_A2(1, 2, 7)", "ALTERACAO_A2(1, 2, 8)");
+        linha("UPDATE TROCO_CARTAO_H2 SET VALOR = 1", "ALTERACAO_H2(1, 2, 30)", "ALTERACAO_H2(1, 1, 30)");
+        linha("DELETE FROM TROCO_CARTAO_H2", "INCEXC_H2('2020-03-01', '2020-03-01')", "INCEXC_H2('2020-03-02', '2020-03-09')");
+        linha("UPDATE ORCAMENTO SET TOTAL = 1", "ALTERACAO_D2(9, 1, 1)", "ALTERACAO_D2(1, 1, 2)");
+        linha("UPDATE ITENS_ORCAMENTO SET QUANT = 1 WHERE ORDEM = 2", "ALTERACAO_D3(1, 2)", "ALTERACAO_D3(1, 1)");
+        linha("DELETE FROM ORCAMENTO", "INCEXC_D1('2000-01-01', '2999-01-01')", "INCEXC_R01('2000-01-01', '2999-01-01')");
+        linha("DELETE FROM VENDAS WHERE COD_VEN = 3", "INCEXC_R01('2000-01-01', '2999-01-01')", "INCEXC_D1('2000-01-01', '2999-01-01')");
+        loja.executa("INSERT INTO TROCO_CARTAO_H2 VALUES (1, 2, 30, 4, '2020-03-01', 5, '', '', '')");
+        loja.executa(R"(INSERT INTO MEIOS_PAGAMENTOS_ECF (CODIGO, COD_EMP, COD_CAI, DATA, MEIO_PAGAMENTO, TIPO_DOCUMENTO, VALOR_PAGO)
+                        VALUES (7, 1, 2, '2020-03-01', 'DINHEIRO', 'CUPOM FISCAL', 5))");
+    }
+    void alteracoesExternas() {
+        QFETCH(QString, mudanca);
+        QFETCH(QString, atingido);
+        QFETCH(QString, outro);
+        const auto depoisDaMudanca = [&](Banco& banco) {
+            Transacao t(banco);
+            return respostas(t, QString("%1; SELECT * FROM SP_VERIFICA_%2; SELECT * FROM SP_VERIFICA_%3").arg(mudanca, atingido, outro));
+        };
+        QCOMPARE(depoisDaMudanca(loja.banco), "N / N");
+        QCOMPARE(depoisDaMudanca(estranho), "S / N");
+    }
+
+private:
+    Banco estranho{{.endereco = loja.conexao.endereco}};
+};
+
+QTEST_GUILESS_MAIN(TestEsquemaVendas)
+#include "test_esquema_vendas.moc"
