@@ -84,6 +84,18 @@ CREATE TABLE VENDAS_FORMAS_PAGAMENTO (
     VALOR NUMERIC(18,2) NOT NULL   -- amount paid or change (0 when none)
 );
 
+-- The payments of a counter sale while its NFC-e is on the way. They move to VENDAS_FORMAS_PAGAMENTO when the sale is finished.
+CREATE TABLE VENDAS_FORMAS_PENDENTES (
+    COD_VENDA INTEGER NOT NULL,
+    ORDEM INTEGER NOT NULL,
+    COD_FORMA INTEGER NOT NULL,
+    TEF_AUT VARCHAR(50),
+    TEF_BANDEIRA VARCHAR(50),
+    TROCO CHAR(1) DEFAULT 'N' NOT NULL,  -- S on the one row that holds the change
+    VALOR NUMERIC(18,2) NOT NULL,
+    CONSTRAINT PK_VENDAS_FORMAS_PENDENTES PRIMARY KEY (COD_VENDA, ORDEM)
+);
+
 CREATE TABLE TIPO_VENDA (
     COD_TPV INTEGER NOT NULL,                       -- sale type code, highest + 1; shared by all companies
     CODIGO_CLASSIFICACAO INTEGER NOT NULL,          -- CLASSIFICACAO_CONTAS_RECEBER.CODIGO given to the instalments; may dangle (lookups then hide the type)
