@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+namespace pos {
+
+bool ValidaCPF_CNPJ(const QString& texto);
+QString RetiraPontuacao(QString texto);
+QString CentralizaString(const QString& texto, int largura, QChar enchimento = u' ');
+
+}  // namespace pos

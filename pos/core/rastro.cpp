@@ -1,0 +1,38 @@
+#include "rastro.h"
+
+#include <QDir>
+
+#include "caminhos.h"
+#include "datas.h"
+#include "diario.h"
+#include "erro.h"
+
+namespace pos {
+
+Rastro::Rastro(const QString& nome, int venda, Currency total) {
+    // Not through caminho(), which would take the folder "Log" of the error log for this one.
+    const QDir pasta(pastaDoPrograma() + "/log");
+    if (!pasta.exists()) return;
+    arquivo_ = pasta.filePath(nome + ".txt");
+    escreve("Valor da venda       : " + total.formata() + "\r\nData/Hora venda      : " + formataDataHora(QDateTime::currentDateTime()) +
+            "\r\nNro. Venda           : " + QString::number(venda));
+}
+
+void Rastro::passo(const QString& terminado) {
+    if (arquivo_.isEmpty()) return;
+    escreve(
+        terminado + ": " + formataHora(QTime::currentTime(), u"hh:nn:ss.zzz") + QString("\r\nTempo total: %1 ms").arg(relogio_.elapsed()));
+}
+
+void Rastro::escreve(const QString& linhas) {
+    texto_ += linhas + "\r\n\r\n";
+    try {
+        gravaArquivo(arquivo_, texto_.toUtf8());
+    } catch (const Erro& erro) {
+        anota(erro.texto());  // a trace must not stop a sale
+        arquivo_.clear();
+    }
+    relogio_.start();
+}
+
+}  // namespace pos

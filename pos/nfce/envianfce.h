@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QString>
+
+namespace pos {
+
+struct OpcoesDeEnvio {
+    bool Mensagens = true;
+    bool Reenvio = false;      // a closed sale: all comes from its stored rows, and offline issue is not offered
+    bool Transformar = false;  // with Reenvio: print all the same
+};
+
+struct ResultadoDoEnvio {
+    bool emitida = false;  // authorised or issued offline, and stored so in VENDAS
+    int numero = 0, serie = 0;
+    int cStat = 0;  // 0 when the authority gave none; the cashier has then been told why
+    QString xMotivo = {};
+};
+
+// At the counter, discount, payments and change are those of DM.venda. The key is committed before the invoice leaves.
+// 204 and 539 come back only when the number belongs to another invoice; the sale's own earlier one counts as issued.
+ResultadoDoEnvio EnviaNFCe(int CodVen, OpcoesDeEnvio opcoes = {});
+
+enum class NotaDaVenda { Nenhuma, Emitida, Incerta };
+
+// For a sale with a key and neither protocol nor OFFLINE: asks what became of that invoice, and stores it when it was authorised.
+// Incerta when it may have arrived and the authority does not say. Shows no message and prints nothing.
+NotaDaVenda RecuperaNFCe(int CodVen);
+
+void ReimprimeDANFCe(int CodVen);  // from its stored file
+
+}  // namespace pos

@@ -1,0 +1,151 @@
+#include "fechacupom.h"
+
+#include "cupomecf.h"
+#include "fechamentogravado.h"
+#include "lugar.h"
+#include "mensagem.h"
+#include "situacao_fiscal.h"
+#include "texto.h"
+
+namespace pos {
+
+namespace {
+
+void calculaTroco(VendaAberta& venda) {
+    Currency pago;
+    for (const PagamentoEfetuado& pagamento : venda.PagamentosEfetuados) pago += pagamento.VALOR;
+    exige(pago >= venda.totalLiquido(), "Verifique as formas de pagamento");
+    venda.cTroco = pago - venda.totalLiquido();
+}
+
+// The key goes too: it may be that of the other invoice, which would pass for this sale's.
+void gravaNumero(int venda, const Valor& numero, const Valor& serie) {
+    escreve([&](Transacao& t) {
+        t.altera("VENDAS", {{"NFCE_NUM", numero}, {"NFCE_SERIE", serie}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
+    });
+}
+
+bool emiteNota(int venda) {
+    for (;;) {
+        const ResultadoDoEnvio envio = EnviaNFCe(venda);
+        if (envio.emitida) return true;
+        const bool numeroUsado = envio.cStat == cStatDuplicada || envio.cStat == cStatDuplicadaComOutraChave;
+        if (numeroUsado) gravaNumero(venda, {}, {});
+        if (envio.cStat) ZDialog(QString::number(envio.cStat) + " : " + envio.xMotivo, "Nota não enviada", "ERRO");
+        if (!numeroUsado || !ZDialog("Deseja pular numeração para enviar novamente?", "Pular numeração?", "PERGUNTA")) return false;
+        gravaNumero(venda, envio.numero + 1, envio.serie);
+        DM.gravaLOG("NFCE", "PULAR NUMERACAO", QString("Série %1, número %2: %3").arg(envio.serie).arg(envio.numero).arg(envio.xMotivo));
+    }
+}
+
+QString rodapeDoCupom() {
+    constexpr int largura = 48;
+    QString rodape;
+    if (DM.terminal.bImprimeOperador) {
+        const Valor vendedor = leValor("SELECT NOME_VEND FROM VENDEDOR WHERE COD_VEND = :V", {{"V", DM.venda.iCodVendedor}});
+        rodape = enchePelaDireita("Op.: " + sessao().sUsuario.trimmed() + "  Vend.: " + vendedor.texto().trimmed(), largura);
+    }
+    for (const QString& linha : DM.terminal.linhasPromocionais) rodape += enchePelaDireita(linha, largura);
+    return rodape;
+}
+
+// An earlier try got its invoice: what it wrote down is what the customer's paper says, whatever was typed since.
+bool concluiTentativaAnterior(VendaAberta& venda) {
+    if (!venda.bEmissaoTentada || notaDaVenda(venda.iCodVenda) != NotaDaVenda::Emitida) return false;
+    const bool concluida = !leLinha("SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V", {{"V", venda.iCodVenda}}).vazia();
+    if (!concluida && !temFechamentoGravado(venda.iCodVenda)) return false;
+    informa(concluiFechamentoInterrompido(venda.iCodVenda));
+    const Linha gravada = leLinha("SELECT DESCONTO_VEN, TROCO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda.iCodVenda}});
+    venda.cDescontoVenda = gravada["DESCONTO_VEN"].moeda();
+    venda.cDescAcrescCupom = -venda.cDescontoVenda;
+    venda.cTroco = gravada["TROCO_VEN"].moeda();
+    return true;
+}
+
+bool fechaNoBanco(VendaAberta& venda, const OpcoesDoFechamento& opcoes) {
+    SubtotalizaCupomECF(venda.cDescAcrescCupom);
+    calculaTroco(venda);
+    const bool emite = !DM.espelho() && !(venda.bEmissaoTentada && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Emitida);
+    comErro("Erro ao Atualizar a Venda", [&] {
+        escreve([&](Transacao& t) {
+            gravaFechamento(t, venda, opcoes.trocoEmVale);
+            if (opcoes.junto) opcoes.junto(t);
+            if (!emite) concluiFechamento(t, venda.iCodVenda);
+        });
+    });
+    if (!emite) return true;
+
+    venda.bEmissaoTentada = true;
+    if (!emiteNota(venda.iCodVenda)) return false;
+    comErro("A NFC-e foi emitida, mas a venda não foi concluída. Confirme o pagamento novamente.",
+        [&] { escreve([&](Transacao& t) { concluiFechamento(t, venda.iCodVenda); }); });
+    return true;
+}
+
+}  // namespace
+
+void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento) {
+    PagamentoEfetuado novo = pagamento;
+    novo.VALOR = novo.VALOR.arredonda(2);
+    novo.COO = DM.venda.iCOOVenda;
+    novo.CCF = DM.venda.iCCFVenda;
+    // What the coupon already counts stays apart from what it does not, or one of the two amounts would be missed or counted twice.
+    auto& pagamentos = DM.venda.PagamentosEfetuados;
+    const auto igual =
+        std::ranges::find_if(pagamentos, [&](const auto& p) { return p.INDICE == novo.INDICE && p.SAIUECF == novo.SAIUECF; });
+    if (igual == pagamentos.end()) {
+        pagamentos.push_back(novo);
+    } else {
+        igual->VALOR += novo.VALOR;
+        igual->DESCRICAO = novo.DESCRICAO;
+        igual->TEF_BANDEIRA = novo.TEF_BANDEIRA;
+        igual->TEF_AUT = novo.TEF_AUT;
+    }
+    DM.venda.cTotalPago = TotalPagoCupom();
+}
+
+Currency TotalPagoCupom() {
+    Currency pago = DM.ECF->totalPago();
+    for (const PagamentoEfetuado& pagamento : DM.venda.PagamentosEfetuados)
+        if (!pagamento.SAIUECF) pago += pagamento.VALOR;
+    return pago;
+}
+
+void limpaPagamentos() {
+    std::erase_if(DM.venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF; });
+    DM.venda.cTotalPago = TotalPagoCupom();
+    DM.venda.bPagamentosRegistrados = false;
+}
+
+void SubtotalizaCupomSemECF() {
+    exige(DM.venda.cDescontoVenda <= DM.venda.cTotalVenda, "O desconto não pode ser maior que o total da venda.");
+    DM.venda.cDescAcrescCupom = -DM.venda.cDescontoVenda.arredonda(2);
+}
+
+void SubtotalizaCupomECF(Currency descontoOuAcrescimo) {
+    if (DM.ECF->estado() != EstadoECF::pagamento) DM.ECF->subtotaliza(descontoOuAcrescimo);
+}
+
+void EfetuaPagamentoECF(PagamentoEfetuado& pagamento) {
+    if (pagamento.SAIUECF) return;
+    DM.ECF->paga(pagamento.INDICE, pagamento.VALOR);
+    pagamento.SAIUECF = true;
+    escreve([&](Transacao& t) {
+        GravaMeiosPagamentoECF(t, pagamento.DESCRICAO, "CUPOM FISCAL", {.COO = pagamento.COO, .CCF = pagamento.CCF}, pagamento.VALOR);
+    });
+}
+
+bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
+    VendaAberta& venda = DM.venda;
+    exige(venda.iCodVenda > 0 && DM.ECF->estado() != EstadoECF::livre, "Venda não Aberta");
+    const QString rodape = rodapeDoCupom();  // read now: after the commit nothing may fail for want of the server
+    if (!concluiTentativaAnterior(venda) && !fechaNoBanco(venda, opcoes)) return false;
+    DM.ECF->fecha(rodape);
+    CortaPapelECF();
+    venda.bConsumidorNoCupom = false;
+    venda.bPodeFecharVenda = true;
+    venda.conta = {};
+    return true;
+}
+
+}  // namespace pos
