@@ -36,17 +36,28 @@ void criaEstrutura(Transacao& t) {
     }
 }
 
-// A file named after its table: the columns in the first line, then the rows, all separated by tabs.
-void carregaTabela(Transacao& t, const QFileInfo& arquivo) {
-    QStringList linhas = leRecurso(arquivo.filePath()).split('\n', Qt::SkipEmptyParts);
-    const QStringList colunas = linhas.takeFirst().split('\t');
-    const QString comando = QString("INSERT INTO %1 (%2) VALUES (:%3)").arg(arquivo.baseName(), colunas.join(", "), colunas.join(", :"));
+void insereLinhas(Transacao& t, const QString& tabela, const QStringList& colunas, const QStringList& linhas) {
+    QStringList selecoes;
+    Linha valores;
     for (const QString& linha : linhas) {
         const QStringList celulas = linha.split('\t');
-        Linha valores;
-        for (int i = 0; i < colunas.size(); ++i) valores.poe(colunas[i], celulas.value(i));
-        t.executa(comando, valores);
+        QStringList campos;
+        for (int i = 0; i < colunas.size(); ++i) {
+            const QString parametro = "P" + QString::number(valores.tamanho());
+            valores.poe(parametro, celulas.value(i));
+            campos << QString("CAST(:%1 AS TYPE OF COLUMN %2.%3)").arg(parametro, tabela, colunas[i]);
+        }
+        selecoes << "SELECT " + campos.join(", ") + " FROM RDB$DATABASE";
     }
+    t.executa(QString("INSERT INTO %1 (%2) %3").arg(tabela, colunas.join(", "), selecoes.join(" UNION ALL ")), valores);
+}
+
+// A file named after its table: the columns in the first line, then the rows, all separated by tabs.
+void carregaTabela(Transacao& t, const QFileInfo& arquivo) {
+    constexpr int lote = 50;  // row by row, the round trips to a server would double the time of an installation
+    QStringList linhas = leRecurso(arquivo.filePath()).split('\n', Qt::SkipEmptyParts);
+    const QStringList colunas = linhas.takeFirst().split('\t');
+    for (int i = 0; i < linhas.size(); i += lote) insereLinhas(t, arquivo.baseName(), colunas, linhas.mid(i, lote));
 }
 
 void carregaPasta(Transacao& t, const QString& pasta) {
