@@ -14,6 +14,7 @@ enum CStat : int {
     cStatLoteRecebido = 103,
     cStatLoteProcessado = 104,
     cStatLoteEmProcessamento = 105,
+    cStatLoteNaoLocalizado = 106,
     cStatEmOperacao = 107,
     cStatLoteDeEventosProcessado = 128,
     cStatNenhumDocumento = 137,

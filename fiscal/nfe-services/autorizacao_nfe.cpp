@@ -217,7 +217,8 @@ bool TNFeRetRecepcao::Executar() {
                 break;
             }
             if (cStat == cStatLoteProcessado) return apuracao.doLote(resposta->raiz());
-            if (cStatServicoParado(cStat) || cStat == cStatConsumoIndevido) break;
+            // These say nothing about the invoices; any other status refuses the whole batch.
+            if (cStatServicoParado(cStat) || cStat == cStatConsumoIndevido || cStat == cStatLoteNaoLocalizado) break;
             if (cStat != cStatLoteEmProcessamento) return apuracao.nadaRecebido(), false;
         }
         return apuracao.semRespostaDoLote(true);

@@ -1,10 +1,13 @@
 #include "assinatura.h"
 
+#include <libxml/c14n.h>
 #include <openssl/err.h>
 #include <xmlsec/crypto.h>
 #include <xmlsec/errors.h>
 #include <xmlsec/openssl/evp.h>
 #include <xmlsec/xmldsig.h>
+
+#include <QCryptographicHash>
 
 #include "openssl_posse.h"
 
@@ -26,6 +29,18 @@ QByteArray textoDaAssinatura(const QString& id, const QString& resumo, const QSt
         atributoXml("xmlns", QString(espacoDaAssinatura)));
 }
 
+int estaDentro(void* elemento, xmlNode* no, xmlNode* pai) {
+    while (pai && pai != elemento) pai = pai->parent;
+    return no == elemento || pai;
+}
+
+QByteArray canonico(ElementoXml elemento) {
+    const Posse<xmlOutputBuffer, xmlOutputBufferClose> saida(xmlAllocOutputBuffer(nullptr));
+    if (xmlC14NExecute(elemento.nativo()->doc, estaDentro, elemento.nativo(), XML_C14N_1_0, nullptr, 0, saida.get()) < 0)
+        throw ErroDeXml("Não foi possível preparar o XML para a assinatura.");
+    return {reinterpret_cast<const char*>(xmlOutputBufferGetContent(saida.get())), qsizetype(xmlOutputBufferGetSize(saida.get()))};
+}
+
 void iniciaBiblioteca() {
     static const bool pronta = [] {
         const bool iniciou = xmlSecInit() >= 0 && xmlSecOpenSSLInit() >= 0;
@@ -41,6 +56,7 @@ Posse<xmlSecDSigCtx, xmlSecDSigCtxDestroy> contextoCom(const Certificado& certif
     Posse<xmlSecDSigCtx, xmlSecDSigCtxDestroy> contexto(xmlSecDSigCtxCreate(nullptr));
     contexto->signKey = xmlSecKeyCreate();
     xmlSecKeySetValue(contexto->signKey, xmlSecOpenSSLEvpKeyAdopt(xmlSecOpenSSLEvpKeyDup(certificado.chave())));
+    contexto->flags |= XMLSEC_DSIG_FLAGS_USE_VISA3D_HACK;  // the reference is a plain Id, never an XPointer expression
     contexto->enabledReferenceUris = xmlSecTransformUriTypeSameDocument;
     for (const auto permitida : {xmlSecTransformEnvelopedId, xmlSecTransformInclC14NId, xmlSecOpenSSLTransformSha1Id})
         xmlSecDSigCtxEnableReferenceTransform(contexto.get(), permitida);
@@ -65,17 +81,19 @@ QString declaraId(const DocumentoXml& documento, std::string_view elemento) {
 
 }  // namespace
 
+// Signing needs no more than libxml2 and OpenSSL, which is much quicker; xmlsec, which checks, thus shares no mistake with it.
 QByteArray assinaXml(const QByteArray& xml, std::string_view elemento, const Certificado& certificado) {
     const DocumentoXml documento(xml);
     const QString id = declaraId(documento, elemento);
-    const DocumentoXml molde(textoDaAssinatura(id, {}, {}, {}));
-    const ElementoXml assinatura(xmlAddChild(documento.raiz().nativo(), xmlDocCopyNode(molde.raiz().nativo(), documento.nativo(), 1)));
-    if (xmlSecDSigCtxSign(contextoCom(certificado).get(), assinatura.nativo()) < 0) {
-        ERR_clear_error();
-        throw Erro("Não foi possível assinar com o certificado de " + certificado.dados().titular + ".");
-    }
-    const QString resumo = assinatura["SignedInfo"]["Reference"]["DigestValue"].texto();
-    const QString valor = assinatura["SignatureValue"].texto().remove('\n');
+    const ElementoXml alvo = documento.raiz()[elemento];
+    const QString resumo = QCryptographicHash::hash(canonico(alvo), QCryptographicHash::Sha1).toBase64();
+
+    // SignedInfo inherits the root's name spaces, so it is canonicalised under that root, in the place of the signed element.
+    const DocumentoXml molde(textoDaAssinatura(id, resumo, {}, {}));
+    const ElementoXml assinatura(xmlDocCopyNode(molde.raiz().nativo(), documento.nativo(), 1));
+    xmlFreeNode(xmlReplaceNode(alvo.nativo(), assinatura.nativo()));
+    const QString valor = certificado.assinaSha1(canonico(assinatura["SignedInfo"])).toBase64();
+
     const QByteArray keyInfo = grupoXml("KeyInfo", grupoXml("X509Data", grupoXml("X509Certificate", certificado.der().toBase64())));
     return QByteArray(xml).insert(xml.lastIndexOf("</"), textoDaAssinatura(id, resumo, valor, keyInfo));
 }

@@ -116,7 +116,7 @@ QByteArray respondeRecibo(const Atendimento& a) {
     };
     if (const Recusa recusa = a.recusaGeral("consReciNFe_v4.00.xsd")) return responde(*recusa);
     const auto lote = a.arquivo.busca(ArquivoDaSefaz::Recibos, recibo);
-    if (!lote) return responde(106);
+    if (!lote) return responde(cStatLoteNaoLocalizado);
     QByteArray protocolos;
     for (const ElementoXml protocolo : lote->raiz().filhos()) protocolos += protocolo.xml();
     // The first question finds the batch still waiting.

@@ -145,6 +145,25 @@ private slots:
         QCOMPARE(erroDe([&] { nfe.NotasFiscais.LoadFromFile("nada.xml"); }), "Arquivo não encontrado: nada.xml");
     }
 
+    void eventosSemChamadorVaoEVoltam() {
+        TInfEvento epec;
+        epec.tpEvento = teEPECNFe;
+        epec.chNFe = "13250111222333000181550010000000074123456780";
+        epec.dhEvento = epec.detEvento.dhEmi = QDateTime(QDate(2025, 1, 5), QTime(9, 0));
+        epec.detEvento.dest = {"EX", "", "X1", ""};
+        epec.detEvento.vNF = 12.5_c;
+        const QByteArray xml = xmlDoEvento(epec);
+        QVERIFY2(
+            xml.contains("<descEvento>EPEC</descEvento><tpAutor>1</tpAutor><dhEmi>2025-01-05T09:00:00-04:00</dhEmi><tpNF>1</tpNF><dest>"
+                         "<UF>EX</UF><idEstrangeiro>X1</idEstrangeiro><vNF>12.50</vNF><vICMS>0.00</vICMS>"),
+            xml);
+        QCOMPARE(xmlDoEvento(leEvento(DocumentoXml(xml).raiz()).InfEvento), xml);
+
+        const TInfEvento novo =
+            leEvento(DocumentoXml(QByteArray(xml).replace("110140", "119999").replace("EPEC", "Novo")).raiz()).InfEvento;
+        QCOMPARE(novo.TipoEvento() + novo.DescEvento(), "119999Novo");
+    }
+
     void chaveDeContingencia() {
         TNFe& nota = novaNota(moNFe).NFe;
         nota.Ide.tpEmis = teFSDA;

@@ -1,3 +1,4 @@
+#include <QScopedValueRollback>
 #include <QTimer>
 
 #include "bancada_nfe.h"
@@ -76,6 +77,7 @@ private slots:
             {"NFeAutorizacao4 204", incerto, 204, "IW"},
             {"NFeAutorizacao4 fila", "", 100, "CP"},
             {"NFeAutorizacao4 fila;* NFeRetAutorizacao4 105", "", 100, "CP"},
+            {"NFeAutorizacao4 fila;NFeRetAutorizacao4 106", "", 100, "CP"},
             {"NFeAutorizacao4 fila;* surdo", incerto, 103, "IW"},
         };
         for (const auto& [cenario, erro, cStat, marcas] : casos) QTest::newRow(cenario) << cenario << erro << cStat << marcas;
@@ -171,6 +173,21 @@ private slots:
         const QString chave = nfe.ChavesPendentes().value(0);
         QCOMPARE(nfe.Recuperar(chave), DestinoDaNota::Autorizada);
         QVERIFY(guardadaComProtocolo(chave));
+    }
+
+    void imprimeSoOQueFoiAutorizado() {
+        struct : ImpressorDeDFe {
+            QString imprimeNota(const TNFe& nota, SaidaDoDFe) override { return protocolos.emplace_back(nota.procNFe.nProt); }
+            QString imprimeEvento(const TInfEventoCollectionItem&, const TNFe*, SaidaDoDFe) override { return {}; }
+            QString imprimeInutilizacao(const TInutNFe&, SaidaDoDFe) override { return {}; }
+            QStringList protocolos;
+        } impressor;
+        const QScopedValueRollback<ImpressorDeDFe*> ligado(nfe.DANFE, &impressor);
+        const NotaFiscal& nota = novaNota();
+        sefaz.diz("NFeAutorizacao4 778");
+        QVERIFY_THROWS_EXCEPTION(EFiscNFeException, nfe.Enviar("1", true, true));
+        QVERIFY(nfe.Enviar("1", true, true));
+        QCOMPARE(impressor.protocolos, QStringList(nota.NFe.procNFe.nProt));
     }
 
     void pedidosERespostasSalvosSemSegredos() {

@@ -76,6 +76,23 @@ private slots:
         QCOMPARE(nfe.Recuperar(chave), DestinoDaNota::Cancelada);
     }
 
+    void cancelamentoForaDoPrazo() {
+        const QString chave = autorizada(), naSefaz = sefaz.pasta() + "/homologacao/notas/" + chave + ".xml";
+        QByteArray nota = leArquivo(naSefaz);
+        gravaArquivo(naSefaz, nota.replace(nota.indexOf("<dhRecbto>"), 20, "<dhRecbto>2001-01-01"));
+        novoEvento(teCancelamento);
+        const TRetInfEvento recusado = enviaEvento();
+        QCOMPARE(recusado.cStat, 501);
+        QCOMPARE(recusado.NomeArquivo, "");
+        sefaz.diz("NFeRecepcaoEvento4 155");
+        QVERIFY(QFile::exists(enviaEvento().NomeArquivo));
+
+        novaNota(moNFe, 2).GerarXML();
+        QCOMPARE(consulta(nfe.NotasFiscais[0].Chave()), 217);
+        novoEvento(teCCe);
+        QCOMPARE(enviaEvento().cStat, 494);
+    }
+
     void cartaDeCorrecao() {
         autorizada();
         novoEvento(teCCe, 2);

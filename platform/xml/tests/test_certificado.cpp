@@ -37,7 +37,7 @@ private slots:
     }
 
     void assinaturaConfereSoComOMesmoConteudo() {
-        const QByteArray xml = "<r xmlns=\"urn:x\"><inf Id=\"X1\"><v>pão &quot;1&quot;</v></inf></r>";
+        const QByteArray xml = "<r xmlns=\"urn:x\" xmlns:alheio=\"urn:y\"><inf Id=\"X1\"><v>pão &quot;1&quot;</v></inf></r>";
         const QByteArray assinado = assinaXml(xml, "inf", Certificado::abre(serie, "maçã"));
         QVERIFY(assinado.startsWith(xml.chopped(4)) && !assinado.contains('\n'));
         const auto confere = [](const QByteArray& texto) { return erroDe([&] { confereAssinatura(DocumentoXml(texto), "inf"); }); };

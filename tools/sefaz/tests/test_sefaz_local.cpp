@@ -77,6 +77,14 @@ private slots:
         };
         const std::pair<const char*, std::function<void(NotaFiscal&)>> casos[] = {
             {"297-", [](NotaFiscal& n) { n.Assinar(), n.XML.replace("<natOp>VENDA", "<natOp>TROCA"); }},
+            {"298-", [](NotaFiscal& n) { n.Assinar(), n.XML.replace("URI=\"#NFe", "URI=\"#Outra"); }},
+            {"253-",
+                [](NotaFiscal& n) {
+                    n.GerarXML();
+                    const QByteArray certa = n.NFe.infNFe.ID.toLatin1();
+                    n.NFe.infNFe.ID.back() = certa.back() == '1' ? u'2' : u'1';
+                    n.XML.replace(certa, n.NFe.infNFe.ID.toLatin1());
+                }},
             {"213-", [](NotaFiscal& n) { n.GerarXML(), n.XML = assinaXml(n.XML, "infNFe", Certificado::doArquivo("outra.pfx", "1234")); }},
             {"502-", [&](NotaFiscal& n) { antesDeAssinar(n, "<nNF>2<", "<nNF>3<"); }},
             {"610-", [](NotaFiscal& n) { n.NFe.Total.ICMSTot.vDesc = 1; }},

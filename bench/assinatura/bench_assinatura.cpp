@@ -1,0 +1,56 @@
+// Signing and checking a ten-item invoice, against the bare RSA-2048 signature.
+
+#include <QCoreApplication>
+#include <array>
+#include <cstdio>
+#include <ctime>
+
+#include "assinatura.h"
+#include "componente_nfe.h"
+#include "sefaz_de_teste.h"
+
+namespace {
+
+constexpr double limite = 3;
+
+// Microseconds of CPU for one call of each: the mean of many short rounds, taken in turns so that all meet the same load.
+template <size_t N>
+std::array<double, N> mede(const std::function<void()> (&tarefas)[N]) {
+    constexpr int rodadas = 100, vezes = 10;
+    std::array<double, N> medias{};
+    for (int rodada = 0; rodada < rodadas; ++rodada) {
+        for (size_t i = 0; i < N; ++i) {
+            const std::clock_t inicio = std::clock();
+            for (int vez = 0; vez < vezes; ++vez) tarefas[i]();
+            medias[i] += double(std::clock() - inicio) * 1e6 / CLOCKS_PER_SEC / vezes / rodadas;
+        }
+    }
+    return medias;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const QCoreApplication aplicacao(argc, argv);
+    const SefazDeTeste sefaz;
+    ComponenteNFe nfe;
+    nfe.Configuracoes = sefaz.configuracoes();
+    NotaFiscal& nota = nfe.NotasFiscais.Add();
+    preencheNotaDeTeste(nota.NFe, 1, 10);
+    nota.GerarXML();
+    const QByteArray xml = nota.XML;
+    const Certificado& certificado = nfe.certificado();
+
+    const auto [rsa, assina, confere, valida] = mede({
+        [&] { certificado.assinaSha1("20 bytes of a digest"); },
+        [&] { nota.XML = xml, nota.Assinar(); },
+        [&] { confereAssinatura(DocumentoXml(nota.XML), "infNFe"); },
+        [&] { nota.Validar(); },
+    });
+    const double comAssinatura = (assina + confere) / rsa, comEsquema = (assina + valida) / rsa;
+    std::printf("bare RSA-2048 %.0f us; a ten-item invoice: signing %.0f us, its signature checked %.0f us, schema and rules %.0f us\n",
+        rsa, assina, confere, valida);
+    std::printf("signing and checking the signature: ratio %.2f (limit %.0f)\n", comAssinatura, limite);
+    std::printf("signing and checking schema and rules: ratio %.2f (limit %.0f)\n", comEsquema, limite);
+    return std::max(comAssinatura, comEsquema) <= limite ? 0 : 1;
+}
