@@ -4,6 +4,8 @@
 #include <QScrollBar>
 #include <QWheelEvent>
 
+#include "estilo.h"
+
 namespace {
 constexpr int vao = 16;
 constexpr double pontosPorMilimetro = 96 / 25.4;
@@ -62,15 +64,15 @@ int Folheador::zoomDaPagina() const {
 
 void Folheador::paintEvent(QPaintEvent*) {
     QPainter pintor(viewport());
-    pintor.fillRect(viewport()->rect(), palette().window());
+    pintor.fillRect(viewport()->rect(), paleta::linha);
     const int rolado = verticalScrollBar()->value();
     const int meio = std::max(largura_, viewport()->width()) / 2 - horizontalScrollBar()->value();
     for (size_t i = 0; i < paginas_.size(); ++i) {
         const QSize tamanho = (paginas_[i].tamanho * escala()).toSize();
         const QRect folha(QPoint(meio - tamanho.width() / 2, topos_[i] + vao - rolado), tamanho);
         if (!folha.intersects(viewport()->rect())) continue;
-        pintor.fillRect(folha.adjusted(-1, -1, 1, 1), palette().mid());
-        pintor.fillRect(folha, Qt::white);
+        pintor.fillRect(folha.adjusted(-1, -1, 1, 1), paleta::borda);
+        pintor.fillRect(folha, paleta::branco);
         pintor.save();
         pintor.setClipRect(folha);
         pintor.translate(folha.topLeft());

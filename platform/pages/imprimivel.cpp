@@ -13,6 +13,7 @@
 
 #include "caminhos.h"
 #include "erro.h"
+#include "mensagem.h"
 #include "texto.h"
 #include "visualizacao.h"
 
@@ -102,7 +103,7 @@ bool Imprimivel::imprime(const Impressao& como) const {
     if (como.visualiza && (pasta.isEmpty() || QGuiApplication::platformName() != "offscreen")) {
         Visualizacao janela(*this, como, QApplication::activeWindow());
         janela.setWindowState(Qt::WindowMaximized);
-        janela.exec();
+        executaModal(janela);
         return true;
     }
     if (pasta.isEmpty()) return imprimeEmPapel(*this, como);

@@ -4,16 +4,16 @@
 #include <QComboBox>
 #include <QFileDialog>
 #include <QLabel>
-#include <QMessageBox>
 #include <QPrinterInfo>
-#include <QPushButton>
 #include <QRegularExpression>
 #include <QShortcut>
-#include <QStatusBar>
 
+#include "botao.h"
 #include "caminhos.h"
 #include "erro.h"
+#include "estilo.h"
 #include "folheador.h"
+#include "mensagem.h"
 
 Visualizacao::Guardado::Guardado(const Imprimivel& impresso) : Imprimivel(impresso) {
     impresso.compoe([this](papel::Pagina&& pagina) { paginas.push_back(std::move(pagina)); });
@@ -29,8 +29,7 @@ Visualizacao::Visualizacao(const Imprimivel& impresso, const Impressao& como, QW
       como_(como),
       folhas_(new Folheador(impresso_.paginas, this)),
       impressoras_(new QComboBox(this)),
-      posicao_(new QLabel(this)),
-      recado_(new QLabel(this)) {
+      estado_(new QLabel(this)) {
     setWindowTitle(impresso.titulo.isEmpty() ? "Visualizar impressão" : impresso.titulo);
     resize(1342, 690);
 
@@ -38,19 +37,18 @@ Visualizacao::Visualizacao(const Imprimivel& impresso, const Impressao& como, QW
     impressoras_->setCurrentText(QPrinterInfo::defaultPrinterName());
     impressoras_->setCurrentText(como.impressora);
     impressoras_->setPlaceholderText("Nenhuma impressora");
-    impressoras_->setFixedWidth(210);
+    impressoras_->setFixedSize(medida::largura(2), medida::campo);
 
-    auto* estado = new QStatusBar(this);
-    estado->setSizeGripEnabled(false);
-    estado->addWidget(recado_, 1);
-    estado->addPermanentWidget(posicao_);
+    daPapel(estado_, "estado");
+    estado_->setTextFormat(Qt::PlainText);
+    estado_->setFixedHeight(medida::titulo);
 
     auto* tudo = new QVBoxLayout(this);
     tudo->setContentsMargins(0, 0, 0, 0);
     tudo->setSpacing(0);
     tudo->addWidget(montaBarra());
     tudo->addWidget(folhas_, 1);
-    tudo->addWidget(estado);
+    tudo->addWidget(estado_);
 
     folhas_->aoMudar = [this] { mostraPosicao(); };
     folhas_->setFocus();
@@ -59,19 +57,26 @@ Visualizacao::Visualizacao(const Imprimivel& impresso, const Impressao& como, QW
 
 QWidget* Visualizacao::montaBarra() {
     auto* barra = new QWidget(this);
+    daPapel(barra, "faixa");
+    barra->setFixedHeight(58);
     auto* fila = new QHBoxLayout(barra);
-    fila->addWidget(botao("Imprimir", "Ctrl+P", [this] { imprime(como_.dialogo); }));
+    fila->setContentsMargins(medida::margem, 0, medida::margem, 0);
+    fila->setSpacing(2);
+    Botao* principal = botao("Imprimir", "Ctrl+P", [this] { imprime(como_.dialogo); });
+    principal->principal = true;
+    fila->addWidget(principal);
+    fila->addSpacing(medida::vao);
     fila->addWidget(impressoras_);
     fila->addWidget(botao("Opções", "Ctrl+O", [this] { imprime(true); }));
-    fila->addSpacing(16);
+    fila->addSpacing(medida::margem);
     fila->addWidget(botao("Salvar PDF", "Ctrl+S", [this] { salva(true); }));
     fila->addWidget(botao("Salvar texto", "Ctrl+T", [this] { salva(false); }));
-    fila->addSpacing(16);
+    fila->addSpacing(medida::margem);
     fila->addWidget(botao("Primeira", "Home", [this] { folhas_->vaiPara(0); }));
     fila->addWidget(botao("Anterior", "Ctrl+PgUp", [this] { folhas_->vaiPara(folhas_->pagina() - 1); }));
     fila->addWidget(botao("Próxima", "Ctrl+PgDown", [this] { folhas_->vaiPara(folhas_->pagina() + 1); }));
     fila->addWidget(botao("Última", "End", [this] { folhas_->vaiPara(int(impresso_.paginas.size())); }));
-    fila->addSpacing(16);
+    fila->addSpacing(medida::margem);
     fila->addWidget(botao("Reduzir", "-", [this] { folhas_->amplia(folhas_->zoom() - 25); }));
     fila->addWidget(botao("Ampliar", "+", [this] { folhas_->amplia(folhas_->zoom() + 25); }));
     fila->addWidget(botao("Ajustar", "F4", [this] {
@@ -83,8 +88,9 @@ QWidget* Visualizacao::montaBarra() {
     return barra;
 }
 
-QWidget* Visualizacao::botao(const QString& titulo, const QString& tecla, const std::function<void()>& acao) {
-    auto* novo = new QPushButton(titulo + "\n" + tecla, this);
+Botao* Visualizacao::botao(const QString& titulo, const QString& tecla, const std::function<void()>& acao) {
+    auto* novo = new Botao(titulo, QString(tecla).replace("PgDown", "PgDn"), this);
+    novo->forma = Botao::DeBarra;
     novo->setFocusPolicy(Qt::NoFocus);
     novo->setAutoDefault(false);
     connect(novo, &QPushButton::clicked, this, acao);
@@ -92,17 +98,17 @@ QWidget* Visualizacao::botao(const QString& titulo, const QString& tecla, const 
     return novo;
 }
 
-void Visualizacao::mostraPosicao() {
-    posicao_->setText(
-        QString("Página %1 de %2     Zoom %3%").arg(folhas_->pagina() + 1).arg(impresso_.paginas.size()).arg(folhas_->zoom()));
+void Visualizacao::mostraPosicao(const QString& recado) {
+    const QString pagina = QString("Página %1 de %2").arg(folhas_->pagina() + 1).arg(impresso_.paginas.size());
+    estado_->setText(QStringList{pagina, QString("Zoom %1%").arg(folhas_->zoom()), recado}.join("        "));
 }
 
 void Visualizacao::tenta(const std::function<QString()>& acao) {
     try {
-        recado_->clear();
-        recado_->setText(acao());
+        mostraPosicao();
+        mostraPosicao(acao());
     } catch (const Erro& erro) {
-        QMessageBox::critical(this, windowTitle(), erro.texto());
+        mostraErro(erro.texto());
     }
     folhas_->setFocus();
 }

@@ -5,6 +5,7 @@
 #include "imprimivel.h"
 #include "pagina.h"
 
+class Botao;
 class Folheador;
 class QComboBox;
 class QLabel;
@@ -22,8 +23,8 @@ private:
     };
 
     QWidget* montaBarra();
-    QWidget* botao(const QString& titulo, const QString& tecla, const std::function<void()>& acao);
-    void mostraPosicao();
+    Botao* botao(const QString& titulo, const QString& tecla, const std::function<void()>& acao);
+    void mostraPosicao(const QString& recado = {});
     void imprime(bool comDialogo);
     void salva(bool emPdf);
     void tenta(const std::function<QString()>& acao);
@@ -32,5 +33,5 @@ private:
     Impressao como_;
     Folheador* folhas_;
     QComboBox* impressoras_;
-    QLabel *posicao_, *recado_;
+    QLabel* estado_;
 };

@@ -147,7 +147,9 @@ Objeto Modelo::objeto(const No& no, const papel::Fonte& herdada) {
     o.cor = cor(no["cor"]);
     o.fundo = cor(no["fundo"]);
     const QString lados = no.atributos.contains("moldura") ? atributo(no, "moldura") : o.tipo == Objeto::Retangulo ? "sim" : "nao";
-    o.moldura = lados == "sim" ? "tdbe" : lados == "nao" ? "" : lados;
+    o.moldura = lados == "sim" || lados == "1" ? "tdbe" : lados == "nao" || lados == "0" ? "" : lados;
+    if (!QString(o.moldura).remove(u't').remove(u'd').remove(u'b').remove(u'e').isEmpty())
+        throw Erro("Moldura inválida no modelo: " + lados);
     o.traco = medida(no, "traco").value_or(0.2);
     if (const auto folgas = numerosDe(atributo(no, "folga")); !folgas.empty()) {
         o.folgaVertical = folgas.front() * unidade;

@@ -31,7 +31,11 @@ public:
         }
         std::erase_if(detalhe.filhos, ehDaLista);
         No fila{"fila", {{"a", "*"}}, {}, colunas_};
-        for (No& celula : fila.filhos) celula.tipo = "texto";
+        for (No& celula : fila.filhos) {
+            celula.tipo = celula.filhos.empty() ? "texto" : "fila";
+            if (!celula.filhos.empty()) celula.atributos.remove("folga");
+            for (No& parte : celula.filhos) parte.tipo = "texto";
+        }
         detalhe.filhos.insert(detalhe.filhos.begin(), fila);
     }
 
@@ -40,10 +44,7 @@ public:
     No titulos() const {
         No banda = fila("cabecalho", "titulos", titulos_);
         banda.atributos.insert(somente(detalhe_, {"colunas", "entreColunas"}));
-        for (const No& coluna : colunas_) {
-            No& celula = banda.filhos.emplace_back(celulaDe(coluna, titulos_, {{"fundo", "#e8e8e8"}, {"moldura", "b"}, {"cresce", "sim"}}));
-            celula.conteudo = coluna["titulo"];
-        }
+        for (const No& coluna : colunas_) banda.filhos.push_back(tituloDe(coluna));
         return banda;
     }
 
@@ -70,6 +71,18 @@ public:
     QString tituloDoTotal() const { return totais_.value("titulo", "Total"); }
 
 private:
+    // A column made of columns has its title above theirs.
+    No tituloDe(const No& coluna) const {
+        No celula = celulaDe(coluna, titulos_, {{"fundo", "#e8e8e8"}, {"moldura", "b"}, {"cresce", "sim"}});
+        celula.conteudo = coluna["titulo"];
+        if (coluna.filhos.empty()) return celula;
+        No partes{"fila", {{"a", "*"}}, {}, {}};
+        for (const No& parte : coluna.filhos) partes.filhos.push_back(tituloDe(parte));
+        celula.atributos.remove("x");
+        celula.atributos.remove("l");
+        return {"pilha", somente(coluna, {"x", "l", "se"}), {}, {celula, partes}};
+    }
+
     No fila(const QString& tipo, const QString& nome, const Atributos& pedidos) const {
         No banda{"banda", {{"tipo", tipo}, {"nome", nome}, {"arranjo", "fila"}}, {}, {}};
         if (tipo != "rodapeGrupo") banda.atributos["dados"] = detalhe_["dados"];

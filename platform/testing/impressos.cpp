@@ -30,6 +30,7 @@ QStringList codigosDoPdf(const QString& arquivo, int pagina, int pontosPorPolega
 
     zbar::Image imagem(largura, altura, "Y800", cinza.constData() + cinza.size() - largura * altura, largura * altura);
     zbar::ImageScanner leitor;
+    for (const auto semUso : {zbar::ZBAR_DATABAR, zbar::ZBAR_DATABAR_EXP}) leitor.set_config(semUso, zbar::ZBAR_CFG_ENABLE, 0);
     leitor.scan(imagem);
     QStringList lidos;
     for (auto simbolo = imagem.symbol_begin(); simbolo != imagem.symbol_end(); ++simbolo)
