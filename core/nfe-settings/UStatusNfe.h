@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QWidget>
+
+class QLabel;
+class TFiscNFe;
+
+// Says what is being waited for. It never takes the keyboard.
+class TFrmStatusNfe : public QWidget {
+public:
+    TFrmStatusNfe();
+    void mostra(const QString& texto);  // in front, painted at once
+
+    QLabel* const LblStatus;
+};
+
+// From now on that window is up while this component talks to the authority.
+void mostraAndamentoDe(TFiscNFe& nfe);
