@@ -44,7 +44,7 @@ QTreeView::item:selected, QListView::item:selected { background: @azulClaro; col
 QTreeView::item:selected:active, QListView::item:selected:active { background: @foco; }
 QHeaderView { background: @faixa; }
 QHeaderView::section { background: @faixa; border: 0; border-bottom: 1px solid @borda; padding: 0 8px; font-size: 12px; font-weight: bold; }
-QMenuBar { background: @branco; }
+QMenuBar { background: @branco; border-bottom: 1px solid @linha; }
 QMenuBar::item { padding: 7px 12px; }
 QMenuBar::item:selected { background: @azulClaro; }
 QMenu { background: @branco; border: 1px solid @borda; padding: 4px 0; }
