@@ -18,6 +18,7 @@ QSize Botao::sizeHint() const {
     const int rotulo = larguraDe(text(), fonte(14, principal));
     if (forma == DeBarra) return {std::max(76, rotulo + 22), 46};
     if (forma == DeColuna) return {206, 34};
+    if (forma == Grande) return {206, 52};
     const int tecla = tecla_.isEmpty() ? 0 : larguraDe(tecla_, fonte(12)) + 8;
     return {std::max(medida::coluna - 4, rotulo + tecla + 24), medida::botao};
 }
@@ -42,7 +43,7 @@ void Botao::paintEvent(QPaintEvent*) {
     QPainter p(this);
     pintaFundo(p);
 
-    const QFont doRotulo = fonte(14, principal && isEnabled()), daTecla = fonte(12);
+    const QFont doRotulo = fonte(forma == Grande ? 20 : 14, principal && isEnabled()), daTecla = fonte(12);
     QRect rotulo = rect(), tecla = rect();
     int alinhaRotulo = Qt::AlignCenter, alinhaTecla = Qt::AlignCenter;
     if (forma == DeBarra) {

@@ -5,7 +5,7 @@
 // A button that shows its key.
 class Botao : public QPushButton {
 public:
-    enum Forma { Comum, DeBarra, DeColuna };
+    enum Forma { Comum, DeBarra, DeColuna, Grande };
 
     explicit Botao(const QString& rotulo, QString tecla = {}, QWidget* pai = nullptr);
 

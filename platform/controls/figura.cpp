@@ -17,18 +17,18 @@ QSize Figura::sizeHint() const { return {medida::largura(escura_ ? 3 : 2), 68}; 
 void Figura::paintEvent(QPaintEvent*) {
     QPainter p(this);
     p.setRenderHint(QPainter::Antialiasing);
-    p.setPen(Qt::NoPen);
-    p.setBrush(noite);
-    if (escura_) p.drawRoundedRect(rect(), 3, 3);
+    p.setPen(escura_ ? noite : paleta::linha);
+    p.setBrush(escura_ ? noite : paleta::soLeitura);
+    if (escura_ || emCaixa) p.drawRoundedRect(QRectF(rect()).adjusted(.5, .5, -.5, -.5), 3, 3);
 
     const QRect dentro = rect().adjusted(12, 6, -12, -3);
-    p.setFont(fonte(13));
+    p.setFont(emCaixa ? fonte(15, escura_) : fonte(13));
     p.setPen(escura_ ? paleta::rotuloNaNoite : tinta2);
-    p.drawText(dentro, Qt::AlignTop | (escura_ ? Qt::AlignLeft : Qt::AlignRight), rotulo_);
+    p.drawText(dentro, Qt::AlignTop | (escura_ || emCaixa ? Qt::AlignLeft : Qt::AlignRight), rotulo_);
 
-    int pixels = escura_ ? 44 : 26;
+    int pixels = escura_ ? corpo : 26;
     while (pixels > 14 && QFontMetrics(fonte(pixels, escura_)).horizontalAdvance(texto_) > dentro.width()) pixels -= 2;
     p.setFont(fonte(pixels, escura_));
     p.setPen(escura_ ? paleta::branco : tinta);
-    p.drawText(dentro.right() - p.fontMetrics().horizontalAdvance(texto_), dentro.bottom() - 8, texto_);
+    p.drawText(dentro.right() - p.fontMetrics().horizontalAdvance(texto_), dentro.bottom() - std::max(8, corpo / 5), texto_);
 }

@@ -11,6 +11,8 @@ public:
     void escreve(const QString& texto);
     void rotula(const QString& rotulo);
     void escurece(bool escura);
+    bool emCaixa = false;  // the light one has a box too, so that two can take turns at being dark
+    int corpo = 44;        // pixels of the dark one
     QSize sizeHint() const override;
 
 private:
