@@ -97,6 +97,8 @@ void TDM::BuscaPadroes() {
     venda.iCodTipoVenda = terminal.iTipoVendaPadrao;
     venda.iCodFormaPadrao = terminal.iFormaDinheiro;
     venda.iTabelaPreco = 0;
+    venda.cPercDescontoCliente = venda.cSaldoCliente = 0;
+    venda.bControlaLimite = venda.bVendaLiberada = false;
     venda.sNomeClienteVenda.clear();
     venda.sEnderecoClienteVenda.clear();
     venda.sDocumentoClienteVenda = semDocumento;

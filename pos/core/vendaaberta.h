@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDate>
 #include <vector>
 
 #include "numeros.h"
@@ -32,6 +33,19 @@ struct PagamentoEfetuado {
     int COO = 0, CCF = 0;
 };
 
+// The payments and instalments that a sale file gave, by the TIPO of their payment form.
+struct TFormasC {
+    QString Tipo;
+    Currency Valor;
+};
+struct TParcelas {
+    int Parcela = 0;
+    QString Tipo = {};
+    Currency Valor = {};
+    QDate Vencimento = {};
+    QString Num = {};
+};
+
 // Set by the table board before it opens the sale screen.
 struct ContaVendida {
     int iCodContaCliente = 0, iCOOConta = 0, iCERConta = 0, iCaixaConta = 0, iNumeroMesa = 0;
@@ -57,7 +71,8 @@ struct VendaAberta {
     Currency cDescontoVenda;    // granted at the close, positive
     Currency cDescAcrescCupom;  // the same on the coupon: negative for a discount
     Currency cTotalPago, cTrocoCartao;
-    Currency cTroco;  // known once the close has begun
+    Currency cTroco;          // known once the close has begun
+    Currency cTrocoEntregue;  // the part of it that the people of a split bill have got already
     Currency cDescontoPreVenda, cDescontoImportado, cPercDescontoCliente, cSaldoCliente;
 
     bool bControlaLimite = false, bConsumidorNoCupom = false, bVendaLiberada = false, bPesoLiberado = false;
@@ -68,6 +83,8 @@ struct VendaAberta {
 
     std::vector<ItemVendido> itens;  // cancelled ones too
     std::vector<PagamentoEfetuado> PagamentosEfetuados;
+    std::vector<TFormasC> lstFormasImportadas;
+    std::vector<TParcelas> lstParcelasImportadas;
     ContaVendida conta;
     Fechamento fechamento;
 

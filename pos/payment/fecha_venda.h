@@ -1,9 +1,5 @@
 #pragma once
 
-#include <functional>
-
-class Transacao;
-
 // The payment window "TFrmFechaVenda" and its dialogs work on `DM.venda`. The sale screen opens these by name (`Tela::executa`, no values)
 // and shows the sale's client and type anew when they return:
 //   "TFrmFormasPagamento"  price table and preselected form
@@ -14,16 +10,10 @@ class Transacao;
 // What a close needs of the screen that asks for it.
 struct TelaDaVenda {
     int modo = 0;  // 0 counter, 1 table or room, 3 selected items
-
-    // Finishes the documents and the account that were sold, in the one transaction that closes the sale. It may run more than once.
-    std::function<void(Transacao&)> concluiDocumentos = {};
 };
 
 // Takes the payment of the open sale; with `DM.venda.fechamento.bVendaRapida` and nothing paid yet, without asking.
-// True: the sale is closed, stored and printed, its change was shown and `DM.venda.conta` is empty; the caller begins a new sale.
+// True: the sale is closed, stored and printed, its change was shown and `DM.venda` is a new one.
 // False: it is still open, with the payments taken so far. Either way the flags of `DM.venda.fechamento` are cleared. It never throws.
+// The same as `Tela::executa("TFrmFechaVenda", {{"MODO", modo}})`, which gives back COD_VEN and TROCO of a closed sale.
 bool FechaVenda(const TelaDaVenda& tela = {});
-
-// For the sale screen, after it has resumed a sale: true when a close was cut short after the invoice had been issued. The sale may not
-// change any more; FechaVenda then finishes it, without asking, with the payments and the discount that are in the invoice.
-bool fechamentoInterrompido();

@@ -114,6 +114,7 @@ Currency TotalPagoCupom() {
 void limpaPagamentos() {
     std::erase_if(DM.venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF; });
     DM.venda.cTotalPago = TotalPagoCupom();
+    DM.venda.cTrocoEntregue = 0;
     DM.venda.bPagamentosRegistrados = false;
 }
 
