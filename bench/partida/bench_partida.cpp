@@ -52,8 +52,7 @@ int main(int argc, char** argv) {
     qputenv("PASTA_PROGRAMA", loja.pasta.path().toUtf8());
     GravaIni(iniDaEstacao, "ConfiguracaoLocal", "CaminhoBanco", loja.conexao.endereco);
     GravaIni(iniDaEstacao, "ConfiguracaoLocal", "Caixa", "1");
-    GravaIni("versao.txt", "Controle", "versao", QString::number(versaoDoPrograma().versao));
-    GravaIni("versao.txt", "Controle", "Release", QString::number(versaoDoPrograma().release));
+    gravaArquivoDeVersao();
 
     const QString foto = loja.pasta.filePath("foto.png");
     double vazia = 1e9, login = 1e9;

@@ -9,7 +9,6 @@
 namespace {
 
 constexpr char secao[] = "ConfiguracaoLocal";
-constexpr char arquivoDeVersao[] = "versao.txt";
 
 Erro chaveEmFalta(const QString& oQue, const QString& chave, const QString& arquivo) {
     return Erro(QString("Informe %1 na chave %2 da seção [%3] do arquivo %4.").arg(oQue, chave, secao, caminho(arquivo)));

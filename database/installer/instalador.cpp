@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFile>
 
+#include "ini.h"
 #include "segredos.h"
 
 namespace {
@@ -106,6 +107,12 @@ void instala(const Conexao& conexao, const std::function<void(Transacao&)>& comp
 QString VersaoDoEsquema::texto() const { return QString("%1.%2").arg(versao).arg(release); }
 
 VersaoDoEsquema versaoDoPrograma() { return ultimaVersao(passosDoPrograma()); }
+
+void gravaArquivoDeVersao() {
+    const VersaoDoEsquema versao = versaoDoPrograma();
+    GravaIni(arquivoDeVersao, "Controle", "versao", QString::number(versao.versao));
+    GravaIni(arquivoDeVersao, "Controle", "Release", QString::number(versao.release));
+}
 
 VersaoDoEsquema versaoDoBanco(Banco& banco) {
     Transacao t(banco);

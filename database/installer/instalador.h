@@ -24,6 +24,10 @@ struct PassoDoEsquema {
 VersaoDoEsquema versaoDoPrograma();
 VersaoDoEsquema versaoDoBanco(Banco& banco);  // fails for a database that is not ours or was left half made
 
+// Beside the programs; they start only when its [Controle] names the database's version.
+inline constexpr char arquivoDeVersao[] = "versao.txt";
+void gravaArquivoDeVersao();
+
 // Both refuse to overwrite a database. The first has company 1 and the user ADM with that password, which may not be empty.
 void criaBanco(const Conexao& conexao, const QString& senhaDoAdministrador);
 void criaBancoDeDemonstracao(const Conexao& conexao);

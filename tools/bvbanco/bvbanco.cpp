@@ -1,7 +1,11 @@
 #include <QCoreApplication>
+#include <QDir>
 #include <QTextStream>
 
+#include "caminhos.h"
+#include "ini.h"
 #include "instalador.h"
+#include "segredos.h"
 
 namespace {
 
@@ -13,6 +17,7 @@ BANCO é um arquivo, ou servidor:caminho com usuário e senha do servidor em ISC
   demonstracao   cria um banco com a loja de demonstração (usuários ADMIN e CAIXA, senha 1234)
   atualizar      leva um banco mais antigo à versão deste programa
   versao         mostra a versão do banco e a do programa
+  estacao        aponta para o banco os programas desta pasta (ou de PASTA_PROGRAMA), com a senha do servidor protegida
   estatisticas   mede de novo os índices
 )";
 
@@ -21,6 +26,21 @@ QString senhaDoAdministrador() {
     if (qEnvironmentVariableIsSet("BV_SENHA_ADM")) return qEnvironmentVariable("BV_SENHA_ADM");
     QTextStream(stderr) << "Senha do usuário ADM: ";
     return QTextStream(stdin).readLine();
+}
+
+QString preparaEstacao(Banco& banco) {
+    versaoDoBanco(banco);  // nothing is written for a database that does not answer
+    const Conexao& conexao = banco.conexao();
+    const auto grava = [](const QString& chave, const QString& valor) { GravaIni(iniDaEstacao, "ConfiguracaoLocal", chave, valor); };
+    const qsizetype separador = conexao.endereco.indexOf(':');
+    const bool comServidor = separador > 1 && !QDir::isAbsolutePath(conexao.endereco);  // one letter is a drive
+    grava("SERVIDOR", comServidor ? conexao.endereco.left(separador) : "");
+    grava("CaminhoBanco", comServidor ? conexao.endereco.mid(separador + 1) : QFileInfo(conexao.endereco).absoluteFilePath());
+    grava("UsuarioBanco", conexao.usuario);
+    grava("SenhaBanco", protege(conexao.senha));
+    if (LeIni(iniDaEstacao, "ConfiguracaoLocal", "Caixa").isEmpty()) grava("Caixa", "1");
+    gravaArquivoDeVersao();
+    return "Estação configurada em " + caminho(iniDaEstacao);
 }
 
 QString executa(const QString& comando, const Conexao& conexao) {
@@ -38,6 +58,7 @@ QString executa(const QString& comando, const Conexao& conexao) {
 
     Banco banco(conexao);
     if (comando == "versao") return QString("Banco: %1\nPrograma: %2").arg(versaoDoBanco(banco).texto(), versao);
+    if (comando == "estacao") return preparaEstacao(banco);
     if (comando != "estatisticas") throw Erro(uso);
     atualizaEstatisticas(banco);
     return "Índices medidos";

@@ -7,7 +7,6 @@
 #include "caminhos.h"
 #include "ini.h"
 #include "instalador.h"
-#include "segredos.h"
 #include "servidor_de_teste.h"
 #include "usuario.h"
 
@@ -22,20 +21,16 @@ class TestRetaguarda : public QObject {
             sessao() = {};
             configura("CaminhoBanco", banco.conexao.endereco);
             configura("Caixa", "1");
-            GravaIni("versao.txt", "Controle", "versao", QString::number(versaoDoPrograma().versao));
-            GravaIni("versao.txt", "Controle", "Release", QString::number(versaoDoPrograma().release));
+            gravaArquivoDeVersao();
             gravaArquivo("SCRIPTS\\cest_tab.sql", "INSERT INTO CEST (CEST, NCM) VALUES ('0300100', '2201');");
         }
 
         void usa(const ServidorDeTeste& servidor) {
             const Conexao conexao = servidor.conexao(estacao.filePath("servida.fdb"));
-            const qsizetype separador = conexao.endereco.indexOf(':');
             banco.banco.desconecta();
             QVERIFY(QFile::copy(banco.conexao.endereco, estacao.filePath("servida.fdb")));
-            configura("SERVIDOR", conexao.endereco.left(separador));
-            configura("CaminhoBanco", conexao.endereco.mid(separador + 1));
-            configura("UsuarioBanco", conexao.usuario);
-            configura("SenhaBanco", protege(conexao.senha));
+            QCOMPARE(roda("bvbanco", {"estacao", conexao.endereco}, {{"ISC_USER", conexao.usuario}, {"ISC_PASSWORD", conexao.senha}}), 0);
+            QVERIFY(!leArquivo(iniDaEstacao).contains(conexao.senha.toUtf8()));
         }
 
         void entra(const Acao& noLogin) {
@@ -73,16 +68,17 @@ class TestRetaguarda : public QObject {
             return dynamic_cast<TForm&>(*janela());
         }
 
-        int roda(const QString& senha, const QString& foto) {
+        int roda(const QString& nome, const QStringList& argumentos, const std::map<QString, QString>& variaveis) {
             QProcess programa;
             auto ambiente = QProcessEnvironment::systemEnvironment();
-            ambiente.insert("BV_SENHA", senha);
+            for (const auto& [variavel, valor] : variaveis) ambiente.insert(variavel, valor);
             programa.setProcessEnvironment(ambiente);
-            programa.start(programaCompilado("Bravimar"), {"--picture", foto});
+            programa.start(programaCompilado(nome), argumentos);
             programa.waitForFinished(300000);
             queixas = QString::fromUtf8(programa.readAllStandardError());
             return programa.exitStatus() == QProcess::NormalExit ? programa.exitCode() : -1;
         }
+        int tiraFoto(const QString& senha, const QString& foto) { return roda("Bravimar", {"--picture", foto}, {{"BV_SENHA", senha}}); }
 
         std::unique_ptr<QWidget> principal;
         QString queixas;
@@ -146,14 +142,14 @@ private slots:
         Estacao u;
         configura("Usuario", "ADMIN");
         const QString login = artefato("telas/Bravimar-login.png"), principal = artefato("telas/Bravimar.png");
-        QCOMPARE(u.roda("errada", login), 0);
+        QCOMPARE(u.tiraFoto("errada", login), 0);
         QVERIFY(QImage(login).width() > 300 && QImage(login).width() < 600);
-        QCOMPARE(u.roda("1234", principal), 0);
-        QCOMPARE(u.queixas.remove(QRegularExpression("(?m)^(QStandardPaths|This plugin).*\n")), "");
+        QCOMPARE(u.tiraFoto("1234", principal), 0);
+        QVERIFY(!existeArquivo("Log/erros.log"));
         QCOMPARE(QImage(principal).width(), 1366);
 
         configura("Caixa", "");
-        QCOMPARE(u.roda("1234", u.estacao.filePath("nenhuma.png")), 1);
+        QCOMPARE(u.tiraFoto("1234", u.estacao.filePath("nenhuma.png")), 1);
         QVERIFY(u.queixas.contains("chave Caixa") && leArquivo("Log/erros.log").contains("chave Caixa"));
     }
 };

@@ -13,8 +13,7 @@ class TestLogin : public QObject {
     struct Estacao : Usuario {
         Estacao() {
             sessao().iCodUsu = sessao().iEmp = 0;
-            GravaIni("versao.txt", "Controle", "versao", QString::number(versaoDoPrograma().versao));
-            GravaIni("versao.txt", "Controle", "Release", QString::number(versaoDoPrograma().release));
+            gravaArquivoDeVersao();
         }
         void entra(const QString& teclas) {
             na("Usuário e Senha", [=, this] { digita(teclas); });
