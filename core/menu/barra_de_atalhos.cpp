@@ -48,6 +48,7 @@ BarraDeAtalhos::BarraDeAtalhos(const DireitosDoMenu& direitos, std::function<voi
     auto* canto = new QHBoxLayout(saida);
     canto->setContentsMargins(0, 0, medida::vao, 1);
     QToolButton* botaoSair = novoBotao("Sair do Sistema", Icone::Sair, 18, tinta, Qt::ToolButtonTextBesideIcon);
+    botaoSair->setIconSize({24, 18});  // room before the caption
     canto->addWidget(botaoSair);
     connect(botaoSair, &QToolButton::clicked, this, std::move(sai));
 

@@ -1,4 +1,6 @@
+#include <QDesktopServices>
 #include <QTest>
+#include <QUrl>
 
 #include "bancodeteste.h"
 #include "caminhos.h"
@@ -6,11 +8,27 @@
 #include "rotinas_de_texto.h"
 #include "sessao.h"
 #include "teste.h"
+#include "uExcel.h"
 
 class TestRotinas : public QObject {
     Q_OBJECT
 
+    QString aberto_;
+
+public slots:
+    void abre(const QUrl& endereco) { aberto_ = endereco.toLocalFile(); }
+
 private slots:
+    void aPlanilhaEEntregueAoUsuario() {
+        const QTemporaryDir estacao;
+        qputenv("PASTA_PROGRAMA", estacao.path().toUtf8());
+        QDesktopServices::setUrlHandler("file", this, "abre");
+        const QString arquivo = TExcel::Export(Tabela{{{"COD", 1}, {"SERIE", "001"}}}, {1, 4}, {"Série"});
+        QDesktopServices::unsetUrlHandler("file");
+        QCOMPARE(aberto_, arquivo);
+        QVERIFY(leArquivo(arquivo).startsWith("PK"));
+    }
+
     void checagens() {
         QVERIFY(cpf("52998224725"));
         for (const char* invalido : {"", "11111111111", "529.982.247-25", "5299822472A", "A2998224725", "52998224726"})
