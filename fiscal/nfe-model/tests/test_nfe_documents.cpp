@@ -229,6 +229,8 @@ const Caso casos[] = {
     {"identificacao", igual, {identificacaoCompleta}, [](auto& opcoes) { opcoes.ValidarInscricoes = true; }},
     {"produtos", igual, {produtosCompletos, [](TNFe& nfe) { combustivel(novoItem(nfe).Prod.comb); }}},
     {"grupos-finais", igual, {gruposFinais}},
+    {"vagao-e-csrt", soOQueCabe, {gruposFinais, [](TNFe& nfe) { nfe.Transp = {}, nfe.Transp.vagao = "V1"; }},
+     [](auto& opcoes) { opcoes.IdCSRT = 1, opcoes.CSRT = "SEGREDO"; }},
     {"exportacao", igual, {estrangeiro}},
     {"icms-normal", soOQueCabe, {todosOsCsts}},
     {"icms-zeros", soOQueCabe, {todosOsCsts, [](TNFe& nfe) { nfe.Ide.cUF = 33, nfe.Ide.indFinal = cfConsumidorFinal; }}, forcaZeros},
