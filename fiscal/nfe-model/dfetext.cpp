@@ -54,7 +54,14 @@ QByteArray conteudoDoGrupo(const QByteArray& xml, const QByteArray& grupo) {
 
 }  // namespace
 
-bool XmlEstaAssinado(const QByteArray& xml) { return xml.toLower().contains("<signature"); }
+bool XmlEstaAssinado(const QByteArray& xml) {
+    constexpr QByteArrayView marca = "<signature";
+    for (qsizetype i = xml.size() - marca.size(); i >= 0; --i)
+        if (xml[i] == '<' && (xml[i + 1] | ' ') == 's' &&
+            marca.compare(QByteArrayView(xml).sliced(i, marca.size()), Qt::CaseInsensitive) == 0)
+            return true;
+    return false;
+}
 
 QString EncontrarURI(const QByteArray& xml, const QByteArray& elemento, const QByteArray& atributo) {
     const qsizetype inicio = elemento.isEmpty() ? 0 : xml.indexOf('<' + elemento);
