@@ -47,11 +47,13 @@ QByteArray textoComResumo(const QString& arquivo, const QString& resumo) {
     return {};
 }
 
-TSignature assinaturaDe(const QByteArray& xml) {
-    const DocumentoXml trecho(xml.sliced(xml.lastIndexOf("<Signature "), xml.lastIndexOf("</") - xml.lastIndexOf("<Signature ")));
-    const ElementoXml assinatura = trecho.raiz();
-    return {assinatura.procura("Reference").atributo("URI"), assinatura.procura("DigestValue").texto(),
-        assinatura["SignatureValue"].texto(), assinatura.procura("X509Certificate").texto()};
+// Of a text that was signed a moment ago, whose form is known.
+TSignature assinaturaDe(const QByteArray& xml, const QString& id) {
+    const auto conteudo = [&](const QByteArray& nome) {
+        const qsizetype inicio = xml.lastIndexOf('<' + nome + '>') + nome.size() + 2;
+        return QString::fromLatin1(xml.sliced(inicio, xml.indexOf('<', inicio) - inicio));
+    };
+    return {'#' + id, conteudo("DigestValue"), conteudo("SignatureValue"), conteudo("X509Certificate")};
 }
 
 }  // namespace
@@ -80,7 +82,7 @@ void NotaFiscal::Assinar() {
     componente_->registrando([&] {
         const Certificado& certificado = componente_->certificado(NFe.Emit.CNPJCPF);
         QByteArray assinado = assinaXml(XML, "infNFe", certificado);
-        NFe.signature = assinaturaDe(assinado);
+        NFe.signature = assinaturaDe(assinado, NFe.infNFe.ID);
         if (NFe.Ide.modelo == 65 && NFe.infNFeSupl.qrCode.isEmpty()) {
             NFe.infNFeSupl = suplementoDaNFCe(NFe, componente_->Configuracoes.Geral, certificado);
             const QByteArray suplemento = campoXml("qrCode", NFe.infNFeSupl.qrCode) + campoXml("urlChave", NFe.infNFeSupl.urlChave);
@@ -93,7 +95,7 @@ void NotaFiscal::Assinar() {
 void NotaFiscal::Validar() {
     Assinar();
     const QStringList falhas = componente_->registrando([&] {
-        const DocumentoXml documento(xmlAssinado());
+        const DocumentoXml documento(XML.startsWith("<NFe ") ? XML : xmlAssinado());
         return componente_->falhasDeEsquema(documento, "nfe_v4.00.xsd") + falhasDeRegras(documento.raiz()["infNFe"]);
     });
     if (!falhas.isEmpty()) componente_->falha(QString("Falha na validação da nota %1\n").arg(NFe.Ide.nNF) + (falhas + Alertas).join('\n'));

@@ -120,8 +120,8 @@ Achado examina(const QString& arquivo, const QString& senha) {
 }  // namespace
 
 void carregaCifrasAntigas() {
-    [[maybe_unused]] static const OSSL_PROVIDER* provedores[] = {
-        OSSL_PROVIDER_load(nullptr, "default"), OSSL_PROVIDER_load(nullptr, "legacy")};
+    using Provedor = Posse<OSSL_PROVIDER, OSSL_PROVIDER_unload>;
+    static const Provedor padrao(OSSL_PROVIDER_load(nullptr, "default")), antigo(OSSL_PROVIDER_load(nullptr, "legacy"));
 }
 
 QString numeroDeSerieNormal(const QString& digitado) {
