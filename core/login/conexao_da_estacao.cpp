@@ -21,14 +21,17 @@ QString credencial(const QString& arquivo, const QString& chave) {
 
 }  // namespace
 
+Conexao montaConexao(const QString& servidor, const QString& banco, const QString& usuario, const QString& senha) {
+    return {.endereco = servidor.isEmpty() ? banco : servidor + ':' + banco,
+        .usuario = usuario.isEmpty() ? "SYSDBA" : usuario,
+        .senha = senha,
+        .aoConectar = marcaDaSessao};
+}
+
 Conexao conexaoDaEstacao(const QString& arquivo) {
     const QString servidor = LeIni(arquivo, secao, "SERVIDOR"), banco = LeIni(arquivo, secao, "CaminhoBanco");
     if (banco.isEmpty()) throw chaveEmFalta("o caminho do banco de dados", "CaminhoBanco", arquivo);
-    const QString usuario = credencial(arquivo, "UsuarioBanco");
-    const Conexao conexao{.endereco = servidor.isEmpty() ? banco : servidor + ':' + banco,
-        .usuario = usuario.isEmpty() ? "SYSDBA" : usuario,
-        .senha = revela(credencial(arquivo, "SenhaBanco")),
-        .aoConectar = marcaDaSessao};
+    const Conexao conexao = montaConexao(servidor, banco, credencial(arquivo, "UsuarioBanco"), revela(credencial(arquivo, "SenhaBanco")));
     if (!servidor.isEmpty() && conexao.senha.isEmpty()) throw chaveEmFalta("a senha do servidor do banco de dados", "SenhaBanco", arquivo);
     return conexao;
 }

@@ -7,6 +7,7 @@
 // and SenhaBanco, clear or as `protege` gives it. User and password that the file lacks are those of the workstation's file.
 // Fails, naming the key, without a path, or with a server and no password.
 Conexao conexaoDaEstacao(const QString& arquivo = iniDaEstacao);
+Conexao montaConexao(const QString& servidor, const QString& banco, const QString& usuario, const QString& senha);  // of typed values
 
 // Makes that the session's database and connects. When only connecting failed (ErroBanco), its next use tries again.
 void conectaAoBanco(const QString& arquivo = iniDaEstacao);
