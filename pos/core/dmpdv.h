@@ -58,7 +58,7 @@ public:
     void gravaLOG(const QString& modulo, const QString& acao, const QString& texto, const QString& tabela = {});
     void TextoLog(const QString& texto);
 
-    // The invoice component. It logs to TextoLog and shows its phases in the wait window; its DANFE is set by who prints.
+    // The invoice component. It logs to TextoLog and shows its phases in the status window; its DANFE is set by who prints.
     TFiscNFe& NFCe();
     void ConfiguraNFCe();  // before every operation
 

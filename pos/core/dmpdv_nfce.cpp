@@ -1,5 +1,5 @@
+#include "UStatusNfe.h"
 #include "dmpdv.h"
-#include "espera.h"
 #include "fisc_nfe.h"
 #include "lugar.h"
 #include "segredos.h"
@@ -10,14 +10,7 @@ TFiscNFe& TDM::NFCe() {
     if (nfce_) return *nfce_;
     nfce_ = std::make_shared<TFiscNFe>();
     QObject::connect(nfce_.get(), &TFiscNFe::OnGerarLog, nfce_.get(), [this](const QString& texto) { TextoLog(texto); });
-    // The connection holds the window, so it lasts as long as the component may write to it.
-    const auto status = std::make_shared<Espera>(QString(), "Comunicação com WebService");
-    QObject::connect(nfce_.get(), &TFiscNFe::OnStatusChange, nfce_.get(), [status](TStatusFiscNFe fase) {
-        if (fase == stIdle)
-            status->esconde();
-        else if (const QString texto = textoDoStatus(fase); !texto.isEmpty())
-            status->mostra(texto);
-    });
+    mostraAndamentoDe(*nfce_);
     return *nfce_;
 }
 

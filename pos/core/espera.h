@@ -1,23 +1,12 @@
 #pragma once
 
-#include <QString>
-#include <memory>
-
-class QLabel;
+#include "UStatusNfe.h"
 
 namespace pos {
 
-// The wait window: in front, painted at once, gone with its scope. It never takes the keyboard. Without a text it begins hidden.
-class Espera {
-public:
-    explicit Espera(const QString& texto = "Aguarde...", const QString& titulo = "Aguarde");
-    ~Espera();
-
-    void mostra(const QString& texto);
-    void esconde();
-
-private:
-    std::unique_ptr<QLabel> janela_;
+// The wait window: in front, painted at once, gone with its scope. `mostra` changes its text.
+struct Espera : TFrmStatusNfe {
+    explicit Espera(const QString& texto = "Aguarde...") { mostra(texto); }
 };
 
 }  // namespace pos

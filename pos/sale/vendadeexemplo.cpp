@@ -6,14 +6,17 @@
 
 namespace pos {
 
+static std::weak_ptr<Banco> bancoDoExemplo;  // DM outlives the database of a test
+
 void caixaDeExemplo() {
+    bancoDoExemplo = sessao().banco;
     DM.inicia();
     if (!DM.VerificaCaixaAberto()) AberturaCaixaECF(QDateTime::currentDateTime(), 0);
     DM.VerificaFicha();
 }
 
 int vendaDeExemplo(const std::vector<ItemDeExemplo>& itens) {
-    if (!DM.ECF || !DM.VerificaCaixaAberto()) caixaDeExemplo();
+    if (!DM.ECF || bancoDoExemplo.lock() != sessao().banco) caixaDeExemplo();
     if (DM.ECF->estado() != EstadoECF::livre) CancelaVenda(usuarioDaSessao());
     if (DM.venda.iCodVenda) DM.novaVenda();
     IniciaVenda();

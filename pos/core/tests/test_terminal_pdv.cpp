@@ -1,0 +1,83 @@
+#include "caixadeteste.h"
+#include "caminhos.h"
+#include "fisc_nfe.h"
+#include "ini.h"
+#include "rastro.h"
+#include "segredos.h"
+
+using namespace pos;
+
+class TesteDoTerminal : public QObject {
+    Q_OBJECT
+
+private slots:
+    void valoresDoCaixa() {
+        CaixaDeTeste u;
+        const Terminal& t = DM.terminal;
+        const struct {
+            const char* alteracao;
+            const int& membro;
+            int esperado;
+        } casos[] = {{"INDICE_BALANCA = 2", t.iModeloBalanca, 2}, {"INDICE_BALANCA = 0", t.iModeloBalanca, 7},
+            {"INDICE_BALANCA = -1", t.iModeloBalanca, 7}, {"TP_EMISSAO = -1", t.TP_EMISSAO, 0}, {"ID_LOJA_TEF = '00000012'", t.iTipoTEF, 4},
+            {"ID_LOJA_TEF = '99'", t.iTipoTEF, 99}, {"ID_LOJA_TEF = '6'", t.iTipoTEF, 6}, {"ID_LOJA_TEF = NULL", t.iTipoTEF, 0},
+            {"CASAS_DECIMAIS = 2", t.iCasasDecimais, 2}, {"CASAS_DECIMAIS = NULL", t.iCasasDecimais, 3},
+            {"TAMANHO_DESC_CUPOM = NULL", t.iTamanhoDescCupom, 0}};
+        for (const auto& caso : casos) {
+            sql(QString("UPDATE CAIXA SET ") + caso.alteracao);
+            DM.carregaTerminal();
+            QVERIFY2(caso.membro == caso.esperado, caso.alteracao);
+        }
+        QCOMPARE(LeIni(iniDoTerminal, secaoDeImpressao, "FRXsVisualiza"), "N");
+        sessao().iCaixa = 9;
+        QCOMPARE(erroDe([] { DM.carregaTerminal(); }), "Caixa não Cadastrado");
+    }
+
+    void oModoFixoDoProprioCaixaVence() {
+        CaixaDeTeste u;
+        sessao().iCaixa = 2;
+        for (const auto& [emissao, pedido, modo] : {std::tuple{0, true, "S"}, {0, false, "N"}, {1, true, "N"}, {2, false, "S"}}) {
+            sql("UPDATE CAIXA SET TP_EMISSAO = :E WHERE COD_CAI = 2", {{"E", emissao}});
+            DM.VendaEspelho(pedido);
+            QCOMPARE(DM.espelho() ? "S" : "N", modo);
+            QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), modo);
+        }
+        DM.venda.bNotaNestaVenda = true;
+        QVERIFY(!DM.espelho());
+        DM.novaVenda();
+        QVERIFY(DM.espelho());
+    }
+
+    void nadaDeUmaConfiguracaoAnteriorFica() {
+        CaixaDeTeste u;
+        sql("UPDATE PARAMETROS SET SENHA_CERTIFICADO = :S, NFCE_TOKEN = :T", {{"S", protege("abc")}, {"T", protege("csc")}});
+        DM.ConfiguraNFCe();
+        ConfiguracoesNFe& configuracoes = DM.NFCe().Configuracoes;
+        QCOMPARE(configuracoes.Certificados.Senha, "abc");
+        QCOMPARE(configuracoes.Geral.CSC, "csc");
+        QCOMPARE(configuracoes.Arquivos.GetPathNFe(QDate(2031, 5, 1), {}, {}, 65),
+            u.estacao.filePath("BVNFCe/XML/11222333000181/NFCe/Autorizadas/2031/"));
+
+        configuracoes.Geral.FormaEmissao = teOffLine;
+        sql("UPDATE PARAMETROS SET NFCE_ID_TOKEN = ' ', NFCE_AMBIENTE = 0");
+        DM.ConfiguraNFCe();
+        QVERIFY(configuracoes.Geral.CSC.isEmpty());
+        QCOMPARE(configuracoes.Geral.FormaEmissao, teNormal);
+        QCOMPARE(configuracoes.WebServices.Ambiente, taProducao);
+    }
+
+    void registros() {
+        CaixaDeTeste u;
+        DM.gravaLOG("CAIXA", "TESTE", "d'água");
+        QCOMPARE(sql("SELECT OBS FROM LOGS WHERE USUARIO = 'ADMIN' AND ACAO = 'TESTE'")["OBS"].texto(), "d'água");
+
+        Rastro("venda1", 1, 10).passo("um");
+        QVERIFY(!existeArquivo("log/venda1.txt"));
+        QDir(u.estacao.path()).mkdir("log");
+        Rastro("venda1", 1, 10).passo("pagamentos");
+        QVERIFY(leArquivo("log/venda1.txt").contains("pagamentos: "));
+    }
+};
+
+QTEST_MAIN(TesteDoTerminal)
+#include "test_terminal_pdv.moc"

@@ -1,0 +1,127 @@
+#include "UPadraoPafEcf.h"
+
+#include <QBoxLayout>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QMenuBar>
+
+#include "dmpdv.h"
+#include "liberacao.h"
+#include "menufiscal.h"
+#include "painel_da_marca.h"
+#include "programas.h"
+#include "telas.h"
+
+using namespace pos;
+
+namespace {
+
+QLabel* linhaDeEstado() {
+    auto* estado =
+        new QLabel(QString("Usuário&nbsp; <b>%1</b>&emsp;&emsp;&emsp;Empresa&nbsp; <b>%2</b>&emsp;&emsp;&emsp;Caixa&nbsp; <b>%3 %4</b>")
+                       .arg(sessao().sUsuario.toHtmlEscaped(), sessao().sRazaoEmpresa.toHtmlEscaped(),
+                           QString::asprintf("%03d", sessao().iCaixa), DM.terminal.sNomeCaixa.toHtmlEscaped()));
+    estado->setTextFormat(Qt::RichText);
+    estado->setFixedHeight(26);
+    daPapel(estado, "estado");
+    return estado;
+}
+
+Acao noModo(const QString& tela, int modo) {
+    return [=] { Tela::executa(tela, {{"MODO", modo}}); };
+}
+
+}  // namespace
+
+TFrmPadraoPafECf::TFrmPadraoPafECf() {
+    setWindowTitle("BVNFCe");
+    montaMovimentos(menuBar()->addMenu("&Movimentos"));
+    QMenu* consultas = menuBar()->addMenu("&Consultas");
+    item(consultas, "&Vendas", "TFrmConsVendas");
+    item(consultas, "&Usuário", "TfrmRelUsuario");
+    montaDocumentos(menuBar()->addMenu("&Documentos"));
+    item(menuBar()->addMenu("&Terminal"), "&Configurar", "TfrmPrincipal", [this] { configura(); });
+    for (QMenu* menu : menuBar()->findChildren<QMenu*>()) menu->menuAction()->setVisible(!menu->isEmpty());
+
+    auto* fundo = new PainelDaMarca;
+    fundo->nome = "BVNFCe";
+    fundo->escuro = false;
+    setCentralWidget(new QWidget);
+    auto* pilha = new QVBoxLayout(centralWidget());
+    pilha->setContentsMargins({});
+    pilha->setSpacing(0);
+    pilha->addWidget(fundo, 1);
+    pilha->addWidget(linhaDeEstado());
+
+    resize(areaDeTrabalho(this));
+    if (QGuiApplication::platformName() != "offscreen") setWindowState(Qt::WindowMaximized);
+}
+
+TFrmPadraoPafECf::~TFrmPadraoPafECf() { DM.encerra(); }
+
+void TFrmPadraoPafECf::montaMovimentos(QMenu* menu) {
+    item(menu, "&Vendas", "TFrmVendasCaixa", [this] { vendas(); });
+    QAction* cliente = menu->addAction("Seleciona Cliente Inicio da venda", this, [](bool sempre) { DM.SelCli(sempre); });
+    cliente->setCheckable(true);
+    menu->addSeparator();
+    item(menu, "&Abertura do Caixa", "TFrmAberturaCaixa");
+    item(menu, "&Fechamento do Caixa (Redução Z)", "TFrmFechamento", [] {
+        exige(DM.ECF->dataMovimento().isValid(), "ECF sem movimento");
+        Tela::executa("TFrmFechamento");
+    });
+    item(menu, "&Sangria", "TFrmEntradaValores", noModo("TFrmEntradaValores", 0));
+    item(menu, "Su&primento", "TFrmEntradaValores", noModo("TFrmEntradaValores", 1));
+    item(menu, "Gerenciamento de NFCe", "TfrmGerenciador");
+    item(menu, "Atendimento Mesas", "TFrmMesas", [this] { atendeMesas(); });
+    if (DM.terminal.iModeloECF != modeloSemImpressora) return;
+    QMenu* pedidos = menu->addMenu("&Vendas PED ");
+    item(pedidos, "&Lançamento", "TFrmVendasPED");
+    item(pedidos, "&Cancelamento", "TFrmConsVendasPED");
+}
+
+void TFrmPadraoPafECf::montaDocumentos(QMenu* menu) {
+    item(menu, "Orçamento", "TFrmDavOrcamento");
+    item(menu, "Consulta de Orçamentos", "TFrmConsOrcamento");
+    item(menu, "Ordem de Serviço", "TFrmDAVOrdemServico");
+    item(menu, "Pré-venda", "TFrmPreVenda");
+    item(menu, "Consulta de Pré-vendas", "TFrmConsPreVenda");
+    item(menu, "Self-service", "TFrmSelfService");
+}
+
+void TFrmPadraoPafECf::item(QMenu* menu, const QString& rotulo, const QString& tela, const Acao& acao) {
+    if (!Tela::existe(tela)) return;
+    menu->addAction(rotulo, this, [=] {
+        try {
+            acao ? acao() : void(Tela::executa(tela));
+        } catch (const Recusa& recusa) {
+            if (!recusa.texto().isEmpty()) informa(recusa.texto(), recusa.titulo);
+        } catch (const Erro& erro) {
+            DM.TextoLog(erro.texto());
+            mostraErro(erro.texto());
+        }
+    });
+}
+
+void TFrmPadraoPafECf::vendas() {
+    if (!DM.AbrirCaixaSeFecado()) return;
+    exige(!DM.CaixaFechado(), "Caixa Fechado");
+    // F1 comes back here with a row; leaving the sale screen any other way ends the program.
+    if (Tela::executa("TFrmVendasCaixa", {{"MODO", 0}}).vazia()) close();
+}
+
+void TFrmPadraoPafECf::atendeMesas() {
+    if (!DM.AbrirCaixaSeFecado()) return;
+    exige(!DM.ECF->reducaoZPendente(), "ECF Requer leitura Z. Fechamento do caixa pendente");
+    Tela::executa("TFrmMesas");
+}
+
+void TFrmPadraoPafECf::configura() {
+    if (!Autenticar("Autenticação de Supervisor - Configurar o Terminal").AUTORIZADO) return;
+    if (!pergunta("Para configurar o sistema será necessário reinicilizar, deseja continuar ?", "Reconfiguração de sistema")) return;
+    Tela::executa("TfrmPrincipal");
+    reiniciaPrograma();
+}
+
+void TFrmPadraoPafECf::keyPressEvent(QKeyEvent* evento) {
+    if (!teclaDoMenuFiscal(*evento)) QMainWindow::keyPressEvent(evento);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QMainWindow>
+
+#include "lugar.h"
+
+// The point of sale's main window. An item whose screen this program lacks is left out.
+class TFrmPadraoPafECf : public QMainWindow {
+public:
+    TFrmPadraoPafECf();
+    ~TFrmPadraoPafECf() override;
+
+    void vendas();
+
+private:
+    void montaMovimentos(QMenu* menu);
+    void montaDocumentos(QMenu* menu);
+    void item(QMenu* menu, const QString& rotulo, const QString& tela, const Acao& acao = {});
+    void atendeMesas();
+    void configura();
+    void keyPressEvent(QKeyEvent* evento) override;
+};

@@ -1,0 +1,172 @@
+#include "UPrincipal.h"
+
+#include "conexao_da_estacao.h"
+#include "indicesdocaixa.h"
+#include "segredos.h"
+#include "tarefas.h"
+#include "terminal.h"
+
+using namespace pos;
+
+namespace {
+
+// What the terminal has no value for is proposed from the workstation's file.
+QString guardado(const QString& secao, const QString& chave, const QString& padrao = "") {
+    const QString proprio = LeIni(iniDoTerminal, secao, chave);
+    return proprio.isEmpty() ? LeIni(iniDaEstacao, secao, chave, padrao) : proprio;
+}
+
+QString serieEmUso(Transacao& t, const Linha& caixa, const Valor& serie) {
+    const Valor outro = t.valor("SELECT MIN(COD_CAI) FROM CAIXA WHERE COD_EMP = :COD_EMP AND COD_CAI <> :COD_CAI AND NFCE_SERIE = :SERIE",
+        Linha(caixa).poe("SERIE", serie));
+    if (outro.nulo()) return {};
+    return QString("A série %1 já é usada pelo caixa %2. Cada caixa precisa de uma série só sua.").arg(serie.texto(), outro.texto());
+}
+
+}  // namespace
+
+TfrmPrincipal::TfrmPrincipal() {
+    TComboBox::Itens impressoras{{"(padrão do sistema)", "Default"}};
+    for (const QString& nome : impressorasInstaladas()) impressoras.push_back({nome});
+    ComboImpressora.itens(impressoras);
+
+    for (Campo* campo : {&EdtServidor, &EdtCaminho, &EdtUsuario, &EdtSenha}) campo->aoMudar([this] { conectado_ = false; });
+    for (Pagina* pagina : {&Caixa, &Indices}) pagina->aoMostrar([this] { conecta(); });
+    ComboEmpresa.aoMudar([this] { leCaixa(); });
+    EdtCodCaixa.aoSair([this] { leCaixa(); });
+}
+
+std::vector<TfrmPrincipal::Ajuste> TfrmPrincipal::ajustes() {
+    return {{&EdtServidor, secaoLocal, "SERVIDOR", ""}, {&EdtCaminho, secaoLocal, "CaminhoBanco", ""},
+        {&EdtUsuario, secaoLocal, "UsuarioBanco", ""}, {&ComboEmpresa, secaoLocal, "Empresa", ""}, {&EdtCodCaixa, secaoLocal, "Caixa", ""},
+        {&CheckTelas, secaoLocal, "TELAS_FECHAMENTO", LeIni(iniDoTerminal, secaoLocal, "Caixa").isEmpty() ? "S" : "N"},
+        {&CheckEspelho, secaoLocal, "VENDA_ESPELHO", "N"}, {&CheckDadosPOS, secaoLocal, "INFORMAR_DADOS_POS", "N"},
+        {&CheckPQSempre, secaoLocal, "PQSEMPRE", "N"}, {&CheckTeclas, secaoLocal, "TECLAS_SEM_QUANTIDADE", "N"},
+        {&CheckZeros, secaoLocal, "COLOCAZEROS", "N"}, {&EdtNumZeros, secaoLocal, "NUMZEROS", "0"},
+        {&ComboImpressora, secaoDeImpressao, "FRXsImpressora", "Default"}, {&CheckVisualiza, secaoDeImpressao, "FRXsVisualiza", "N"},
+        {&CheckSetup, secaoDeImpressao, "FRXsSetup", "N"}, {&EdtMargem, secaoDeImpressao, "FRXMargem", "0"},
+        {&EdtColunas, secaoDeImpressao, "FRXTamanhoColuna", "40"}, {&EdtMargemColuna, secaoDeImpressao, "FRXMargemColuna", "0"}};
+}
+
+void TfrmPrincipal::abre(const Linha& valores) {
+    caixa.tabela = "CAIXA";  // only now, or the fields would have asked the database for their lengths
+    for (const Ajuste& ajuste : ajustes()) ajuste.campo->poe(valores.ou(ajuste.chave, guardado(ajuste.secao, ajuste.chave, ajuste.padrao)));
+    if (EdtCaminho.vazio()) return;
+    try {
+        conecta();
+    } catch (const Erro& erro) {
+        anuncia(erro.texto().simplified());  // it may be the very thing that is to be mended here
+    }
+}
+
+void TfrmPrincipal::acerta() {
+    dispositivos.acerta();
+    EdtNumZeros.libera(bool(CheckZeros));
+}
+
+Conexao TfrmPrincipal::conexaoDigitada() const {
+    const QString senha = EdtSenha.vazio() ? ::revela(guardado(secaoLocal, "SenhaBanco")) : EdtSenha.texto();
+    return montaConexao(EdtServidor.texto().trimmed(), EdtCaminho.texto().trimmed(), EdtUsuario.texto().trimmed(), senha);
+}
+
+void TfrmPrincipal::conecta() {
+    if (conectado_) return;
+    exige(!EdtCaminho.vazio(), "Digite o caminho do banco", EdtCaminho);
+    const auto banco = std::make_shared<Banco>(conexaoDigitada());
+    Tabela empresas;
+    try {
+        empresas = aguarda([&] { return Transacao(*banco).consulta("SELECT COD_EMP, RAZAO_EMP FROM EMPRESA ORDER BY COD_EMP"); });
+    } catch (const ErroBanco& erro) {
+        throw Recusa(erro.texto(), &EdtCaminho);
+    }
+    const bool outroBanco = !sessao().banco || sessao().banco->conexao().endereco != banco->conexao().endereco;
+    sessao().banco = banco;
+    conectado_ = true;
+    anuncia({});
+    ComboEmpresa.itens(TComboBox::de(empresas));
+    if (ComboEmpresa.indice() < 0) ComboEmpresa.escolhe(0);
+    if (outroBanco) caixaLido_ = {};
+    leCaixa();
+}
+
+void TfrmPrincipal::testa() {
+    conectado_ = false;
+    conecta();
+    informa("Conexão realizada com sucesso.");
+}
+
+void TfrmPrincipal::leCaixa() {
+    const Linha chave{{"COD_EMP", ComboEmpresa.codigo()}, {"COD_CAI", EdtCodCaixa.codigo()}};
+    if (!conectado_ || chave == caixaLido_) return;
+    const Linha gravado = leLinha("SELECT * FROM CAIXA WHERE " + igualdades(chave), chave);
+    GradeAliquotas.carrega(indicesDeAliquota(ComboEmpresa.codigo(), EdtCodCaixa.codigo()));
+    GradeFormas.carrega(indicesDeForma(ComboEmpresa.codigo(), EdtCodCaixa.codigo()));
+    if (!gravado.vazia()) {
+        caixa.mostra(gravado);
+    } else if (!caixa.insere) {  // what was typed for a new register stays; what belongs to a stored one does not
+        caixa.limpa();
+        ComboEmpresa = chave["COD_EMP"];
+        if (chave["COD_CAI"].inteiro() > 0) EdtCodCaixa = chave["COD_CAI"];
+    }
+    caixaLido_ = chave;
+}
+
+Linha TfrmPrincipal::pedeDadosDaNFCe(const Linha& parametros) {
+    const Valor serie = caixa.lida["NFCE_SERIE"];
+    const Linha valores =
+        Linha(parametros)
+            .junta({{"NFCE_SERIE", serie.nulo() ? EdtCodCaixa.valor() : serie}, {"NFCE_NUMERO", caixa.lida["NFCE_NUMERO"].inteiro()}});
+    return Tela::executa("TfrmConfigNFCe", valores, [this](const Linha& dados) {
+        Transacao t(*sessao().banco);
+        return serieEmUso(t, caixaLido_, dados["NFCE_SERIE"]);
+    });
+}
+
+void TfrmPrincipal::grava() {
+    conecta();
+    confereCampos();
+    exige(EdtCodCaixa.codigo() > 0, "Digite o Código do Caixa", EdtCodCaixa);
+    const QString defeito = defeitoDosIndices(GradeAliquotas.linhas(), GradeFormas.linhas());
+    exige(defeito.isEmpty(), defeito, GradeFormas);
+    const Linha daEmpresa{{"COD_EMP", ComboEmpresa.codigo()}};
+    const Linha parametros = leLinha("SELECT * FROM PARAMETROS WHERE COD_EMP = :COD_EMP", daEmpresa);
+    exige(!parametros.vazia(), "Empresa sem parâmetros. Grave antes as configurações no Bravimar.", ComboEmpresa);
+
+    const Linha nfce = pedeDadosDaNFCe(parametros);
+    if (nfce.vazia()) return;
+    Linha doCaixa, alterados;
+    if (caixa.insere)
+        doCaixa = {
+            {"TP_EMISSAO", 0}, {"IMPRIME_FICHA", "N"}, {"INDICE_GER_OS", "1"}, {"INDICE_GER_ORCAMENTO", "1"}, {"INDICE_GER_MESA", "1"}};
+    for (const QByteArray& coluna : nfce.nomes()) {
+        if (coluna == "NFCE_SERIE" || coluna == "NFCE_NUMERO")
+            doCaixa.poe(coluna, nfce[coluna]);
+        else if (nfce[coluna].texto() != parametros[coluna].texto())
+            alterados.poe(coluna, nfce[coluna]);
+    }
+    comErro("Erro ao Gravar o Caixa", [&] {
+        caixa.salva(doCaixa, [&](Transacao& t) {
+            const QString recusa = serieEmUso(t, caixaLido_, nfce["NFCE_SERIE"]);
+            exige(recusa.isEmpty(), recusa);
+            if (!alterados.vazia()) t.altera("PARAMETROS", alterados, daEmpresa);
+            gravaIndices(t, ComboEmpresa.codigo(), EdtCodCaixa.codigo(), GradeAliquotas.linhas(), GradeFormas.linhas());
+        });
+    });
+    gravaArquivos();
+    devolve(caixaLido_);
+}
+
+void TfrmPrincipal::gravaArquivos() {
+    const QStringList doEmissor{"SERVIDOR", "CaminhoBanco", "UsuarioBanco", "Caixa"};  // the NF-e issuer lies in the same folder
+    for (const Ajuste& ajuste : ajustes()) {
+        const QString valor = ajuste.campo->texto().trimmed();
+        GravaIni(iniDoTerminal, ajuste.secao, ajuste.chave, valor);
+        if (doEmissor.contains(ajuste.chave)) GravaIni(iniDaEstacao, ajuste.secao, ajuste.chave, valor);
+    }
+    if (EdtSenha.vazio()) return;
+    for (const char* arquivo : {iniDoTerminal, iniDaEstacao}) GravaIni(arquivo, secaoLocal, "SenhaBanco", protege(EdtSenha.texto()));
+}
+
+static Tela tela = Tela::de<TfrmPrincipal>().exemplo([] {
+    return Linha{{"CaminhoBanco", sessao().banco->conexao().endereco}, {"Empresa", 1}, {"Caixa", 1}};
+});

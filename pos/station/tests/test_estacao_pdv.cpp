@@ -1,0 +1,163 @@
+#include <QMenuBar>
+
+#include "UPadraoPafEcf.h"
+#include "UPrincipal.h"
+#include "caixadeteste.h"
+#include "indicesdocaixa.h"
+#include "ini.h"
+#include "partidadopdv.h"
+#include "sefaz_de_teste.h"
+#include "segredos.h"
+
+using namespace pos;
+
+// Stands in for the counter.
+struct TFrmVendasCaixa : TForm {
+    Janela janela{this, "Vendas"};
+    TBotao BtnVolta{this, "Voltar", "F1", [this] { devolve({{"MODO", 4}}); }};
+};
+static Tela tela = Tela::de<TFrmVendasCaixa>();
+
+namespace {
+
+void escolheNoMenu(QWidget& janela, const QString& rotulo) {
+    for (QAction* acao : janela.findChildren<QAction*>())
+        if (acao->text() == rotulo) return acao->trigger();
+    throw Erro("No menu item " + rotulo);
+}
+
+TfrmPrincipal& configurador(Usuario& u) { return dynamic_cast<TfrmPrincipal&>(*u.janela()); }
+
+}  // namespace
+
+class TesteDaEstacao : public QObject {
+    Q_OBJECT
+
+private slots:
+    void daEstacaoVaziaATelaDeVenda() {
+        Usuario u;
+        const SefazDeTeste sefaz;
+        const QString banco = sessao().banco->conexao().endereco;
+        sessao() = {};
+        u.na("Configuração do Terminal", [&] {
+            TfrmPrincipal& f = configurador(u);
+            u.preenche(f.EdtCaminho, banco + ".nada");
+            u.clica("Testar");
+            QVERIFY(!u.mensagem().contains("sucesso"));
+            u.preenche(f.EdtCaminho, banco);
+            u.preenche(f.EdtCodCaixa, "5");
+            u.digita("padaria\n");
+            u.na("Configuração NFCe", [&] {
+                u.digita(SefazDeTeste::senha);
+                u.na("Certificado", [&] { u.fotografa("pdv-certificado"), u.tecla(Key_Return); });
+                u.tecla(Key_F2);
+                u.preenche("NFCE_SERIE", "2");
+                u.clica("Confirmar");
+                QVERIFY(u.mensagem().contains("já é usada pelo caixa 2"));
+                u.preenche("NFCE_SERIE", "5");
+                u.clica("Confirmar");
+            });
+            u.clica("Gravar");
+        });
+        u.na("Usuário e Senha", [&] { u.digita("caixa\n1234\n"); });
+        std::unique_ptr<QWidget> principal = abrePontoDeVenda({});
+        QCOMPARE(u.mensagens(), QStringList());
+        QVERIFY(principal);
+
+        QCOMPARE(DM.terminal.sNomeCaixa, "PADARIA");
+        QVERIFY(DM.terminal.MostraTelaFechamento && !DM.espelho());
+        QCOMPARE(DM.BuscaIndiceForma(7), "07");
+        QCOMPARE(sql("SELECT NFCE_SERIE FROM CAIXA WHERE COD_CAI = 5")["NFCE_SERIE"].inteiro(), 5);
+        const Linha parametros = parametrosDaEmpresa();
+        QCOMPARE(parametros["NUMERO_SERIE_CERTIFICADO"].texto(), sefaz.numeroSerie());
+        QVERIFY(ehProtegido(parametros["SENHA_CERTIFICADO"].texto()));
+        QCOMPARE(parametros["NFCE_TOKEN"].texto(), "0123456789ABCDEF0123456789ABCDEF0123");  // untouched
+        QCOMPARE(LeIni(iniDaEstacao, secaoLocal, "Caixa"), "5");
+
+        principal.reset();
+        principal = abrePontoDeVenda({"caixa", "1234"});
+        principal->show();
+        u.fotografa("pdv-principal");
+        u.na("Abertura do Caixa", [&] { u.digita("\n\n150\n\n"); });
+        u.na("Vendas", [&] { u.tecla(Key_F1); });
+        escolheNoMenu(*principal, "&Vendas");
+        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa?"}));
+        QCOMPARE(sql("SELECT VALOR FROM SUPRIMENTOS_ECF WHERE COD_CAI = 5 AND COD_USU = 2")["VALOR"].moeda(), 150);
+        QVERIFY(principal->isVisible());
+
+        u.na("Vendas", [&] { u.tecla(Key_Escape); });
+        escolheNoMenu(*principal, "&Vendas");
+        QVERIFY(!principal->isVisible());
+    }
+
+    void partidasRecusadas() {
+        CaixaDeTeste u;
+        sql("UPDATE USUARIO SET SENHA_USU = :S", {{"S", resumoDaSenha("1234")}});
+        const QString guardada = sql("SELECT SENHA_USU FROM USUARIO WHERE COD_USU = 1")["SENHA_USU"].texto();
+        QCOMPARE(erroDe([&] { abrePontoDeVenda({"ADMIN", guardada}); }), "Senha Inválida");
+
+        GravaIni(iniDoTerminal, secaoLocal, "Caixa", "9");
+        u.na("Configuração do Terminal", [&] {
+            u.preenche(configurador(u).EdtNome, "novo");
+            u.na("Configuração NFCe", [&] { u.tecla(Key_Escape); });
+            u.clica("Gravar");
+            u.tecla(Key_Escape);
+        });
+        QVERIFY(!abrePontoDeVenda({}));
+        QCOMPARE(u.mensagens(), QStringList{"Caixa não Cadastrado"});
+        QVERIFY(sql("SELECT 1 FROM CAIXA WHERE COD_CAI = 9").vazia());
+    }
+
+    void reconfigurarSoMudaOEditado() {
+        CaixaDeTeste u;
+        auto* f = u.abre<TfrmPrincipal>();
+        sql("UPDATE CAIXA SET NFCE_NUMERO = 57, LINHA1 = 'DE OUTRA ESTACAO' WHERE COD_EMP = 1 AND COD_CAI = 1");
+        u.preenche(f->EdtNome, "frente");
+        f->GradeFormas.altera(1, {{"INDICE", "01"}});
+        u.clica("Gravar");
+        QVERIFY(u.mensagem().contains("mesmo índice"));
+        f->GradeFormas.altera(1, {{"INDICE", "CC"}});
+        u.na("Configuração NFCe", [&] { u.clica("Confirmar"); });
+        u.clica("Gravar");
+        QCOMPARE(sql("SELECT DESC_CAI, NFCE_NUMERO, LINHA1 FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 1"),
+            Linha({{"DESC_CAI", "FRENTE"}, {"NFCE_NUMERO", 57}, {"LINHA1", "DE OUTRA ESTACAO"}}));
+        QCOMPARE(DM.BuscaIndiceForma(2), "CC");
+    }
+
+    void indicesPropostos() {
+        const std::tuple<const char*, Currency, const char*, const char*> casos[] = {{"TRI", 18, "I", "18T 01T1800"},
+            {"TRI", 20.5_c, "I", "20,5T 01T2050"}, {"TRI", 5, "S", "5S 01S0500"}, {"ST ", 0, "I", "FF F1"}, {"OUT", 0, "I", "NN N1"}};
+        for (const auto& [tipo, aliquota, servico, esperado] : casos) {
+            const Linha indice = indicePropostoDoGrupo({{"TIPO_GRP", tipo}, {"ALIQUOTA_GRP", aliquota}, {"ICMS_SERVICO_GRP", servico}});
+            QCOMPARE(indice["INDICE_ECF"].texto() + ' ' + indice["INDICE_R03"].texto(), esperado);
+        }
+    }
+
+    void aberturaDoCaixa() {
+        CaixaDeTeste u;
+        sessao().iCaixa = 2;
+        const auto suprimentos = [] { return sql("SELECT COUNT(*) N FROM SUPRIMENTOS_ECF WHERE COD_CAI = 2")["N"].inteiro(); };
+        sql("CREATE TRIGGER RECUSA_MEIO FOR MEIOS_PAGAMENTOS_ECF BEFORE INSERT AS BEGIN IF (NEW.VALOR_PAGO = 13) THEN EXCEPTION RECUSA; "
+            "END");
+        TCurrencyEdit& suprimento = *u.abre("TFrmAberturaCaixa")->membros<TCurrencyEdit>()[0];
+        suprimento = -1;
+        u.clica("OK");
+        QCOMPARE(u.mensagem(), "Valor do suprimento não pode ser negativo");
+        u.preenche(suprimento, "13");
+        u.clica("OK");
+        QVERIFY(u.mensagens().last().startsWith("Erro ao gravar a Abertura do Caixa, Erro: "));
+        QVERIFY(!DM.VerificaCaixaAberto());
+
+        u.preenche(suprimento, "20");
+        u.clica("OK");
+        QVERIFY(DM.VerificaCaixaAberto());
+        QCOMPARE(suprimentos(), 1);
+
+        u.abre("TFrmAberturaCaixa");
+        u.clica("OK");
+        QCOMPARE(u.mensagens().last(), "Este Caixa já está Aberto");
+    }
+};
+
+QTEST_MAIN(TesteDaEstacao)
+#include "test_estacao_pdv.moc"
