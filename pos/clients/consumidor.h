@@ -1,0 +1,8 @@
+#pragma once
+
+#include "impressorafiscal.h"
+
+ConsumidorDoCupom consumidorDoCliente(int cliente);  // without a document where the client has only a placeholder
+
+// Stores client and consumer on the open sale at once, so that they are there again after a power cut.
+void guardaConsumidorDaVenda();

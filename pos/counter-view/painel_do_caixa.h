@@ -1,0 +1,56 @@
+#pragma once
+
+#include <QWidget>
+#include <array>
+
+#include "fita_do_cupom.h"
+#include "tecla_do_caixa.h"
+
+// The face of the counter. All is placed on a drawing of 1366 x 768, which grows as a whole with the window; nothing ever moves.
+// A text that changes repaints its own place only.
+class PainelDoCaixa : public QWidget {
+public:
+    // clang-format off
+    enum Visor {
+        Caixa, Modo, Recado, Data, Hora, Produto, SinalDoIMEI,
+        RotuloDoCodigo, RotuloDaQuantidade, RotuloDoUnitario, RotuloDoDesconto, RotuloDoTotalDoItem, Unitario, TotalDoItem,
+        Venda, Cliente, TipoDeVenda, RotuloDoVendedor, Vendedor, RotuloDoTotal, TaxaDeEntrega, Total, NotaManual, Visores
+    };
+    // clang-format on
+
+    explicit PainelDoCaixa(QWidget* pai);
+
+    FitaDoCupom fita{this};
+
+    void escreve(Visor visor, const QString& texto);
+    const QString& texto(Visor visor) const { return textos_[visor]; }
+    void mostraFoto(const QString& arquivo);  // one that cannot be read leaves the frame with its sign
+
+    void recebeCampos(QWidget* codigo, QWidget* quantidade, QWidget* desconto);
+    TeclaDoCaixa* teclaDeFuncao(int numero, const QString& rotulo, TeclaDoCaixa::Forma forma = TeclaDoCaixa::Funcao);
+    TeclaDoCaixa* teclaDeBaixo(const QString& rotulo, const QString& tecla);  // from the left, in the order they are asked for
+    TeclaDoCaixa* teclaDeSaida(const QString& rotulo);
+
+private:
+    struct Posto {
+        QWidget* widget;
+        QRect lugar;
+        int letra = 0;
+    };
+
+    void resizeEvent(QResizeEvent*) override;
+    void paintEvent(QPaintEvent* evento) override;
+    void desenhaFundo();
+    void pintaVisor(QPainter& p, Visor visor);
+    TeclaDoCaixa* poeTecla(TeclaDoCaixa* tecla, const QRect& lugar);
+    QRect naJanela(const QRect& noDesenho) const;
+    int px(int medida) const { return qRound(medida * escala_); }
+
+    std::array<QString, Visores> textos_;
+    std::vector<Posto> postos_;
+    QString arquivoDaFoto_;
+    QPixmap fundo_, foto_;
+    qreal escala_ = 1;
+    QPoint origem_;
+    int proximaDeBaixo_ = 16;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QAbstractButton>
+
+// A key of the counter, for the mouse and as a reminder. It never takes the keyboard.
+class TeclaDoCaixa : public QAbstractButton {
+public:
+    enum Forma { Funcao, Principal, SemCaixa, Baixa };  // the first three show the key above the caption
+
+    TeclaDoCaixa(QWidget* pai, const QString& rotulo, QString tecla, Forma forma);
+
+private:
+    void paintEvent(QPaintEvent*) override;
+    void pintaTextos(QPainter& p, bool sobreAzul) const;
+
+    QString tecla_;
+    Forma forma_;
+};
