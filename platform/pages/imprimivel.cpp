@@ -31,12 +31,15 @@ QPageLayout folhaDe(QSizeF tamanho) {
 void pintaPaginas(const Imprimivel& impresso, QPagedPaintDevice& destino, QPainter& pintor, const QString& falha) {
     const QPageRanges escolhidas = destino.pageRanges();
     int numero = 0;
+    QSizeF tamanho;
     impresso.compoe([&](papel::Pagina&& pagina) {
         ++numero;
         if (!escolhidas.isEmpty() && !escolhidas.contains(numero)) return;
-        QPageLayout folha = folhaDe(pagina.tamanho);
-        folha.setMode(QPageLayout::FullPageMode);
-        destino.setPageLayout(folha);
+        if (std::exchange(tamanho, pagina.tamanho) != pagina.tamanho) {
+            QPageLayout folha = folhaDe(tamanho);
+            folha.setMode(QPageLayout::FullPageMode);
+            destino.setPageLayout(folha);
+        }
         if (!(pintor.isActive() ? destino.newPage() : pintor.begin(&destino))) throw Erro(falha);
         papel::pinta(pintor, pagina, destino.logicalDpiX() / 25.4);
     });

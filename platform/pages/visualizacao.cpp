@@ -3,9 +3,11 @@
 #include <QBoxLayout>
 #include <QComboBox>
 #include <QFileDialog>
+#include <QGuiApplication>
 #include <QLabel>
 #include <QPrinterInfo>
 #include <QRegularExpression>
+#include <QScopeGuard>
 #include <QShortcut>
 
 #include "botao.h"
@@ -16,6 +18,8 @@
 #include "mensagem.h"
 
 Visualizacao::Guardado::Guardado(const Imprimivel& impresso) : Imprimivel(impresso) {
+    QGuiApplication::setOverrideCursor(Qt::WaitCursor);
+    const auto devolve = qScopeGuard(QGuiApplication::restoreOverrideCursor);
     impresso.compoe([this](papel::Pagina&& pagina) { paginas.push_back(std::move(pagina)); });
 }
 

@@ -40,7 +40,7 @@ QStringList codigosDoPdf(const QString& arquivo, int pagina, int pontosPorPolega
 }
 
 Impressos::Impressos() : anterior_(qgetenv("PASTA_IMPRESSAO")) { qputenv("PASTA_IMPRESSAO", pasta_.path().toLocal8Bit()); }
-Impressos::~Impressos() { qputenv("PASTA_IMPRESSAO", anterior_); }
+Impressos::~Impressos() { anterior_.isEmpty() ? qunsetenv("PASTA_IMPRESSAO") : qputenv("PASTA_IMPRESSAO", anterior_); }
 
 QStringList Impressos::arquivos() const {
     QStringList todos;
