@@ -3,7 +3,7 @@
 #include <QDate>
 #include <vector>
 
-#include "numeros.h"
+#include "valor.h"
 
 namespace pos {
 
@@ -66,6 +66,7 @@ struct VendaAberta {
     int iTabelaPreco = 0;   // 0 cash, 1 term
     int iItensNoCupom = 0;  // also those without a row: the delivery fee, an item that could not be recorded
     QString sNomeClienteVenda, sEnderecoClienteVenda, sDocumentoClienteVenda = semDocumento;
+    Linha consumidorGravado;  // what VENDAS holds of them
 
     Currency cTotalVenda;       // of the live items
     Currency cDescontoVenda;    // granted at the close, positive

@@ -49,23 +49,29 @@ QString rodapeDoCupom() {
     return rodape;
 }
 
-// An earlier try got its invoice: what it wrote down is what the customer's paper says, whatever was typed since.
-bool concluiTentativaAnterior(VendaAberta& venda) {
-    if (!venda.bEmissaoTentada || notaDaVenda(venda.iCodVenda) != NotaDaVenda::Emitida) return false;
-    const bool concluida = !leLinha("SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V", {{"V", venda.iCodVenda}}).vazia();
-    if (!concluida && !temFechamentoGravado(venda.iCodVenda)) return false;
+// What an earlier try wrote down is what its invoice says, whatever was typed since.
+void concluiTentativaAnterior(VendaAberta& venda) {
     informa(concluiFechamentoInterrompido(venda.iCodVenda));
     const Linha gravada = leLinha("SELECT DESCONTO_VEN, TROCO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda.iCodVenda}});
     venda.cDescontoVenda = gravada["DESCONTO_VEN"].moeda();
     venda.cDescAcrescCupom = -venda.cDescontoVenda;
     venda.cTroco = gravada["TROCO_VEN"].moeda();
-    return true;
+}
+
+// The invoice that may be at the authority has the total of that try.
+void exigeMesmoDesconto(const VendaAberta& venda) {
+    const Currency desconto = leValor("SELECT DESCONTO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda.iCodVenda}}).moeda();
+    exige(desconto == venda.cDescAcrescCupom.abs(),
+        "A NFC-e desta venda pode já estar na SEFAZ: mantenha o desconto de " + desconto.formata());
 }
 
 bool fechaNoBanco(VendaAberta& venda, const OpcoesDoFechamento& opcoes) {
+    const NotaDaVenda nota = venda.bEmissaoTentada ? notaDaVenda(venda.iCodVenda) : NotaDaVenda::Nenhuma;
+    if (nota == NotaDaVenda::Emitida && temFechamentoGravado(venda.iCodVenda)) return concluiTentativaAnterior(venda), true;
+    if (nota == NotaDaVenda::Incerta) exigeMesmoDesconto(venda);
     SubtotalizaCupomECF(venda.cDescAcrescCupom);
     calculaTroco(venda);
-    const bool emite = !DM.espelho() && !(venda.bEmissaoTentada && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Emitida);
+    const bool emite = nota == NotaDaVenda::Incerta || (nota == NotaDaVenda::Nenhuma && !DM.espelho());
     comErro("Erro ao Atualizar a Venda", [&] {
         escreve([&](Transacao& t) {
             gravaFechamento(t, venda, opcoes.trocoEmVale);
@@ -140,7 +146,7 @@ bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda > 0 && DM.ECF->estado() != EstadoECF::livre, "Venda não Aberta");
     const QString rodape = rodapeDoCupom();  // read now: after the commit nothing may fail for want of the server
-    if (!concluiTentativaAnterior(venda) && !fechaNoBanco(venda, opcoes)) return false;
+    if (!fechaNoBanco(venda, opcoes)) return false;
     DM.ECF->fecha(rodape);
     CortaPapelECF();
     venda.bConsumidorNoCupom = false;

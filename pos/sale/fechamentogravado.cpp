@@ -32,6 +32,7 @@ void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale) {
     const Linha daVenda{{"COD_VENDA", venda.iCodVenda}};
     reafirmaItens(t, venda);
     GravaConsumidorVenda(t, venda);
+    t.altera("VENDAS", {{"DESCONTO_VEN", venda.cDescAcrescCupom.abs()}}, {{"COD_VEN", venda.iCodVenda}});
     t.exclui(pendentes, daVenda);
     int ordem = 0;
     const auto insere = [&](Linha linha) { t.insere(pendentes, linha.junta(daVenda).poe("ORDEM", ++ordem)); };
@@ -44,7 +45,10 @@ void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale) {
 }
 
 bool temFechamentoGravado(int venda) {
-    return !leLinha("SELECT 1 FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V", {{"V", venda}}).vazia();
+    return !leLinha(
+        "SELECT 1 FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V UNION ALL SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V",
+        {{"V", venda}})
+                .vazia();
 }
 
 void concluiFechamento(Transacao& t, int venda) {

@@ -8,8 +8,8 @@
 namespace pos {
 
 void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale);  // replaces an earlier one
-bool temFechamentoGravado(int venda);
-void concluiFechamento(Transacao& t, int venda);  // may be repeated
+bool temFechamentoGravado(int venda);                                            // final or not
+void concluiFechamento(Transacao& t, int venda);                                 // may be repeated
 
 // Concludes it and prints the DANFCe, which the customer may not have got. Gives what to tell the cashier.
 QString concluiFechamentoInterrompido(int venda);

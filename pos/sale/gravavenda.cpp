@@ -26,12 +26,14 @@ void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& it
                                               item.cUnitario, item.bPromocao ? "S" : "N", vendedor, int(item.bCancelado), 0});
 }
 
+Linha consumidorDaVenda(const VendaAberta& venda) {
+    return {{"R04_NOME_CLIENTE", venda.sNomeClienteVenda.trimmed().left(40)},
+        {"R04_CNPJ_CLIENTE", venda.sDocumentoClienteVenda.trimmed().left(18)}, {"COD_CLI", venda.iCodClienteVenda},
+        {"COD_TPV", venda.iCodTipoVenda}};
+}
+
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
-    t.altera("VENDAS",
-        {{"R04_NOME_CLIENTE", venda.sNomeClienteVenda.trimmed().left(40)},
-            {"R04_CNPJ_CLIENTE", venda.sDocumentoClienteVenda.trimmed().left(18)}, {"COD_CLI", venda.iCodClienteVenda},
-            {"COD_TPV", venda.iCodTipoVenda}, {"DESCONTO_VEN", venda.cDescAcrescCupom.abs()}},
-        {{"COD_VEN", venda.iCodVenda}});
+    t.altera("VENDAS", consumidorDaVenda(venda), {{"COD_VEN", venda.iCodVenda}});
 }
 
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {

@@ -14,8 +14,10 @@ struct CabecalhoDaVenda {
 int GravaVenda(const CabecalhoDaVenda& cabecalho);  // its code
 void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item);
 
-// Consumer, client, sale type and discount. The total is written last of all, by the close: it says that the sale is finished.
+Linha consumidorDaVenda(const VendaAberta& venda);  // the columns of consumer, client and sale type
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda);
+
+// Written last of all, by the close: the total says that the sale is finished.
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco);
 
 // Takes out the row of an item that was reported as not recorded, should the server have kept it after all.

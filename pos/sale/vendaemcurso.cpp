@@ -136,11 +136,13 @@ const ItemVendido& RegistraItem(ItemVendido item) {
     exigeSemNota();
     item.cQuantidade = item.cQuantidade.arredonda(3);  // as it is stored, and later invoiced
     item.iOrdem = venda.itens.empty() ? 1 : venda.itens.back().iOrdem + 1;
+    const Linha consumidor = consumidorDaVenda(venda);  // it goes along when it has changed, so that a power cut does not lose it
     poeNoCupom(item);
     try {
         comErro("Erro ao gravar o produto na venda. O item não foi cobrado: passe-o novamente.", [&] {
             escreve([&](Transacao& t) {
                 descartaItemIncerto(t, venda);
+                if (consumidor != venda.consumidorGravado) GravaConsumidorVenda(t, venda);
                 GravaItemVenda(t, venda.iCodVenda, venda.iCodVendedor, item);
             });
         });
@@ -150,6 +152,7 @@ const ItemVendido& RegistraItem(ItemVendido item) {
         throw;
     }
     venda.bItemIncerto = false;
+    venda.consumidorGravado = consumidor;
     venda.cTotalVenda = DM.ECF->subtotal();
     return venda.itens.emplace_back(std::move(item));
 }
@@ -185,7 +188,8 @@ void CancelaVenda(const TAuthUser& autor) {
                     {"NFCE_NUM", {}}, {"NFCE_SERIE", {}}, {"NFCE_PROTOCOLO", {}}},
                 {{"COD_VEN", codigo}});
             t.altera("ITENS_VENDA", {{"VENDA_CANCELADA", 1}}, {{"COD_VEN", codigo}});
-            for (const char* tabela : {"VENDAS_FORMAS_PENDENTES", "CONTAS_RECEBER", "CHEQUE"}) t.exclui(tabela, {{"COD_VENDA", codigo}});
+            for (const char* tabela : {"VENDAS_FORMAS_PENDENTES", "VENDAS_FORMAS_PAGAMENTO", "CONTAS_RECEBER", "CHEQUE"})
+                t.exclui(tabela, {{"COD_VENDA", codigo}});
             t.exclui("CONTAS_RECEBER_ADM_CARTAO", {{"COD_VEN", codigo}});
         });
     });

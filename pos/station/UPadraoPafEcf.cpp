@@ -17,10 +17,10 @@ using namespace pos;
 namespace {
 
 QLabel* linhaDeEstado() {
-    auto* estado =
-        new QLabel(QString("Usuário&nbsp; <b>%1</b>&emsp;&emsp;&emsp;Empresa&nbsp; <b>%2</b>&emsp;&emsp;&emsp;Caixa&nbsp; <b>%3 %4</b>")
-                       .arg(sessao().sUsuario.toHtmlEscaped(), sessao().sRazaoEmpresa.toHtmlEscaped(),
-                           QString::asprintf("%03d", sessao().iCaixa), DM.terminal.sNomeCaixa.toHtmlEscaped()));
+    auto* estado = new QLabel(
+        QString("Usuário&nbsp; <b>%1</b>%5Empresa&nbsp; <b>%2</b>%5Caixa&nbsp; <b>%3 %4</b>")
+            .arg(sessao().sUsuario.toHtmlEscaped(), sessao().sRazaoEmpresa.toHtmlEscaped(), QString::asprintf("%03d", sessao().iCaixa),
+                DM.terminal.sNomeCaixa.toHtmlEscaped(), QString("&nbsp;").repeated(10)));
     estado->setTextFormat(Qt::RichText);
     estado->setFixedHeight(26);
     daPapel(estado, "estado");

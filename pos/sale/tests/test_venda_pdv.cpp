@@ -101,6 +101,8 @@ private slots:
         sql("UPDATE CAIXA SET TRUNCAR_CAI = 'S'");
         u.reinicia();
         const int venda = vendaDeExemplo({{1, 0.333_c, 0, 2.99_c}, {2}, {4, 2, 1.5_c}});
+        DM.venda.sDocumentoClienteVenda = "390.533.447-05";
+        RegistraItem({.iCodProduto = 2, .cUnitario = 1, .bCancelado = true});
         CancelaItem(2, usuarioDaSessao());
         const QString outra =
             "SELECT * FROM SP_INICIA_VENDA(CURRENT_DATE, %1, 1, CURRENT_TIMESTAMP, 1, 0, 1, 1, 1, '%2', NULL, NULL, 0, 0, 0, 'N')";
@@ -112,7 +114,8 @@ private slots:
         QCOMPARE(DM.venda.iCodVenda, venda);
         QCOMPARE(DM.venda.cTotalVenda, 37.29_c);
         QCOMPARE(erroDe([] { CancelaItem(2, usuarioDaSessao()); }), "Este item já esta cancelado");
-        QCOMPARE(RegistraItem({.iCodProduto = 2, .cUnitario = 1}).iOrdem, 4);
+        QCOMPARE(RegistraItem({.iCodProduto = 2, .cUnitario = 1}).iOrdem, 5);
+        QCOMPARE(DM.venda.sDocumentoClienteVenda, "390.533.447-05");
 
         DM.venda.cDescontoVenda = DM.venda.cTotalVenda;
         SubtotalizaCupomSemECF();
