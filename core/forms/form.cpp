@@ -19,7 +19,7 @@ QKeySequence sequenciaDe(const QKeyEvent& evento) {
 }
 
 QString teclaNoEstado(const QKeySequence& tecla, const QString& texto) {
-    return "<b>" + tecla.toString().toHtmlEscaped() + "</b> " + texto.toHtmlEscaped();
+    return "<b>" + tecla.toString().replace("Return", "Enter").toHtmlEscaped() + "</b> " + texto.toHtmlEscaped();
 }
 
 bool ePara(const QWidget* controle) {
