@@ -6,17 +6,17 @@
 // where it is absent the integration is off. No sale or invoice depends on it: callers show a failure and go on.
 namespace contabil {
 
-enum class Modo { Desligado, ApiPropria, Onvio };
+enum class Destino { Desligado, ApiPropria, Onvio };
 
 struct Configuracao {
-    Modo TIPO = Modo::Desligado;
+    Destino TIPO = Destino::Desligado;
     QString TOKEN, DATA, HORA, ACESSO_EMP;
 };
 
 // All of this is about the company of sessao().
 Configuracao LeIniIntegracaoContabil();  // off too while the library is absent
 void DesligaIntegracaoContabil();
-void ConfiguraIntegracaoContabil(Modo modo);  // the library's own dialog, which writes the file
+void ConfiguraIntegracaoContabil(Destino destino);  // the library's own dialog, which writes the file
 
 struct Documento {
     enum Tipo { Autorizado, Cancelamento, Inutilizacao };
