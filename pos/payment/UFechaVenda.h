@@ -1,0 +1,66 @@
+#pragma once
+
+#include "janela_do_caixa.h"
+#include "lista_de_formas.h"
+
+namespace pos {
+
+// Takes the payment of DM.venda, given the sale screen's MODO; with `fechamento.bVendaRapida` and nothing paid yet, without asking.
+// It gives back COD_VEN and TROCO of a sale that is closed, stored and printed; DM.venda is then a new one.
+// Otherwise the sale is still open, with the payments taken so far.
+class TFrmFechaVenda : public TJanelaDoCaixa {
+public:
+    TFrmFechaVenda();
+    ~TFrmFechaVenda() override;
+
+    Janela janela{this, "Fechamento da Venda"};
+    TFigura edtTotVenda{this, "Falta Pag.:"};
+    TFigura EdtTroco{this, "Troco"};
+    TCurrencyEdit EdtValorDaForma{this, ""};
+    TCurrencyEdit EdtPercentualDesconto{this, "Percentual %"};
+    TCurrencyEdit EdtValorDesconto{this, "Valor"};
+    TCurrencyEdit edtPago{this, "Pago", "", {.soLeitura = true}};
+    TBotao BtnOk{this, "&OK", "F5", [this] { confirma(false); }, {.principal = true}};
+
+    const Formas& formas() const { return formas_; }
+    void demonstra() override;
+
+private:
+    void monta() override;
+    void abre(const Linha& valores) override;
+    void acerta() override;
+    void fecha() override { exige(!fechando_); }
+    bool tecla(QKeyEvent& evento) override;
+    Acao funcaoDaTecla(const QKeyEvent& evento);
+
+    void leFormas();
+    void FormasPagamento();
+    void vaiPara(int linha);
+    void mudaDeLinha(int passo);
+    QString recusaDoValor(Currency valor) const;
+    void retiraProposta();
+    void lancaRestante();
+    void divide();
+    void AbreMoedas();
+    void alternaVale();
+
+    void descontosAnteriores();
+    void descontoDigitado(TCurrencyEdit& campo);
+    void descontoEmPercentual(Currency percentual);
+    void aplicaDesconto(Currency desconto, Currency percentual = 0);
+    void DescontoF4();
+    void voltaALista();
+
+    bool podeFecharSemPerguntar() const;
+    void confirma(bool rapido);
+
+    Formas doCaixa_, formas_;
+    ListaDeFormas lista_{formas_, this};
+    QString tipoDeCredito_;
+    Currency cTotalPromocao, cTotalForaPromocao;
+    int modo_ = 0, atual_ = 0;
+    bool soAProposta_ = true;  // nothing has been typed since the list was made
+    bool bDescontoAutorizado = false, opVale = false, fechando_ = false;
+};
+
+}  // namespace pos

@@ -1,0 +1,77 @@
+#include "janela_do_caixa.h"
+
+#include <QGridLayout>
+#include <QLabel>
+#include <QPainter>
+
+namespace pos {
+
+namespace {
+
+constexpr int borda = 2;
+
+struct Veu : QWidget {
+    using QWidget::QWidget;
+    void paintEvent(QPaintEvent*) override { QPainter(this).fillRect(rect(), QColor(noite.red(), noite.green(), noite.blue(), 120)); }
+};
+
+}  // namespace
+
+TJanelaDoCaixa::TJanelaDoCaixa() { setWindowFlag(Qt::FramelessWindowHint); }
+
+TJanelaDoCaixa::~TJanelaDoCaixa() { delete veu_; }
+
+QBoxLayout* TJanelaDoCaixa::montaMoldura() {
+    auto* titulo = new QLabel(windowTitle());
+    daPapel(titulo, "faixa");
+    titulo->setFont(fonte(16, true));
+    titulo->setIndent(medida::margem);
+    titulo->setFixedSize(larguraUtil + 2 * medida::margem, 40);
+
+    auto* coluna = new QVBoxLayout;
+    coluna->setContentsMargins(medida::margem, 12, medida::margem, medida::margem);
+    coluna->setSpacing(12);
+
+    auto* tudo = new QVBoxLayout(this);
+    tudo->setContentsMargins(borda, borda, borda, borda);
+    tudo->setSpacing(0);
+    tudo->setSizeConstraint(QLayout::SetFixedSize);
+    tudo->addWidget(titulo);
+    tudo->addLayout(coluna);
+    return coluna;
+}
+
+QLayout* TJanelaDoCaixa::linhasDeTeclas(const std::vector<std::pair<QString, QString>>& teclas) {
+    constexpr int porLinha = 4;
+    auto* grade = new QGridLayout;
+    grade->setContentsMargins(0, 4, 0, 2);
+    grade->setSpacing(10);
+    for (int i = 0; const auto& [tecla, texto] : teclas) {
+        auto* rotulo = new QLabel("<b>" + tecla + "</b>&nbsp; " + texto);
+        rotulo->setFont(fonte(13));
+        grade->addWidget(rotulo, i / porLinha, i % porLinha);
+        ++i;
+    }
+    return grade;
+}
+
+void TJanelaDoCaixa::showEvent(QShowEvent* evento) {
+    TForm::showEvent(evento);
+    if (veu_ || !parentWidget()) return;
+    veu_ = new Veu(parentWidget());
+    veu_->setGeometry(parentWidget()->rect());
+    veu_->show();
+}
+
+void TJanelaDoCaixa::hideEvent(QHideEvent* evento) {
+    TForm::hideEvent(evento);
+    delete veu_;
+}
+
+void TJanelaDoCaixa::paintEvent(QPaintEvent*) {
+    QPainter p(this);
+    p.fillRect(rect(), tinta);
+    p.fillRect(rect().adjusted(borda, borda, -borda, -borda), paleta::fundo);
+}
+
+}  // namespace pos
