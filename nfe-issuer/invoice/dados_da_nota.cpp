@@ -1,0 +1,64 @@
+#include "dados_da_nota.h"
+
+Linha destinatarioDaNota(Transacao& t, const Linha& cabecalho) {
+    if (const int cliente = cabecalho.ou("COD_CLI").inteiro(); cliente > 0)
+        return t.linha(
+            "SELECT NOME_CLI NOME, CNPJ_CLI DOCUMENTO, IIF(FJ_CLI = 'F', NULL, COALESCE(NULLIF(DOC_CLI, ''), INSC_ESTADUAL)) INSCRICAO, "
+            "ENDRES_CLI ENDERECO, NUMRES_CLI NUMERO, BAIRES_CLI BAIRRO, CIDRES_CLI CIDADE, ESTRES_CLI UF, CEPRES_CLI CEP, CODIGO_IBGE IBGE "
+            "FROM CLIENTE WHERE COD_CLI = :C",
+            {{"C", cliente}});
+    return t.linha(
+        "SELECT RAZAO_FOR NOME, CNPJ_FOR DOCUMENTO, INSC_FOR INSCRICAO, END_FOR ENDERECO, NUM_FOR NUMERO, BAI_FOR BAIRRO, CID_FOR CIDADE, "
+        "EST_FOR UF, CEP_FOR CEP, CODIGO_IBGE IBGE FROM FORNECEDOR WHERE COD_FOR = :F",
+        {{"F", cabecalho.ou("COD_FOR")}});
+}
+
+Operacao operacaoDaNota(Transacao& t, const Linha& cabecalho) {
+    const Linha empresa = t.linha(
+        "SELECT E.EST_EMP, P.CFOP_CUPOM_ESTADO, P.CFOP_CUPOM_FORA FROM EMPRESA E LEFT JOIN PARAMETROS P ON P.COD_EMP = E.COD_EMP "
+        "WHERE E.COD_EMP = :COD_EMP",
+        cabecalho);
+    Operacao operacao{.tipo = tipoDaNota(cabecalho),
+        .ufDaEmpresa = empresa["EST_EMP"].texto().trimmed(),
+        .ufDoDestinatario = destinatarioDaNota(t, cabecalho)["UF"].texto().trimmed(),
+        .contribuinte = cabecalho.ou("TIPO_CLIENTE").texto().toUpper() == "C"};
+    // A party without a state is told before sending; until then its items are those of a local sale.
+    if (operacao.ufDoDestinatario.isEmpty()) operacao.ufDoDestinatario = operacao.ufDaEmpresa;
+    operacao.cfopDoCupom = empresa[operacao.noEstado() ? "CFOP_CUPOM_ESTADO" : "CFOP_CUPOM_FORA"].inteiro();
+    return operacao;
+}
+
+Linha itemDoProduto(Transacao& t, int codigo, const Operacao& operacao) {
+    const Linha chave{{"P", codigo}, {"UF", operacao.ufDoDestinatario}};
+    const Linha produto = t.linha(
+        "SELECT P.*, U.DESCRICAO UNIDADE, G.ALIQUOTA_GRP, G.TIPO_GRP FROM PRODUTO P "
+        "JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_" +
+            operacao.caso() + " WHERE P.COD_PRO = :P",
+        chave);
+    if (produto.vazia())
+        throw Erro(QString("O produto %1 está sem unidade de saída ou sem grupo de ICMS para este destinatário.").arg(codigo));
+    const Linha doEstado = t.linha("SELECT * FROM ALIQUOTA_PRODUTO_ESTADO WHERE COD_PRO = :P AND ESTADO = :UF", chave);
+    Linha item = tributacaoDoItem(produto, doEstado, operacao);
+    return item.junta(colunasDoCfop(t, item["COD_CFO"])).poe("UNIT", produto["VALOR_PRO"].arredonda(3));
+}
+
+Linha colunasDoCfop(Transacao& t, const Valor& cfop) {
+    const Linha linha = t.linha("SELECT DESTACA_ICMS, USA_CSOSN FROM CFOP WHERE COD_CFO = :C", {{"C", cfop}});
+    return {{"COD_CFO", cfop}, {"DESTACA_ICMS", linha["DESTACA_ICMS"]}, {"USA_CSOSN", linha["USA_CSOSN"]}};
+}
+
+// Outer joins: an item whose CFOP or group is gone must be seen and mended, not dropped by the next save.
+NotaFiscal leNota(Transacao& t, int codigo) {
+    const Linha chave{{"N", codigo}};
+    NotaFiscal nota{t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N", chave)};
+    if (nota.cabecalho.vazia()) throw Erro("A nota fiscal foi excluída por outra estação.");
+    const Tabela itens = t.consulta(
+        "SELECT I.*, P.NOME_PRO, P.COD_NCM, G.TIPO_GRP, C.DESTACA_ICMS, C.USA_CSOSN FROM ITENS_NOTA_FISCAL I "
+        "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
+        "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_NF = :N ORDER BY I.ORDEM",
+        chave);
+    nota.itens.assign(itens.begin(), itens.end());
+    for (const Linha& referencia : t.consulta("SELECT CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :N AND CHAVE <> '' ORDER BY ORDEM", chave))
+        nota.referencias << referencia["CHAVE"].texto();
+    return nota;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "banco.h"
+#include "tributacao.h"
+
+// The client or supplier of a head under one set of names: NOME, DOCUMENTO, INSCRICAO, ENDERECO, NUMERO, BAIRRO, CIDADE, UF, CEP,
+// IBGE. Empty without one.
+Linha destinatarioDaNota(Transacao& t, const Linha& cabecalho);
+Operacao operacaoDaNota(Transacao& t, const Linha& cabecalho);
+
+// The product as an item of that operation, at its sale price; quantity and number are the caller's.
+Linha itemDoProduto(Transacao& t, int produto, const Operacao& operacao);
+Linha colunasDoCfop(Transacao& t, const Valor& cfop);  // what an item carries of it
+
+NotaFiscal leNota(Transacao& t, int codigo);  // fails when it is gone

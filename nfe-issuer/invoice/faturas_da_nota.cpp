@@ -1,0 +1,88 @@
+#include "faturas_da_nota.h"
+
+#include "ini.h"
+#include "nota_fiscal.h"
+#include "sessao.h"
+
+namespace {
+
+// The document's text alone would also find what somebody typed for another company or for a sale.
+const QString contasDaNota =
+    " WHERE NUMDOCUMENTO_CTR = :DOCUMENTO AND COD_EMP = :EMPRESA AND COD_VENDA IS NULL AND PARCELA_CTR = COALESCE(:PARCELA, PARCELA_CTR)";
+
+QString documentoDe(const Linha& nota) { return "NF " + nota["COD_NF"].texto(); }
+
+Linha chaveDe(const Linha& nota, std::optional<int> parcela = {}) {
+    return {{"NOTA", nota["COD_NF"]}, {"DOCUMENTO", documentoDe(nota)}, {"EMPRESA", nota["COD_EMP"]},
+        {"PARCELA", parcela ? *parcela : Valor()}};
+}
+
+// The rows are held, so that none is received between this look and the change.
+void exigeEmAberto(Transacao& t, const Linha& chave) {
+    for (const Linha& conta : t.consulta("SELECT PARCELA_CTR, DTPAGTO_CTR FROM CONTAS_RECEBER" + contasDaNota + " WITH LOCK", chave))
+        if (conta["PARCELA_CTR"] != Fatura::entrada && !conta["DTPAGTO_CTR"].nulo())
+            throw Erro("A parcela " + conta["PARCELA_CTR"].texto() + " já foi recebida. Cancele antes o recebimento em Contas a Receber.");
+}
+
+bool geraContasAReceber(const Linha& nota) {
+    const bool ligadas = LeIni(iniDaEstacao, "ConfiguracaoLocal", "CONTAS_NOTA").trimmed() != "N";
+    return ligadas && !ehDeEntrada(tipoDaNota(nota)) && nota["COD_CLI"].inteiro() > 0;
+}
+
+void insereConta(Transacao& t, const Linha& nota, const Fatura& fatura, const Linha& classificacao) {
+    Linha conta{{"COD_CTR", t.valor("SELECT NEXT VALUE FOR GNT_COD_CONTAS_RECEBER FROM RDB$DATABASE")}, {"SEQUENCIA_CTR", 1},
+        {"COD_EMP", nota["COD_EMP"]}, {"DATA_CTR", nota["DATA_EMISSAO_NF"]}, {"COD_CLI", nota["COD_CLI"]},
+        {"VENCTO_CTR", fatura.vencimento}, {"VALOR_CTR", fatura.valor}, {"CAIXA_EMISSAO_CTR", sessao().iCaixa},
+        {"PARCELA_CTR", fatura.parcela}, {"NUMDOCUMENTO_CTR", documentoDe(nota)}};
+    if (fatura.parcela == Fatura::entrada)
+        conta.junta({{"DTPAGTO_CTR", fatura.vencimento}, {"VLRPAGO_CTR", fatura.valor}, {"COD_CAI", sessao().iCaixa}});
+    t.insere("CONTAS_RECEBER", conta.junta(classificacao));
+}
+
+}  // namespace
+
+Tabela leFaturas(Transacao& t, int nota) {
+    return t.consulta("SELECT PARCELA, VENCIMENTO, VALOR FROM FATURAS_NOTAS_FISCAIS WHERE COD_NF = :N ORDER BY PARCELA", {{"N", nota}});
+}
+
+void geraFaturas(Transacao& t, const Linha& nota) {
+    const Linha parametros =
+        t.linha("SELECT CODIGO_COBRANCA, INCLUIR_FRETE_PRIMEIRA_PARCELA FROM PARAMETROS WHERE COD_EMP = :COD_EMP", nota);
+    const Linha tipoDeVenda = t.linha("SELECT * FROM TIPO_VENDA WHERE COD_TPV = :COD_TPV", nota);
+    if (tipoDeVenda.vazia()) throw Erro("Erro ao buscar o tipo de venda");
+    const Currency frete = parametros["INCLUIR_FRETE_PRIMEIRA_PARCELA"].sim() ? nota["VALOR_FRETE_NF"].moeda() : 0;
+    const Linha classificacao{{"COD_COB", parametros["CODIGO_COBRANCA"]}, {"CODIGO_CLASSIFICACAO", tipoDeVenda["CODIGO_CLASSIFICACAO"]}};
+    const bool comContas = geraContasAReceber(nota);
+
+    excluiFaturas(t, nota);
+    for (const Fatura& fatura : planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), frete, nota["DATA_EMISSAO_NF"].data(), tipoDeVenda)) {
+        t.insere("FATURAS_NOTAS_FISCAIS",
+            {{"COD_NF", nota["COD_NF"]}, {"PARCELA", fatura.parcela}, {"VALOR", fatura.valor}, {"VENCIMENTO", fatura.vencimento}});
+        if (comContas) insereConta(t, nota, fatura, classificacao);
+    }
+}
+
+void alteraFatura(Transacao& t, const Linha& nota, const Fatura& fatura) {
+    const Linha valores = chaveDe(nota, fatura.parcela).junta({{"VALOR", fatura.valor}, {"VENCIMENTO", fatura.vencimento}});
+    exigeEmAberto(t, valores);
+    t.executa(
+        "UPDATE FATURAS_NOTAS_FISCAIS SET VALOR = :VALOR, VENCIMENTO = :VENCIMENTO WHERE COD_NF = :NOTA AND PARCELA = :PARCELA", valores);
+    t.executa("UPDATE CONTAS_RECEBER SET VALOR_CTR = :VALOR, VENCTO_CTR = :VENCIMENTO" + contasDaNota, valores);
+    t.executa("UPDATE CONTAS_RECEBER SET VLRPAGO_CTR = VALOR_CTR" + contasDaNota + " AND DTPAGTO_CTR IS NOT NULL", valores);
+}
+
+void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcela) {
+    const Linha chave = chaveDe(nota, soAParcela);
+    exigeEmAberto(t, chave);
+    t.executa("DELETE FROM FATURAS_NOTAS_FISCAIS WHERE COD_NF = :NOTA AND PARCELA = COALESCE(:PARCELA, PARCELA)", chave);
+    t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota, chave);
+}
+
+bool temContasAReceber(Transacao& t, const Linha& nota) {
+    return !leFaturas(t, nota["COD_NF"].inteiro()).vazia() &&
+           !t.linha("SELECT 1 FROM CONTAS_RECEBER" + contasDaNota, chaveDe(nota)).vazia();
+}
+
+bool cobradaNoCupom(Transacao& t, const Valor& cfopDoUltimoItem) {
+    return t.valor("SELECT REGISTRADO_ECF FROM CFOP WHERE COD_CFO = :C", {{"C", cfopDoUltimoItem}}).sim();
+}

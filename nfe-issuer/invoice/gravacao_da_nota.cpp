@@ -1,0 +1,80 @@
+#include "gravacao_da_nota.h"
+
+#include "faturas_da_nota.h"
+#include "texto.h"
+#include "tributacao.h"
+
+namespace {
+
+// Holds the row, so that no other station sends or changes the note meanwhile.
+Linha travaNota(Transacao& t, int codigo, const QString& recusa) {
+    const Linha guardada = t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N WITH LOCK", {{"N", codigo}});
+    if (guardada.vazia()) throw Erro("A nota fiscal foi excluída por outra estação.");
+    if (notaEncerrada(guardada)) throw Erro(recusa);
+    return guardada;
+}
+
+void insereCabecalho(Transacao& t, Linha& cabecalho) {
+    std::vector<Valor> argumentos;
+    for (const char* coluna : {"COD_EMP", "COD_CLI", "DATA_EMISSAO_NF", "DATA_SAIDA_NF", "HORA_SAIDA_NF", "COD_TRA", "TIPO_NOTA_FISCAL",
+             "FRETE_CONTA_NF", "COD_FOR", "TIPO_CLIENTE", "COD_TPV", "SERIE_NOTA", "CODIFICACAO_FISCAL", "QUANTIDADE_NF", "ESPECIE_NF",
+             "MARCA_NF", "NUMERO_NF", "PESO_BRUTO_NF", "PESO_LIQUIDO_NF", "DESCONTO_NF", "INF_COMPL_NF"})
+        argumentos.push_back(cabecalho.ou(coluna));
+    const Linha nova = t.procedimento("SP_INSERT_NOTA_FISCAL", argumentos);
+    cabecalho.poe("COD_NF", nova["CODIGO"]).poe("NUMERO_NOTA_NF", nova["NUMERONF"]);
+}
+
+void preparaAlteracao(Transacao& t, Linha& cabecalho) {
+    const Linha guardada = travaNota(t, cabecalho["COD_NF"].inteiro(), "NF-e ja foi enviada não pode ser alterada!");
+    const Linha nova = Linha(guardada).junta(cabecalho);
+    const bool outroDevedor = nova["COD_CLI"] != guardada["COD_CLI"] || ehDeEntrada(tipoDaNota(nova)) != ehDeEntrada(tipoDaNota(guardada));
+    if (outroDevedor && temContasAReceber(t, guardada))
+        throw Erro("A nota já gerou contas a receber. Exclua as parcelas na página Fatura antes de trocar o cliente ou o tipo da nota.");
+    if (nova["NUMERO_NOTA_NF"].inteiro() == 0)
+        cabecalho.poe(
+            "NUMERO_NOTA_NF", t.valor("SELECT PROXIMO_NUMERO_NOTA(:COD_EMP, :CODIFICACAO_FISCAL, :SERIE_NOTA) FROM RDB$DATABASE", nova));
+    cabecalho.poe("CANCELADA_NF", "N");
+}
+
+void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNota) {
+    const Estrutura& tabela = t.banco().estrutura("ITENS_NOTA_FISCAL");
+    t.exclui("ITENS_NOTA_FISCAL", {{"COD_NF", daNota["COD_NF"]}});
+    for (const Linha& item : itens) {
+        Linha valores;
+        for (const QByteArray& coluna : item.nomes())
+            if (tabela.campo(coluna)) valores.poe(coluna, item[coluna]);
+        try {
+            t.insere("ITENS_NOTA_FISCAL", valores.junta(daNota));
+        } catch (const ErroBanco& erro) {
+            const QString texto = "Erro ao gravar o item: " + item["ORDEM"].texto() + '\n' + erro.texto();
+            throw ErroBanco(erro.tipo, texto, erro.motor, erro.comando);
+        }
+    }
+}
+
+}  // namespace
+
+bool notaEncerrada(const Linha& cabecalho) {
+    return !cabecalho.ou("CHAVE_ACESSO_NFE").vazio() || cabecalho.ou("STATUS_CANCELADO").sim() || cabecalho.ou("STATUS_INUTILIZADO").sim();
+}
+
+int gravaNota(Transacao& t, NotaFiscal nota) {
+    calculaNota(nota);
+    Linha& cabecalho = nota.cabecalho;
+    if (cabecalho.ou("QUANTIDADE_NF").vazio()) cabecalho.poe("QUANTIDADE_NF", 1);
+    nota.codigo() ? preparaAlteracao(t, cabecalho) : insereCabecalho(t, cabecalho);
+
+    const Linha chave{{"COD_NF", nota.codigo()}}, daNota{{"COD_NF", nota.codigo()}, {"COD_EMP", cabecalho["COD_EMP"]}};
+    t.altera("NOTA_FISCAL", cabecalho, chave);
+    gravaItens(t, nota.itens, daNota);
+    t.executa("DELETE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF AND CHAVE <> ''", chave);
+    for (const QString& referencia : nota.referencias)
+        t.insere("NOTA_FISCAL_REF", Linha{{"CHAVE", soDigitos(referencia)}, {"ECF", 0}, {"COO", 0}}.junta(daNota));
+    for (Linha& cupom : nota.cupons) t.insere("NOTA_FISCAL_CF", cupom.junta(chave));
+    return nota.codigo();
+}
+
+void excluiNota(Transacao& t, int codigo) {
+    excluiFaturas(t, travaNota(t, codigo, "NF-e ja foi enviada não pode ser excluida!"));
+    t.exclui("NOTA_FISCAL", {{"COD_NF", codigo}});
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "banco.h"
+#include "nota_fiscal.h"
+
+bool notaEncerrada(const Linha& cabecalho);  // authorised, cancelled or voided: it changes no more
+
+// Head, items with their taxes, references and coupon links, all or nothing. A note without number takes the next of its series.
+// Of a stored note only the columns that the head names are written. Gives its code.
+int gravaNota(Transacao& t, NotaFiscal nota);
+
+void excluiNota(Transacao& t, int codigo);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "tabela.h"
+
+// NOTA_FISCAL.TIPO_NOTA_FISCAL
+enum class TipoDeNota { Vendas, VendasComCupom, Transferencia, DevolucaoSaida, OutrasSaidas, Entradas, Estorno, DevolucaoEntrada };
+
+inline TipoDeNota tipoDaNota(const Linha& cabecalho) { return TipoDeNota(cabecalho["TIPO_NOTA_FISCAL"].inteiro()); }
+inline bool ehDeEntrada(TipoDeNota tipo) { return tipo >= TipoDeNota::Entradas; }
+inline bool ehDeDevolucao(TipoDeNota tipo) { return tipo == TipoDeNota::DevolucaoSaida || tipo == TipoDeNota::DevolucaoEntrada; }
+inline bool levaReferencias(TipoDeNota tipo) {
+    return ehDeDevolucao(tipo) || tipo == TipoDeNota::VendasComCupom || tipo == TipoDeNota::Estorno;
+}
+
+// A note in memory, by the columns of its tables.
+struct NotaFiscal {
+    Linha cabecalho = {};  // a new note has no COD_NF
+    // Each also carries NOME_PRO and COD_NCM of its product, TIPO_GRP of its group, DESTACA_ICMS and USA_CSOSN of its CFOP.
+    std::vector<Linha> itens = {};
+    QStringList referencias = {};    // access keys
+    std::vector<Linha> cupons = {};  // NOTA_FISCAL_CF rows that wait for the note's code
+
+    int codigo() const { return cabecalho.ou("COD_NF").inteiro(); }
+};

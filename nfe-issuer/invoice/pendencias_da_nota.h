@@ -1,0 +1,16 @@
+#pragma once
+
+#include "banco.h"
+#include "nota_fiscal.h"
+
+// What the authority would reject, and where the clerk mends it.
+struct PendenciaDaNota {
+    enum Onde { Destinatario, Modelo, Serie, Numero, Saida, Referencias, Produto, Cfop };
+    Onde onde;
+    QString texto;
+    int item = 0;  // its ORDEM
+};
+
+std::vector<PendenciaDaNota> pendenciasDaNota(Transacao& t, int codigo);  // of a stored note, before it is sent
+
+QString recusaDoNumero(Transacao& t, const Linha& cabecalho);  // empty while no other note of the series has it

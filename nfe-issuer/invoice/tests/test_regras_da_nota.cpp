@@ -1,0 +1,201 @@
+#include "casos_de_tributacao.h"
+#include "dados_da_nota.h"
+#include "desconto_do_item.h"
+#include "faturas_da_nota.h"
+#include "gravacao_da_nota.h"
+#include "ini.h"
+#include "livro_da_nota.h"
+#include "pendencias_da_nota.h"
+#include "usuario.h"
+
+namespace {
+
+// "a b; c d" for the rows of a query.
+QString linhas(const QString& comando) {
+    QStringList textos;
+    for (const Linha& linha : leTabela(comando)) {
+        QStringList celulas;
+        for (int i = 0; i < linha.tamanho(); ++i) celulas << (linha.em(i).nulo() ? "-" : linha.em(i).texto().trimmed());
+        textos << celulas.join(' ');
+    }
+    return textos.join("; ");
+}
+
+NotaFiscal notaGravada(const Linha& cabecalho, int cfop = 0) {
+    const int codigo =
+        gravaCasoDeTributacao(*sessao().banco, {.nome = "", .cabecalho = cabecalho, .produto = {}, .esperado = {}, .cfop = cfop});
+    Transacao t(*sessao().banco);
+    return leNota(t, codigo);
+}
+
+QString tenta(const std::function<void(Transacao&)>& trabalho) {
+    return erroDe([&] { escreve(trabalho); });
+}
+
+const QString contas = "SELECT PARCELA_CTR, VALOR_CTR, VLRPAGO_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR STARTING 'NF ' ORDER BY 1";
+
+}  // namespace
+
+class TestRegrasDaNota : public QObject {
+    Q_OBJECT
+private slots:
+    void tabelaDeTributacao() {
+        Usuario u;
+        for (const CasoDeTributacao& caso : casosDeTributacao()) {
+            const int codigo = gravaCasoDeTributacao(*sessao().banco, caso);
+            Transacao t(*sessao().banco);
+            const NotaFiscal nota = leNota(t, codigo);
+            const Linha gravado = Linha(nota.cabecalho).junta(nota.itens.at(0));
+            for (const QByteArray& coluna : caso.esperado.nomes())
+                QVERIFY2(gravado[coluna] == caso.esperado[coluna], caso.nome + (": " + coluna + " is ") + gravado[coluna].texto().toUtf8());
+            QVERIFY2(pendenciasDaNota(t, codigo).empty(), caso.nome);
+        }
+    }
+
+    void totaisSaoAsSomasDosCentavosDosItens() {
+        const Linha pesado{{"QUANT", 0.335_c}, {"UNIT", 10.01_c}, {"ALIQ", 18}, {"DESTACA_ICMS", "S"}, {"DESCONTO", 0.1_c}};
+        NotaFiscal nota{{{"VALOR_FRETE_NF", 10}}, {pesado, pesado, pesado}};
+        calculaNota(nota);
+        QCOMPARE(nota.cabecalho["VALOR_TOTAL_PROD_NF"].moeda(), 10.05_c);
+        QCOMPARE(nota.cabecalho["VALOR_ICMS_NF"].moeda(), 1.80_c);
+        QCOMPARE(nota.cabecalho["VALOR_TOTAL_NF"].moeda(), 19.75_c);
+        QCOMPARE(rateia(10, nota.itens), (std::vector{3.33_c, 3.34_c, 3.33_c}));
+        QCOMPARE(rateia(10, {{{"QUANT", 1}, {"UNIT", 30}}, {{"QUANT", 2}, {"UNIT", 5}}}), (std::vector{7.5_c, 2.5_c}));
+    }
+
+    void descontos() {
+        QCOMPARE(descontoPeloPercentual(20.01_c, 10).liquido, 18.01_c);
+        QCOMPARE(descontoPeloPercentual(20.01_c, 10).valor, 2.00_c);
+        QCOMPARE(descontoPeloValor(50, 5).percentual, 10.0_c);
+        QCOMPARE(descontoPeloValor(50, 50).liquido, 0.0_c);
+        QVERIFY(erroDe([] { descontoPeloValor(50, 50.01_c); }).contains("superior"));
+        QVERIFY(erroDe([] { descontoPeloPercentual(50, 100); }).contains("maior ou igual"));
+    }
+
+    void planos() {
+        const struct {
+            Currency total, frete;
+            int parcelas, entrada;
+            const char* esperado;  // number, days, amount
+        } casos[] = {{100, 0, 3, 0, "2 30 33,34; 3 45 33,33; 4 60 33,33"}, {200, 0, 3, 0, "2 30 66,67; 3 45 66,67; 4 60 66,66"},
+            {110, 10, 2, 30, "1 0 40,00; 2 30 35,00; 3 45 35,00"}, {110, 10, 2, 0, "2 30 60,00; 3 45 50,00"},
+            {10.10_c, 0, 1, 5, "1 0 0,50; 2 30 9,60"}, {100, 0, 0, 0, ""}};
+        const QDate emissao(2024, 1, 31);
+        for (const auto& caso : casos) {
+            const Linha tipo{{"QTDPARCELAS_TPV", caso.parcelas}, {"DIASPRIPARC_TPV", 30}, {"DIASENTREPARC_TPV", 15},
+                {"POSSUI_ENTRADA", caso.entrada ? "S" : "N"}, {"PERC_ENTRADA", caso.entrada}};
+            QStringList plano;
+            for (const Fatura& fatura : planoDeFaturas(caso.total, caso.frete, emissao, tipo))
+                plano << QString("%1 %2 %3").arg(fatura.parcela).arg(emissao.daysTo(fatura.vencimento)).arg(fatura.valor.formata());
+            QCOMPARE(plano.join("; "), caso.esperado);
+        }
+    }
+
+    void umItemRecusadoNaoMudaANota() {
+        Usuario u;
+        NotaFiscal nota = notaGravada({{"COD_CLI", 2}});
+        nota.itens.push_back(Linha(nota.itens[0]).junta({{"ORDEM", 2}, {"COD_PRO", 987654}}));
+        nota.itens[0].poe("QUANT", 3);
+        QVERIFY(tenta([&](Transacao& t) { gravaNota(t, nota); }).startsWith("Erro ao gravar o item: 2"));
+        QCOMPARE(linhas("SELECT QUANT, VALOR_TOTAL_NF FROM ITENS_NOTA_FISCAL JOIN NOTA_FISCAL USING (COD_NF)"), "10 1000");
+
+        sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = '1'");
+        QCOMPARE(tenta([&](Transacao& t) { gravaNota(t, nota); }), "NF-e ja foi enviada não pode ser alterada!");
+        QCOMPARE(tenta([&](Transacao& t) { excluiNota(t, nota.codigo()); }), "NF-e ja foi enviada não pode ser excluida!");
+    }
+
+    void cuponsLevamOCodigoDaSuaNota() {
+        Usuario u;
+        NotaFiscal nota = notaGravada({{"COD_CLI", 2}});
+        sql("INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) VALUES (99999, 2)");
+        nota.cupons = {{{"COD_VEN", 1}, {"COO", 7}}};
+        escreve([&](Transacao& t) { gravaNota(t, nota); });
+        QCOMPARE(linhas("SELECT COD_VEN, COD_NF FROM NOTA_FISCAL_CF ORDER BY 1"), QString("1 %1; 2 99999").arg(nota.codigo()));
+    }
+
+    void contasSeguemAsFaturasEORecebidoFica() {
+        Usuario u;
+        NotaFiscal nota = notaGravada({{"COD_CLI", 2}, {"COD_TPV", 3}});
+        const Linha cabecalho = nota.cabecalho;
+        const auto gera = [&](Transacao& t) { geraFaturas(t, cabecalho); };
+        escreve(gera);
+        sql("UPDATE CONTAS_RECEBER SET COD_EMP = 2, PARCELA_CTR = 9 WHERE NUMDOCUMENTO_CTR STARTING 'NF ' AND PARCELA_CTR = 4");
+        escreve(gera);
+        escreve([&](Transacao& t) { alteraFatura(t, cabecalho, {1, QDate(2030, 1, 1), 200}), excluiFaturas(t, cabecalho, 4); });
+        const QString esperadas = "1 200 200; 2 250 0; 3 250 0; 9 250 0";
+        QCOMPARE(linhas(contas), esperadas);
+
+        nota.cabecalho.poe("COD_CLI", 3);
+        QVERIFY(tenta([&](Transacao& t) { gravaNota(t, nota); }).contains("Exclua as parcelas"));
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE NUMDOCUMENTO_CTR STARTING 'NF ' AND PARCELA_CTR = 2");
+        const std::function<void(Transacao&)> recusadas[] = {gera, [&](Transacao& t) { excluiFaturas(t, cabecalho, 2); },
+            [&](Transacao& t) {
+                alteraFatura(t, cabecalho, {2, QDate(2030, 1, 1), 1});
+            },
+            [&](Transacao& t) { excluiNota(t, nota.codigo()); }};
+        for (const auto& recusada : recusadas) QVERIFY(tenta(recusada).startsWith("A parcela 2 já foi recebida"));
+        QCOMPARE(linhas(contas), esperadas);
+    }
+
+    void soClienteDeSaidaDeve() {
+        Usuario u;
+        const auto gera = [](Linha cabecalho, int cfop) {
+            const NotaFiscal nota = notaGravada(cabecalho.poe("COD_TPV", 2), cfop);
+            escreve([&](Transacao& t) { geraFaturas(t, nota.cabecalho); });
+        };
+        gera({{"COD_FOR", 2}}, 0);
+        gera({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", 5}}, 1102);
+        GravaIni(iniDaEstacao, "ConfiguracaoLocal", "CONTAS_NOTA", "N");
+        gera({{"COD_CLI", 2}}, 0);
+        QCOMPARE(linhas("SELECT COUNT(*) FROM FATURAS_NOTAS_FISCAIS"), "3");
+        QCOMPARE(linhas(contas), "");
+    }
+
+    void livros() {
+        Usuario u;
+        const auto livro = [](const QString& nome, const NotaFiscal& nota) {
+            escreve([&](Transacao& t) { GerarSintegra(t, gravaNota(t, nota)); });
+            return linhas("SELECT R.INSCRICAO, R.VALOR_TOTAL, I.CFOP, I.ALIQUOTA, I.VALOR_ICMS, I.VALOR_TOTAL FROM REGISTRO_LIVRO_" + nome +
+                          " R JOIN ITENS_REGISTRO_LIVRO_" + nome +
+                          " I USING (CODIGO) WHERE R.EMITENTE = 'P' AND CODIFICACAO_FISCAL = '55'");
+        };
+        NotaFiscal nota = notaGravada({{"COD_CLI", 2}, {"VALOR_FRETE_NF", 100}});
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
+        QCOMPARE(livro("SAIDAS", nota), "");
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        QCOMPARE(livro("SAIDAS", nota), "ISENTO 1100 5102 18 180 1100");
+        nota.cabecalho.poe("TIPO_NOTA_FISCAL", 1);
+        QCOMPARE(livro("SAIDAS", nota), "ISENTO 0 5929 0 0 0");
+        nota.cabecalho.poe("TIPO_NOTA_FISCAL", 5);
+        QCOMPARE(livro("ENTRADAS", nota), "ISENTO 1100 5102 18 180 1000");
+        QCOMPARE(livro("SAIDAS", nota), "");
+        QCOMPARE(linhas("SELECT COD_FOR FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL IS NOT NULL"), "-");
+    }
+
+    void pendencias() {
+        using enum PendenciaDaNota::Onde;
+        const struct {
+            const char* estrago;
+            PendenciaDaNota::Onde onde;
+            const char* texto;
+        } casos[] = {{"UPDATE CLIENTE SET CEPRES_CLI = '     -', NUMRES_CLI = NULL", Destinatario, "Falta: número, CEP."},
+            {"UPDATE PRODUTO SET COD_NCM = NULL WHERE COD_PRO = 1", Produto, "NCM"},
+            {"UPDATE ITENS_NOTA_FISCAL SET VALOR_IPI = 1", Produto, "CST de IPI"},
+            {"UPDATE CLIENTE SET ESTRES_CLI = 'PR'", Cfop, "CFOP Inválido para Saídas Fora do Estado"},
+            {"UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 5", Cfop, "CFOP Inválido para Entradas no Estado"},
+            {"UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3", Referencias, "devolvida"},
+            {"UPDATE NOTA_FISCAL SET SERIE_NOTA = '001', NUMERO_NOTA_NF = 1 WHERE NUMERO_NOTA_NF = 2", Numero, "já foi usado"}};
+        Usuario u;
+        notaGravada({{"COD_CLI", 2}});
+        const int codigo = notaGravada({{"COD_CLI", 2}}).codigo();
+        for (const auto& caso : casos) {
+            Transacao t(*sessao().banco);
+            t.executa(caso.estrago);
+            const auto achadas = pendenciasDaNota(t, codigo);
+            QVERIFY2(achadas.size() == 1 && achadas[0].onde == caso.onde && achadas[0].texto.contains(caso.texto), caso.estrago);
+        }
+    }
+};
+
+QTEST_MAIN(TestRegrasDaNota)
+#include "test_regras_da_nota.moc"

@@ -1,0 +1,124 @@
+#include "tributacao.h"
+
+namespace {
+
+QString codigo(const Linha& linha, const char* coluna) { return linha.ou(coluna).texto().trimmed(); }
+Currency numero(const Linha& linha, const char* coluna) { return linha.ou(coluna).moeda(); }
+Currency centavos(Currency valor) { return valor.arredonda(2); }
+Currency parte(Currency base, Currency percentual) { return base * percentual / 100; }
+
+// The other situations have no place for a base in the NF-e: totals that counted one would be rejected.
+bool declaraIcmsProprio(const Linha& item) {
+    if (item.ou("USA_CSOSN").sim()) return codigo(item, "CSOSN") == "900";
+    return !QStringList{"30", "40", "41", "50", "60"}.contains(codigo(item, "CST").right(2));
+}
+
+bool declaraContribuicao(const QString& cst) { return cst.toInt() < 4 || cst.toInt() > 9; }
+
+Linha icmsDoItem(const Linha& item, Currency valor) {
+    const Currency aliquota = item.ou("DESTACA_ICMS").sim() ? numero(item, "ALIQ") : 0;
+    const Currency base = aliquota > 0 ? valor - parte(valor, std::max<Currency>(numero(item, "REDUCAO_ICMS"), 0)) : 0;
+    const Currency icms = parte(base, aliquota);
+    Currency baseRetida, retido;
+    if (item.ou("SUB_TRIBUTARIA").sim()) {
+        const Currency doDestino = numero(item, "ALIQUOTA_FORA_ESTADO");
+        baseRetida = base + parte(base, numero(item, "VR_AGREGADO"));
+        retido = std::max<Currency>(parte(baseRetida, doDestino > 0 ? doDestino : aliquota) - icms, 0);
+    }
+    const bool proprio = declaraIcmsProprio(item);
+    return {{"ALIQ", aliquota}, {"BASE_CALCULO", centavos(proprio ? base : 0)}, {"VALOR_ICMS", centavos(proprio ? icms : 0)},
+        {"BASE_SUBTRIB", centavos(baseRetida)}, {"VALOR_SUBTRIB", centavos(retido)}};
+}
+
+Linha contribuicoesDoItem(const Linha& item, Currency valor) {
+    Linha valores;
+    for (const QByteArray tributo : {"PIS", "COFINS"}) {
+        const bool incide = numero(item, "ALIQ_PIS") > 0 && declaraContribuicao(codigo(item, "CST_" + tributo));
+        const Currency base = incide ? valor : 0;
+        valores.poe("BC_" + QString(tributo), centavos(base));
+        valores.poe("VALOR_" + QString(tributo), centavos(parte(base, numero(item, "ALIQ_" + tributo))));
+    }
+    return valores;
+}
+
+}  // namespace
+
+QString Operacao::caso() const { return QString(contribuinte ? "CONT" : "CF") + (noEstado() ? "_EST" : "_FORA"); }
+
+Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operacao& operacao) {
+    const auto doCaso = [&](const QString& coluna) { return produto.ou(QString(coluna + operacao.caso())); };
+    Linha item{{"COD_GRP", doCaso("ICMS_")}, {"CST", doCaso("CST_")}, {"ALIQ", numero(produto, "ALIQUOTA_GRP")},
+        {"REDUCAO_ICMS", doCaso("RED_").moeda()}, {"ALIQ_IPI", doCaso("IPI_").moeda()}, {"ALIQ_PIS", numero(produto, "ALIQUOTA_PIS")},
+        {"ALIQ_COFINS", numero(produto, "ALIQUOTA_COFINS")}, {"SUB_TRIBUTARIA", "N"}, {"VR_AGREGADO", 0}, {"ALIQUOTA_FORA_ESTADO", 0},
+        {"COD_CFO", Valor()}};
+    for (const char* coluna :
+        {"COD_PRO", "NOME_PRO", "COD_NCM", "UNIDADE", "TIPO_GRP", "CLASSIFICACAO_FISCAL", "CSOSN", "CST_PIS", "CST_COFINS", "CST_IPI"})
+        item.poe(coluna, codigo(produto, coluna).isEmpty() ? Valor() : produto[coluna]);
+
+    const bool venda = operacao.tipo == TipoDeNota::Vendas;
+    if (venda) item.poe("COD_CFO", doCaso("CFOP_VENDAS_"));
+    if (operacao.tipo == TipoDeNota::VendasComCupom && operacao.cfopDoCupom) item.poe("COD_CFO", operacao.cfopDoCupom);
+
+    if (operacao.contribuinte && operacao.noEstado() && produto.ou("ST_CONT_EST").sim())
+        item.poe("SUB_TRIBUTARIA", "S").poe("VR_AGREGADO", numero(produto, "VR_AGREG_CONT_EST"));
+    if (operacao.contribuinte && !operacao.noEstado() && !doEstado.vazia()) {
+        item.poe("SUB_TRIBUTARIA", "S").poe("VR_AGREGADO", numero(doEstado, "VR_AGREGADO"));
+        item.poe("ALIQUOTA_FORA_ESTADO", numero(doEstado, "ALIQUOTA")).poe("CST", doEstado["CST"]);
+        if (venda) item.poe("COD_CFO", doEstado["COD_CFO"]);  // it is the CFOP of a sale
+    }
+    return item;
+}
+
+QString recusaDoCfop(int cfop, const Operacao& operacao) {
+    const bool entrada = ehDeEntrada(operacao.tipo);
+    if (cfop / 1000 == (entrada ? 1 : 5) + !operacao.noEstado()) return {};
+    return QString("CFOP Inválido para %1 %2").arg(entrada ? "Entradas" : "Saídas", operacao.noEstado() ? "no Estado" : "Fora do Estado");
+}
+
+Currency brutoDoItem(const Linha& item) { return centavos(numero(item, "QUANT") * numero(item, "UNIT")); }
+
+// The discount reduces no base.
+Linha impostosDoItem(const Linha& item) {
+    const Currency valor = numero(item, "QUANT") * numero(item, "UNIT");
+    Linha impostos = icmsDoItem(item, valor).junta(contribuicoesDoItem(item, valor));
+    const Currency ipi = centavos(parte(valor, std::max<Currency>(numero(item, "ALIQ_IPI"), 0)));
+    const Currency total = centavos(valor) + ipi + numero(impostos, "VALOR_SUBTRIB");
+    const QString grupo = codigo(item, "TIPO_GRP");
+    return impostos.junta({{"VALOR_IPI", ipi}, {"VALOR_TOTAL", total}, {"ISENTAS", grupo == "ISE" ? total : 0},
+        {"OUTRAS", QStringList{"ST", "NT", "SN", "OUT"}.contains(grupo) ? total : 0}});
+}
+
+// Rounding the running sum, not each share, loses no cent and makes no share negative.
+std::vector<Currency> rateia(Currency valor, const std::vector<Linha>& itens) {
+    Currency total, acumulado, repartido;
+    for (const Linha& item : itens) total += brutoDoItem(item);
+    std::vector<Currency> partes;
+    for (const Linha& item : itens) {
+        acumulado += brutoDoItem(item);
+        const Currency ateAqui = total > 0 ? Currency((valor * acumulado / total).arredonda(2)) : valor;
+        partes.push_back(ateAqui - std::exchange(repartido, ateAqui));
+    }
+    return partes;
+}
+
+void calculaNota(NotaFiscal& nota) {
+    Linha& cabecalho = nota.cabecalho;
+    const auto fretes = rateia(numero(cabecalho, "VALOR_FRETE_NF"), nota.itens);
+    Currency produtos;
+    for (size_t i = 0; Linha & item : nota.itens) {
+        item.junta(impostosDoItem(item)).poe("FRETE", fretes[i++]);
+        produtos += brutoDoItem(item);
+    }
+    constexpr std::pair<const char*, const char*> somas[] = {{"BASE_CALCULO_ICMS_NF", "BASE_CALCULO"}, {"VALOR_ICMS_NF", "VALOR_ICMS"},
+        {"BASE_SUBST_NF", "BASE_SUBTRIB"}, {"VALOR_SUBST_NF", "VALOR_SUBTRIB"}, {"VALOR_IPI_NF", "VALOR_IPI"}, {"VALOR_PIS", "VALOR_PIS"},
+        {"VALOR_COFINS", "VALOR_COFINS"}, {"DESCONTO_NF", "DESCONTO"}};
+    for (const auto& [daNota, doItem] : somas) {
+        Currency soma;
+        for (const Linha& item : nota.itens) soma += centavos(numero(item, doItem));
+        cabecalho.poe(daNota, soma);
+    }
+    Currency total = produtos - numero(cabecalho, "DESCONTO_NF");
+    for (const char* acrescimo : {"VALOR_IPI_NF", "VALOR_SUBST_NF", "VALOR_FRETE_NF", "VALOR_SEGURO_NF", "OUTRAS_DESPESAS_NF"})
+        total += numero(cabecalho, acrescimo);
+    cabecalho.poe("VALOR_TOTAL_PROD_NF", produtos).poe("VALOR_TOTAL_NF", total);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "nota_fiscal.h"
+
+// All that decides the taxes of an item besides its product.
+struct Operacao {
+    TipoDeNota tipo = TipoDeNota::Vendas;
+    QString ufDaEmpresa = {}, ufDoDestinatario = {};
+    bool contribuinte = false;
+    int cfopDoCupom = 0;
+
+    bool noEstado() const { return ufDaEmpresa == ufDoDestinatario; }
+    QString caso() const;  // how the product's columns end: "CONT_EST", "CF_FORA"...
+    friend bool operator==(const Operacao&, const Operacao&) = default;
+};
+
+// The item's codes and rates. `produto` is the PRODUTO row with UNIDADE and the ALIQUOTA_GRP and TIPO_GRP of the case's group;
+// `doEstado` its ALIQUOTA_PRODUTO_ESTADO row for the party's state, or empty. COD_CFO is NULL where the clerk must choose it.
+Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operacao& operacao);
+
+QString recusaDoCfop(int cfop, const Operacao& operacao);  // empty when its first digit fits
+
+Currency brutoDoItem(const Linha& item);  // in cents, as the NF-e states it
+Linha impostosDoItem(const Linha& item);  // its bases and values
+
+// Shares in cents that add up to the amount, by the items' gross values: the authority adds them up again.
+std::vector<Currency> rateia(Currency valor, const std::vector<Linha>& itens);
+
+void calculaNota(NotaFiscal& nota);  // taxes and freight share of every item, and the totals of the head
