@@ -26,6 +26,7 @@ endfunction()
 set(BV_COMMON_HEADERS <QDateTime> <QHash> <QMap> <QObject> <QStringList> <algorithm> <functional> <map> <memory> <optional> <vector>)
 bv_precompiled(pch_engine HEADERS ${BV_COMMON_HEADERS} USES Qt6::Core OPTIONS ${BV_OPTIMISE})
 bv_precompiled(pch_tests HEADERS ${BV_COMMON_HEADERS} <QTest> <QDir> <QProcess> <QTemporaryDir> USES Qt6::Test Qt6::Widgets Qt6::Network)
+bv_precompiled(pch_screens HEADERS <ficha.h> USES forms)
 
 function(bv_sources variable)
     file(GLOB sources CONFIGURE_DEPENDS *.cpp)

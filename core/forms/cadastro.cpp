@@ -77,6 +77,7 @@ void TFrmCadastroNovo::alteraRegistro() {
     deixa('A');
     modo = A;
     focalizaPrimeiro();
+    alterando();
 }
 
 void TFrmCadastroNovo::copiaRegistro() {

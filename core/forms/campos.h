@@ -1,6 +1,7 @@
 #pragma once
 
 #include "edicao.h"
+#include "icones.h"
 #include "lugar.h"
 #include "tabela.h"
 
@@ -117,9 +118,11 @@ public:
     CAMPO_ATRIBUIVEL(TEdit)
     Valor valor() const override;
     Edicao& edicao() const { return *edicao_; }
+    void procuraCom(const QString& texto, const Acao& procura, Icone icone = Icone::Lupa);  // in the constructor: a joined button and F2
 
 protected:
     void prepara() override;
+    void habilita(bool livre) override { quadro()->setEnabled(livre); }
     void escreve(const Valor& valor) override { edicao_->escreve(valor.texto()); }
     Celula celula() const override;
     Edicao* edicao_;
@@ -156,7 +159,7 @@ protected:
     Celula celula() const override { return {}; }
 };
 
-// {this, "CEP", "99999-999", "CEP_FOR"}. Untouched it is NULL.
+// {this, "CEP", "99999-999", "CEP_FOR"}. Untouched it is NULL; with `.vazioNulo = false`, the blank mask.
 class TMaskEdit : public TEdit {
 public:
     TMaskEdit(Lugar* lugar, QString rotulo, const QString& mascara, const QString& coluna = {}, Op op = {});
@@ -204,7 +207,6 @@ public:
     CAMPO_ATRIBUIVEL(TCaminho)
 
 protected:
-    void habilita(bool livre) override { quadro()->setEnabled(livre); }
     Celula celula() const override { return {.colunas = 6, .minimo = 3}; }
 };
 

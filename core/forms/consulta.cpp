@@ -23,6 +23,8 @@ std::vector<Modo> modosDe(const Consulta& c) {
         {"Código", c.codigo + " = :T", c.codigo}};
 }
 
+bool pedeTexto(const Modo& modo) { return modo.condicao.contains(":T"); }
+
 TComboBox::Itens nomesDe(const std::vector<Modo>& modos) {
     TComboBox::Itens itens;
     for (const Modo& modo : modos) itens.push_back({modo.nome});
@@ -88,7 +90,7 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
     DBGrid.corDoTexto = [this](const Linha& linha) { return cor(linha); };
     DBGrid.corDoFundo = [this](const Linha& linha) { return fundo(linha); };
     DBGrid.aoEscolher = [this] { BtnLocalizar.clica(); };
-    DBGrid.tecla("F2", "Consultar por", [this] { EdtCons.visivel() ? EdtCons.focaliza() : EdtCod.focaliza(); });
+    DBGrid.tecla("F2", "Consultar por", [this] { pedeTexto(modo()) ? campoDoModo().focaliza() : ComboCons.focaliza(); });
     DBGrid.setStatusTip("Uma letra vai ao próximo nome que começa com ela");
     ComboCons.aoMudar([this] { EdtCons = "", EdtCod = Valor(); });
     EdtCons.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
@@ -100,6 +102,8 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
 
 void TFrmConsNovo::abre(const Linha& valores) {
     recebidos_ = valores;
+    if (const auto inicial = std::ranges::find(modos_, true, &Modo::inicial); inicial != modos_.end())
+        ComboCons.escolhe(int(inicial - modos_.begin()));
     ComboCons.lembra("ComboCons", consulta.op.ini);
     for (TFiltro* filtro : membros<TFiltro>()) filtro->aoMudar([this] { buscas_ ? busca() : void(); });
     ComboCons.focaliza();
@@ -110,10 +114,9 @@ void TFrmConsNovo::abre(const Linha& valores) {
 
 void TFrmConsNovo::acertaBase() {
     const bool porCodigo = !modo().consulta.isEmpty();
-    EdtCons.mostra(!porCodigo);
+    EdtCons.mostra(!porCodigo && pedeTexto(modo()));
     EdtCod.mostra(porCodigo);
-    EdtCons.rotula(modo().nome);
-    EdtCod.rotula(modo().nome);
+    campoDoModo().rotula(modo().rotulo.isEmpty() ? modo().nome : modo().rotulo);
     if (porCodigo) EdtCod.de(modo().consulta);
     const bool soDigitos = modo().condicao == consulta.codigo + " = :T" && consulta.codigoNumerico();
     EdtCons.edicao().entrada = soDigitos ? Edicao::Digitos : Edicao::Maiusculas;
@@ -124,8 +127,8 @@ void TFrmConsNovo::acertaBase() {
 // Whoever starts typing at once means the search, not the list of modes.
 bool TFrmConsNovo::tecla(QKeyEvent& evento) {
     const bool letra = evento.text().size() == 1 && evento.text().at(0).isLetterOrNumber() && !(evento.modifiers() & Qt::AltModifier);
-    if (!letra || !ComboCons.temFoco()) return false;
-    auto* edicao = static_cast<Edicao*>(EdtCons.visivel() ? EdtCons.controle() : EdtCod.controle());
+    if (!letra || !ComboCons.temFoco() || !pedeTexto(modo())) return false;
+    auto* edicao = static_cast<Edicao*>(campoDoModo().controle());
     edicao->setFocus();
     edicao->selectAll();
     edicao->insert(evento.text());
@@ -133,12 +136,13 @@ bool TFrmConsNovo::tecla(QKeyEvent& evento) {
 }
 
 TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
-    Campo& digitado = modo().consulta.isEmpty() ? static_cast<Campo&>(EdtCons) : EdtCod;
+    Campo& digitado = campoDoModo();
     exige(!digitado.vazio() || modo().falta.isEmpty(), modo().falta, digitado);
     Busca busca{{}, recebidos_};
-    busca.valores.poe("T", digitado.vazio() ? "" : digitado.texto());
+    const QString texto = modo().formata ? modo().formata(digitado.texto()) : digitado.vazio() ? "" : digitado.texto();
+    busca.valores.poe("T", !texto.isEmpty() ? Valor(texto) : modo().exato ? Valor() : Valor(""));
     QStringList onde;
-    if (!digitado.vazio()) onde << modo().condicao;
+    if (!digitado.vazio() || modo().exato || !pedeTexto(modo())) onde << modo().condicao;
     for (Restricao* filtro : membros<Restricao>()) filtro->restringe(onde, busca.valores);
     condicoes(onde, busca.valores);
     busca.sql = consulta.comando(onde, recebidos_) + (modo().ordem.isEmpty() ? "" : " ORDER BY " + modo().ordem);

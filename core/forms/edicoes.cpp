@@ -39,6 +39,11 @@ void TEdit::prepara() {
     edicao_->maximo = op_.tamanho ? op_.tamanho : dados_.tamanho;
 }
 
+void TEdit::procuraCom(const QString& texto, const Acao& procura, Icone icone) {
+    usa(edicao_, juncao({edicao_, botaoDeJuncao(icone, janela(), procura)}));
+    tecla("F2", texto, procura);
+}
+
 Valor TEdit::valor() const { return textoOuNulo(edicao_->text(), op_, dados_); }
 
 Celula TEdit::celula() const {
@@ -97,7 +102,7 @@ TMaskEdit::TMaskEdit(Lugar* lugar, QString rotulo, const QString& mascara, const
     edicao_->usaMascara(mascara);
 }
 
-Valor TMaskEdit::valor() const { return textoOuNulo(vazio() ? "" : edicao_->valorMascarado(), op_, dados_); }
+Valor TMaskEdit::valor() const { return textoOuNulo(vazio() && op_.vazioNulo ? "" : edicao_->valorMascarado(), op_, dados_); }
 
 // Stored rows have blank masks in required columns: a mask that keeps its literals is missing only where the screen has a message for it.
 bool TMaskEdit::falta() const { return vazio() && (!op_.falta.isEmpty() || edicao_->valorMascarado().trimmed().isEmpty()); }
@@ -135,8 +140,7 @@ TCaminho::TCaminho(Lugar* lugar, QString rotulo, const QString& coluna, QString 
         escreve(QDir::toNativeSeparators(escolhido));
         mudou();
     };
-    usa(edicao_, juncao({edicao_, botaoDeJuncao(Icone::Pasta, janela(), procura)}));
-    tecla("F2", "Procurar", procura);
+    procuraCom("Procurar", procura, Icone::Pasta);
 }
 
 TMemo::TMemo(Lugar* lugar, QString rotulo, const QString& coluna, Op op)

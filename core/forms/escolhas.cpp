@@ -115,8 +115,9 @@ void TComboBox::escreve(const Valor& valor) {
 
 void TComboBox::lembra(const QString& nome, const QString& arquivo) {
     const QString ini = arquivo.isEmpty() ? iniDaEstacao : arquivo, chave = janela().classe().mid(1) + '.' + nome;
-    const int guardado = LeIni(ini, "PosicaoCombobox", chave).toInt();
-    escolhe(guardado > 0 && guardado < int(itens_.size()) ? guardado : 0);
+    bool lido = false;
+    const int guardado = LeIni(ini, "PosicaoCombobox", chave).toInt(&lido);
+    escolhe(lido && guardado >= 0 && guardado < int(itens_.size()) ? guardado : std::max(indice_, 0));
     aoMudar([this, ini, chave] { GravaIni(ini, "PosicaoCombobox", chave, QString::number(indice_)); });
 }
 

@@ -77,10 +77,11 @@ public:
     bool editavel() const override { return editando(); }
 
 protected:
-    virtual void novo() {}      // a new record is on the screen: defaults that are no constants, first focus
-    virtual void mostrado() {}  // a stored one is, also after its save
-    virtual void limpo() {}     // the fields were emptied, also before novo(): empty what is no field
-    virtual void confere() {}   // before saving, the record as a whole
+    virtual void novo() {}       // a new record is on the screen: defaults that are no constants, first focus
+    virtual void alterando() {}  // the shown one was opened for changes: first focus
+    virtual void mostrado() {}   // a stored one is, also after its save
+    virtual void limpo() {}      // the fields were emptied, also before novo(): empty what is no field
+    virtual void confere() {}    // before saving, the record as a whole
     virtual Linha calculadas() { return {}; }
     virtual void grava(Transacao&) {}       // further rows, after the record's own
     virtual void exclui(Transacao&) {}      // further rows, before the record's own

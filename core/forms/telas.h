@@ -270,11 +270,16 @@ private:
 };
 
 // A way to search. ":T" is the typed text; nothing typed lists all. With a lookup, what is typed is a code of it.
+// A condition without ":T" asks for no text.
 struct Modo {
     QString nome, condicao;
     QString ordem = {};
     QString consulta = {};
-    QString falta = {};  // something must be typed
+    QString falta = {};                            // something must be typed
+    QString rotulo = {};                           // of the text, where it is not the mode's name
+    bool exato = false;                            // nothing typed finds nothing
+    QString (*formata)(const QString&) = nullptr;  // turns the typed text into the stored form
+    bool inicial = false;                          // until the workstation has chosen one
 };
 
 struct OpConsulta {
@@ -343,6 +348,7 @@ private:
         Tabela primeiras() const;
     };
     const Modo& modo() const { return modos_[std::max(ComboCons.indice(), 0)]; }
+    Campo& campoDoModo() { return modo().consulta.isEmpty() ? static_cast<Campo&>(EdtCons) : EdtCod; }
     Busca montaBusca();
     void mostraResultado(const Busca& busca, Tabela primeiras);
     void buscaEnquantoDigita();

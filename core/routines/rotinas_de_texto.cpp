@@ -52,7 +52,7 @@ QString FormataCEP(const QString& texto) {
 }
 
 QString FormataDocumento(const QString& texto) {
-    const QString numero = EliminaCaracter(texto);
+    const QString numero = EliminaCaracter(texto).trimmed();
     if (numero.size() != 11 && numero.size() != 14) return "";
     return comMascara(numero, numero.size() == 11 ? mascaraDoCpf : mascaraDoCnpj);
 }
