@@ -15,6 +15,18 @@
 
 namespace pos {
 
+namespace {
+
+// A discount stays with the payments that were taken on it, and after a restart with the invoice that may have left with it.
+Currency descontoQueFica(const VendaAberta& venda) {
+    Currency desconto = venda.cDescontoVenda;
+    if (venda.cTotalPago == 0)
+        desconto = venda.bEmissaoTentada ? RetornaCurrencyTabela("DESCONTO_VEN", "VENDAS", "COD_VEN", venda.iCodVenda) : 0;
+    return desconto <= venda.cTotalVenda ? desconto : 0;
+}
+
+}  // namespace
+
 TFrmFechaVenda::TFrmFechaVenda() {
     EdtValorDaForma.aoMudar([this] {
         formas_.at(size_t(atual_)).VALOR = EdtValorDaForma;
@@ -80,8 +92,7 @@ void TFrmFechaVenda::monta() {
 void TFrmFechaVenda::abre(const Linha& valores) {
     if (venda.iCodVenda == 0) return conclui();
     modo_ = valores.ou("MODO").inteiro();
-    // A discount stays with the payments that were taken on it.
-    if (venda.cTotalPago == 0 || venda.cDescontoVenda > venda.cTotalVenda) venda.cDescontoVenda = 0;
+    venda.cDescontoVenda = descontoQueFica(venda);
     venda.cDescAcrescCupom = 0;
     EdtValorDesconto = venda.cDescontoVenda;
     cTotalPromocao = DM.TotalizaProdutos(true, venda.iCodVenda);

@@ -58,6 +58,7 @@ QLayout* TJanelaDoCaixa::linhasDeTeclas(const std::vector<std::pair<QString, QSt
 void TJanelaDoCaixa::showEvent(QShowEvent* evento) {
     TForm::showEvent(evento);
     if (veu_ || !parentWidget()) return;
+    move(parentWidget()->geometry().center() - rect().center());
     veu_ = new Veu(parentWidget());
     veu_->setGeometry(parentWidget()->rect());
     veu_->show();

@@ -1,4 +1,5 @@
 #include "caixa_que_recebe.h"
+#include "caminhos.h"
 #include "impressos.h"
 #include "vendaemcurso.h"
 
@@ -115,6 +116,7 @@ private slots:
         QCOMPARE(u.pagamentos(), "DN:20 PR:80 TR:0");
         QCOMPARE(
             u.gravado("SELECT COD_TPV, DESC_PESSOA_AUTORIZADA, R04_CNPJ_CLIENTE FROM VENDAS WHERE COD_VEN = :V"), "3:FILHA:529.982.247-25");
+        gravaArquivo(artefato("promissoria.pdf"), leArquivo(impressos.arquivos().last()));
         const QString promissoria = impressos.ultimo();
         for (const char* trecho : {"Valor da Entrada: R$ 20,00", "Valor Parcelado.: R$ 60,00", "Debito Anterior: 12,00"})
             QVERIFY2(promissoria.contains(trecho), qPrintable(promissoria));

@@ -1,6 +1,7 @@
 #include <QApplication>
 
 #include "caixa_que_recebe.h"
+#include "caminhos.h"
 #include "impressos.h"
 #include "vendaemcurso.h"
 
@@ -87,6 +88,14 @@ private slots:
         }));
         QCOMPARE(u.pagamentos(), "DN:90 PI:7 TR:0");
         QCOMPARE(u.totalEDesconto(), "97:10");
+    }
+
+    void vendaRetomadaGuardaODescontoDaNotaEnviada() {
+        CaixaQueRecebe u;
+        sql("UPDATE VENDAS SET DESCONTO_VEN = 10 WHERE COD_VEN = :V", {{"V", u.venda}});
+        DM.venda.bEmissaoTentada = true;
+        QVERIFY(u.fechaRapido());
+        QCOMPARE(u.totalEDesconto(), "90:10");
     }
 
     void descontoComSenha() {
@@ -219,6 +228,7 @@ private slots:
             u.tecla(Key_F5);
         }));
         QCOMPARE(u.pagamentos(), "DN:106,5 TV:6,5");
+        gravaArquivo(artefato("contra-vale.pdf"), leArquivo(impressos.arquivos().last()));
         QCOMPARE(impressos.ultimo().count("VALOR : R$ 6,50"), 2);
         QCOMPARE(impressos.ultimo().count("ASSINATURA DO RESPONSÁVEL"), 1);
     }
