@@ -6,7 +6,7 @@ namespace pos {
 
 struct OpcoesDeEnvio {
     bool Mensagens = true;
-    bool Reenvio = false;      // a closed sale: all comes from its stored rows, and offline issue is not offered
+    bool Reenvio = false;      // a closed sale: offline issue is not offered, and one that was issued offline is sent
     bool Transformar = false;  // with Reenvio: print all the same
 };
 
@@ -17,7 +17,8 @@ struct ResultadoDoEnvio {
     QString xMotivo = {};
 };
 
-// At the counter, discount, payments and change are those of DM.venda. The key is committed before the invoice leaves.
+// All comes from the sale's stored rows: at the counter, from the close that FinalizaCupom has written down.
+// Key and number are committed before the invoice leaves. Fails only when the sale or the settings cannot be read.
 // 204 and 539 come back only when the number belongs to another invoice; the sale's own earlier one counts as issued.
 ResultadoDoEnvio EnviaNFCe(int CodVen, OpcoesDeEnvio opcoes = {});
 
