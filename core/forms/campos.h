@@ -33,7 +33,8 @@ struct Op {
     bool senha = false;
     int linhas = 0;  // of a memo
     QString dica = {};
-    bool sempreLivre = false;  // no part of the record: a filter or search box of a registry
+    bool sempreLivre = false;    // no part of the record: a filter or search box of a registry
+    QString naoCadastrado = {};  // in place of the lookup's own message
 };
 
 // A field: {place, caption, column, options}. Without a column it belongs to the screen alone.
@@ -263,7 +264,8 @@ public:
     int indice() const { return indice_; }
     QString currentText() const;
     void escolhe(int indice);
-    void itens(Itens itens);  // the value stays
+    void itens(Itens itens);                  // the value stays
+    void liberaItem(int indice, bool livre);  // of a TRadioGroup; a stored choice is still shown
 
     // Keeps the choice for this workstation, under the window's name and this one.
     void lembra(const QString& nome, const QString& arquivo = {});
@@ -275,6 +277,8 @@ protected:
     Itens itens_;
 
 private:
+    void apontaFoco();
+
     Lista* lista_ = nullptr;
     QButtonGroup* botoes_ = nullptr;
     int indice_ = -1;

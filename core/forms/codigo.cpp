@@ -91,7 +91,8 @@ void TCodigo::assenta() {
     if (!c || digitado.isEmpty() || (!linha_.vazia() && !escolhida_)) return;
     const auto escolhida = std::exchange(escolhida_, {});
     const Linha linha = escolhida ? *escolhida : c->acha(digitado, ambito());
-    if (linha.vazia()) return exige(op_.livre, c->op.naoCadastrado.isEmpty() ? "Código não Cadastrado" : c->op.naoCadastrado, *this);
+    const QString naoCadastrado = op_.naoCadastrado.isEmpty() ? c->op.naoCadastrado : op_.naoCadastrado;
+    if (linha.vazia()) return exige(op_.livre, naoCadastrado.isEmpty() ? "Código não Cadastrado" : naoCadastrado, *this);
     if (const QString recusa = aceita_ && !escolhida ? aceita_(linha) : QString(); !recusa.isEmpty()) throw Recusa(recusa, this);
     representa(linha);
     if (aoAchar_) aoAchar_(linha);

@@ -63,7 +63,8 @@ Linha Detalhe::ligacaoCom(const Ficha& cabeca, const Linha& linha) const {
 
 QString Detalhe::comando(const Linha& ligados) const {
     const QString origem = op_.sql.isEmpty() ? ficha.tabela : '(' + op_.sql + ')';
-    return "SELECT * FROM " + origem + " WHERE " + igualdades(ligados) + " ORDER BY " + DBGrid.chave.join(", ");
+    return "SELECT * FROM " + origem + " WHERE " + igualdades(ligados) + " ORDER BY " +
+           (op_.ordem.isEmpty() ? DBGrid.chave.join(", ") : op_.ordem);
 }
 
 void Detalhe::segue(const Ficha& cabeca, const Linha& linha) { liga(linha.vazia() ? Linha() : ligacaoCom(cabeca, linha)); }
@@ -124,7 +125,7 @@ void Detalhe::editaItem() {
 
 void Detalhe::excluiItem() {
     exigePermissao();
-    if (!pergunta(op_.confirma, "Atenção", Resposta::Nao)) return;
+    if (!op_.confirma.isEmpty() && !pergunta(op_.confirma, "Atenção", Resposta::Nao)) return;
     comErro(op_.erroExcluir, [this] {
         escreve([this](Transacao& t) {
             if (aoExcluir_) aoExcluir_(t);

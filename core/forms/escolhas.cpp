@@ -99,7 +99,20 @@ void TComboBox::escolhe(int indice) {
     botoes_->setExclusive(false);
     for (QAbstractButton* botao : botoes_->buttons()) botao->setChecked(botoes_->id(botao) == indice_);
     botoes_->setExclusive(true);
-    controle()->setFocusProxy(botoes_->button(std::max(indice_, 0)));
+    apontaFoco();
+}
+
+void TComboBox::liberaItem(int indice, bool livre) {
+    botoes_->button(indice)->setEnabled(livre);
+    apontaFoco();
+}
+
+// The keyboard enters at the chosen button, or else at the first that can be chosen.
+void TComboBox::apontaFoco() {
+    QAbstractButton* entrada = botoes_->button(indice_);
+    for (QAbstractButton* botao : botoes_->buttons())
+        if (!entrada || !entrada->isEnabledTo(controle())) entrada = botao;
+    controle()->setFocusProxy(entrada);
 }
 
 void TComboBox::escreve(const Valor& valor) {

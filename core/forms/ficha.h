@@ -151,11 +151,12 @@ struct OpDetalhe {
     std::vector<ColunaDaGrade> colunas = {};
     QString sql = {};  // without WHERE; it must give the columns of the key
     QString erro = "Erro ao Gravar o Item";
-    QString confirma = "Confirma a Exclusão do Item?";
+    QString confirma = "Confirma a Exclusão do Item?";  // empty asks nothing
     QString erroExcluir = "Erro ao Excluir o Item";
     bool edita = true;
     int linhas = 6;
     std::vector<std::pair<QByteArray, QByteArray>> ligacao = {};  // its column and the head's, where they are named apart
+    QString ordem = {};                                           // of the list, when not by the key
 };
 
 // The items of a document: list, fields, "Grava", "Novo", "Exclui" and the next number. Each item is a transaction.
