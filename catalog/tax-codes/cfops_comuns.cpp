@@ -1,0 +1,33 @@
+#include "cfops_comuns.h"
+
+#include <QFile>
+#include <QSet>
+
+#include "sessao.h"
+
+std::vector<Linha> cfopsComunsEmFalta() {
+    QSet<QString> cadastrados;
+    for (const Linha& cfop : leTabela("SELECT COD_CFO FROM CFOP")) cadastrados << cfop["COD_CFO"].texto();
+
+    QFile lista(":/cfops/CFOP.tsv");
+    if (!lista.open(QFile::ReadOnly | QFile::Text)) throw Erro("O programa não tem a lista de CFOP");
+    const QByteArrayList colunas = lista.readLine().trimmed().split('\t');
+    const bool simples = sessao().iTipoEmp == 0, lucroReal = sessao().iTipoEmp == 1;
+    std::vector<Linha> emFalta;
+    while (!lista.atEnd()) {
+        const QStringList valores = QString::fromUtf8(lista.readLine()).trimmed().split('\t');
+        Linha cfop(colunas, {valores.begin(), valores.end()});
+        if (cadastrados.contains(cfop["COD_CFO"].texto())) continue;
+        emFalta.push_back(cfop.poe("SAIR_REL_RESUMO_ALIQ", lucroReal ? "N" : "S").poe("USA_CSOSN", simples ? "S" : "N"));
+    }
+    return emFalta;
+}
+
+int carregaCfopsComuns() {
+    std::vector<Linha> emFalta;
+    escreve([&](Transacao& t) {
+        emFalta = cfopsComunsEmFalta();
+        for (const Linha& cfop : emFalta) t.insere("CFOP", cfop);
+    });
+    return int(emFalta.size());
+}
