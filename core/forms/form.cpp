@@ -219,10 +219,10 @@ bool TForm::trataTecla(QKeyEvent& evento) {
     }
     for (TBotao* botao : membros<TBotao>())
         if (botao->tecla_ == sequencia && botao->ativo()) return botao->clica(), true;
-    if (sequencia == QKeySequence("Esc")) return reject(), true;
-    if (sequencia == QKeySequence("Ctrl+PgDown") || sequencia == QKeySequence("Ctrl+Tab")) return viraPagina(1), true;
-    if (sequencia == QKeySequence("Ctrl+PgUp")) return viraPagina(-1), true;
-    if (sequencia != QKeySequence("Return")) return false;
+    if (sequencia == Qt::Key_Escape) return reject(), true;
+    if (sequencia == (Qt::CTRL | Qt::Key_PageDown) || sequencia == (Qt::CTRL | Qt::Key_Tab)) return viraPagina(1), true;
+    if (sequencia == (Qt::CTRL | Qt::Key_PageUp)) return viraPagina(-1), true;
+    if (sequencia != Qt::Key_Return) return false;
 
     if (auto* botao = dynamic_cast<Botao*>(focusWidget()); botao && dynamic_cast<TBotao*>(peca)) {
         if (!evento.isAutoRepeat()) botao->click();
@@ -259,7 +259,8 @@ void TForm::mostraEstado(const QString& dica) {
     }
     for (TBotao* botao : membros<TBotao>())
         if (botao->op_.soTecla && botao->ativo()) partes << teclaNoEstado(botao->tecla_, botao->rotulo());
-    if (partes.isEmpty() || !dica.isEmpty()) partes = QStringList{(dica.isEmpty() ? anuncio_ : dica).toHtmlEscaped()};
+    if (partes.isEmpty() || !dica.isEmpty())
+        partes = QStringList{(dica.isEmpty() ? anuncio_ : dica).toHtmlEscaped().replace("  ", "&nbsp; ")};
     estado_->setText(partes.join("&nbsp;&nbsp;&nbsp;&nbsp;"));
 }
 

@@ -23,4 +23,6 @@ public:
 
 private:
     void keyPressEvent(QKeyEvent* evento) override;
+
+    bool lendoCodigo_ = false;
 };

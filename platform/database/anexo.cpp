@@ -1,6 +1,7 @@
 #include "anexo.h"
 
 #include <QScopeGuard>
+#include <span>
 
 #include "erros_do_banco.h"
 
@@ -153,11 +154,14 @@ Referencia<ITransaction> Anexo::inicia(Transacao::Bloqueios bloqueios) {
         isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed, isc_tpb_rec_version, isc_tpb_nowait};
     static constexpr unsigned char comEspera[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed, isc_tpb_rec_version,
         isc_tpb_wait, isc_tpb_lock_timeout, 1, segundosDeEspera};
+    static constexpr unsigned char soLeitura[] = {
+        isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed, isc_tpb_rec_version, isc_tpb_nowait};
+    static constexpr std::span<const unsigned char> modos[] = {semEspera, comEspera, soLeitura};
+    const auto modo = modos[bloqueios];
     Referencia<ITransaction> transacao;
     vigia("SET TRANSACTION", [&] {
         Situacao situacao;
-        transacao.reset(bloqueios == Transacao::Espera ? anexo_->startTransaction(&situacao, sizeof comEspera, comEspera)
-                                                       : anexo_->startTransaction(&situacao, sizeof semEspera, semEspera));
+        transacao.reset(anexo_->startTransaction(&situacao, unsigned(modo.size()), modo.data()));
     });
     const std::lock_guard trava(travaDasTransacoes_);
     abertas_.insert(transacao.get());
