@@ -90,7 +90,7 @@ void PainelDoCaixa::recebeCampos(QWidget* codigo, QWidget* quantidade, QWidget* 
     for (const Posto& posto :
         {Posto{codigo, {562, 156, 372, 60}, 34}, {quantidade, {944, 156, 180, 60}, 34}, {desconto, {752, 246, 182, 44}, 24}}) {
         posto.widget->setParent(this);
-        posto.widget->setStyleSheet("QLineEdit { padding: 0 8px; } QLineEdit:focus { border-width: 2px; }");
+        posto.widget->setStyleSheet("QLineEdit { padding: 0 8px; border-radius: 0; } QLineEdit:focus { border-width: 2px; }");
         postos_.push_back(posto);
     }
 }

@@ -13,8 +13,7 @@ struct TFrmProdutoNaoCadastrado : TForm {
 
     void abre(const Linha& valores) override {
         const QString aviso = "PRODUTO NÃO CADASTRADO";
-        Aviso->setFont(fonte(44, true));
-        Aviso->setStyleSheet("color: " + vermelho.name());
+        Aviso->setStyleSheet("font-size: 44px; font-weight: bold; color: " + vermelho.name());
         Aviso->setText(aviso);
         pisca.callOnTimeout([this, aviso] { Aviso->setText(Aviso->text().isEmpty() ? aviso : ""); });
         pisca.start(550);

@@ -25,8 +25,9 @@ Linha procura(const QString& codigo) {
     const Linha valores = doCaixa({{"CODBAR", codigo}});
     Linha achada;
     comErro("Erro ao buscar o produto", [&] {
-        achada = leLinha(sSqlProduto, valores);
-        if (achada.vazia()) achada = leLinha(sSqlEmbalagem, valores);
+        Transacao t(*sessao().banco, Transacao::SoLeitura);
+        achada = t.linha(sSqlProduto, valores);
+        if (achada.vazia()) achada = t.linha(sSqlEmbalagem, valores);
     });
     return achada;
 }

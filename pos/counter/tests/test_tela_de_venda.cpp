@@ -123,6 +123,15 @@ private slots:
         QCOMPARE(DM.venda.iCodVenda, 0);
     }
 
+    void oLeitorNaoFechaUmaMensagem() {
+        TfrmDialog mensagem("Produto sem Valor", {}, "INFO");
+        mensagem.show();
+        QTest::keyClicks(&mensagem, "7891234000019"), QTest::keyClick(&mensagem, Key_Return);
+        QVERIFY(mensagem.isVisible());
+        QTest::keyClick(&mensagem, Key_Return);
+        QVERIFY(!mensagem.isVisible());
+    }
+
     void itemQueNaoFoiGravadoNaoECobrado() {
         Operador u;
         u.entra();

@@ -1,0 +1,74 @@
+// A sale of 500 items: from Enter to the item painted and committed, against the bare stored-procedure call with its commit.
+// The two alternate, so that both meet the same load and the same disk.
+#include <QApplication>
+#include <QElapsedTimer>
+#include <ctime>
+
+#include "UVendasCaixa.h"
+#include "caixadeteste.h"
+#include "gravavenda.h"
+
+using namespace pos;
+
+namespace {
+
+constexpr int totalDeItens = 500, trecho = 100;
+constexpr double limiteDoItem = 2, limiteDoCrescimento = 1.2;
+
+struct Tempos {
+    std::vector<double> relogio, processador;  // milliseconds
+
+    void mede(const Acao& trabalho) {
+        QElapsedTimer decorrido;
+        decorrido.start();
+        const std::clock_t inicio = std::clock();
+        trabalho();
+        processador.push_back(1000.0 * double(std::clock() - inicio) / CLOCKS_PER_SEC);
+        relogio.push_back(double(decorrido.nsecsElapsed()) / 1e6);
+    }
+};
+
+double mediana(const std::vector<double>& todos, int de = 0, int quantos = totalDeItens) {
+    std::vector<double> parte(todos.begin() + de, todos.begin() + de + quantos);
+    std::ranges::sort(parte);
+    return parte[parte.size() / 2];
+}
+
+bool relata(const char* medida, double tempo, double base, double limite) {
+    std::printf("%-44s %6.2f ms / %5.2f ms = %4.2f (limit %.1f)\n", medida, tempo, base, tempo / base, limite);
+    return tempo <= base * limite;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QApplication aplicacao(argc, argv);
+    CaixaDeTeste u;
+    const int outraVenda = GravaVenda({.tipoDeVenda = 1, .cancelada = true});
+    auto* tela = u.abre<TFrmVendasCaixa>();
+    const Tabela produtos = leTabela("SELECT COD_PRO, CODIGO_BARRA_PRO FROM PRODUTO WHERE COD_PRO <= 28");
+
+    Tempos naTela, direto;
+    for (int i = 0; i < totalDeItens; ++i) {
+        const Linha& produto = produtos[i % produtos.tamanho()];
+        u.digita(produto["CODIGO_BARRA_PRO"].texto());
+        QCoreApplication::processEvents();
+        naTela.mede([&] {
+            QTest::keyPress(tela->EdtCodBarra.controle(), Key_Return);
+            QCoreApplication::processEvents();
+        });
+        direto.mede([&] {
+            Transacao t(*sessao().banco, Transacao::Espera);
+            t.procedimento("SP_GRAVA_ITEM_VENDA", {outraVenda, produto["COD_PRO"], i + 1, 0, 1, 1, 5, "N", 1, 0, 0});
+            t.confirma();
+        });
+    }
+    if (DM.venda.itens.size() != totalDeItens) return std::puts("Not every item was sold"), 1;
+
+    const bool emTempo = relata("item / bare call, elapsed", mediana(naTela.relogio), mediana(direto.relogio), limiteDoItem);
+    std::printf("  of which processor, painting included: %.2f ms / %.2f ms\n", mediana(naTela.processador), mediana(direto.processador));
+    const bool semCrescer = relata("last hundred items / first hundred, processor",
+        mediana(naTela.processador, totalDeItens - trecho, trecho), mediana(naTela.processador, 0, trecho), limiteDoCrescimento);
+    return emTempo && semCrescer ? 0 : 1;
+}
