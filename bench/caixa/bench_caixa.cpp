@@ -35,7 +35,7 @@ double mediana(const std::vector<double>& todos, int de = 0, int quantos = total
 }
 
 bool relata(const char* medida, double tempo, double base, double limite) {
-    std::printf("%-44s %6.2f ms / %5.2f ms = %4.2f (limit %.1f)\n", medida, tempo, base, tempo / base, limite);
+    std::printf("%-44s %5.2f / %4.2f = %4.2f (limit %.1f)\n", medida, tempo, base, tempo / base, limite);
     return tempo <= base * limite;
 }
 
@@ -66,9 +66,10 @@ int main(int argc, char** argv) {
     }
     if (DM.venda.itens.size() != totalDeItens) return std::puts("Not every item was sold"), 1;
 
-    const bool emTempo = relata("item / bare call, elapsed", mediana(naTela.relogio), mediana(direto.relogio), limiteDoItem);
+    const bool emTempo = relata("item / bare call, elapsed ms", mediana(naTela.relogio), mediana(direto.relogio), limiteDoItem);
     std::printf("  of which processor, painting included: %.2f ms / %.2f ms\n", mediana(naTela.processador), mediana(direto.processador));
-    const bool semCrescer = relata("last hundred items / first hundred, processor",
-        mediana(naTela.processador, totalDeItens - trecho, trecho), mediana(naTela.processador, 0, trecho), limiteDoCrescimento);
+    // Each stretch against the bare calls of its own moment, or a change of the machine's load would pass for growth.
+    const auto custo = [&](int de) { return mediana(naTela.processador, de, trecho) / mediana(direto.processador, de, trecho); };
+    const bool semCrescer = relata("last / first hundred, in bare calls each", custo(totalDeItens - trecho), custo(0), limiteDoCrescimento);
     return emTempo && semCrescer ? 0 : 1;
 }

@@ -64,7 +64,8 @@ private:
 // A transaction that had written when the connection was lost fails until desfaz or confirma: half of it is never stored.
 class Transacao {
 public:
-    // Espera: up to ten seconds for a row that another holds, then on its new values. SoLeitura: begins without a write to the disk.
+    // Espera: up to ten seconds for a row that another holds, then on its new values.
+    // SoLeitura holds nothing back, so it may stay open all day: beginning a transaction is a write to the disk.
     enum Bloqueios { SemEspera, Espera, SoLeitura };
     explicit Transacao(Banco& banco, Bloqueios bloqueios = SemEspera);
     ~Transacao();

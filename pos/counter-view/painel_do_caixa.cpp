@@ -2,6 +2,7 @@
 
 #include <QPaintEvent>
 #include <QPainter>
+#include <QPixmapCache>
 
 #include "caminhos.h"
 #include "estilo.h"
@@ -46,7 +47,7 @@ constexpr Aparencia aparencias[] = {
     {{944, 327, 186, 24}, 15, tinta},
     {{590, 412, 200, 36}, 26, paleta::rotuloNaNoite, Qt::AlignLeft, true},
     {{590, 446, 500, 22}, 16, paleta::rotuloNaNoite},
-    {{590, 468, 730, 136}, 150, paleta::branco, Qt::AlignRight, true, true},
+    {{590, 468, 730, 152}, 150, paleta::branco, Qt::AlignRight, true, true},
     {{944, 724, 250, 32}, 13, tinta2, Qt::AlignRight},
 };
 static_assert(std::size(aparencias) == PainelDoCaixa::Visores);
@@ -55,6 +56,33 @@ void pintaCaixa(QPainter& p, const QRect& lugar, QColor fundo, QColor borda) {
     p.setPen(borda);
     p.setBrush(fundo);
     p.drawRoundedRect(QRectF(lugar).adjusted(.5, .5, -.5, -.5), 2, 2);
+}
+
+// Letters of this size are filled from their outlines every time, which costs as much as recording the item: each is drawn once.
+QPixmap algarismoDoTotal(QChar algarismo, const QFont& letra, qreal densidade) {
+    const QString chave = QString("total %1 %2 %3").arg(algarismo).arg(letra.pixelSize()).arg(densidade);
+    QPixmap imagem;
+    if (QPixmapCache::find(chave, &imagem)) return imagem;
+    const QFontMetrics medidas(letra);
+    imagem = QPixmap(QSize(medidas.horizontalAdvance(algarismo), letra.pixelSize()) * densidade);
+    imagem.setDevicePixelRatio(densidade);
+    imagem.fill(noite);
+    QPainter p(&imagem);
+    p.setFont(letra);
+    p.setPen(paleta::branco);
+    p.drawText(0, letra.pixelSize() * 4 / 5, algarismo);
+    p.end();
+    QPixmapCache::insert(chave, imagem);
+    return imagem;
+}
+
+void pintaTotal(QPainter& p, const QString& total, const QFont& letra, const QRect& lugar) {
+    QPointF canto(lugar.right() + 1, lugar.top() + (lugar.height() - letra.pixelSize()) / 2);
+    for (auto algarismo = total.rbegin(); algarismo != total.rend(); ++algarismo) {
+        const QPixmap imagem = algarismoDoTotal(*algarismo, letra, p.device()->devicePixelRatioF());
+        canto.rx() -= imagem.deviceIndependentSize().width();
+        p.drawPixmap(canto, imagem);
+    }
 }
 
 }  // namespace
@@ -77,7 +105,7 @@ QRect PainelDoCaixa::naJanela(const QRect& noDesenho) const {
 void PainelDoCaixa::escreve(Visor visor, const QString& texto) {
     if (textos_[visor] == texto) return;
     textos_[visor] = texto;
-    update(naJanela(aparencias[visor].lugar).adjusted(0, 0, 0, visor == Total ? px(16) : 0));  // the comma hangs below the figures
+    update(naJanela(aparencias[visor].lugar));
 }
 
 void PainelDoCaixa::mostraFoto(const QString& arquivo) {
@@ -145,7 +173,8 @@ void PainelDoCaixa::desenhaFundo() {
 
 void PainelDoCaixa::paintEvent(QPaintEvent* evento) {
     QPainter p(this);
-    p.drawPixmap(0, 0, fundo_);
+    // Within one rectangle a picture is simply copied; within several it is blended line by line.
+    for (const QRect& parte : evento->region()) p.setClipRect(parte), p.drawPixmap(0, 0, fundo_);
     for (int visor = 0; visor < Visores; ++visor)
         if (!textos_[visor].isEmpty() && evento->region().intersects(naJanela(aparencias[visor].lugar))) pintaVisor(p, Visor(visor));
 
@@ -153,6 +182,7 @@ void PainelDoCaixa::paintEvent(QPaintEvent* evento) {
     if (!evento->region().intersects(quadro)) return;
     QRect lugar({}, foto_.isNull() ? QSize(px(90), px(90)) : foto_.size().scaled(quadro.size(), Qt::KeepAspectRatio));
     lugar.moveCenter(quadro.center());
+    p.setClipRect(quadro);
     p.setRenderHint(QPainter::SmoothPixmapTransform);
     foto_.isNull() ? pintaIcone(p, Icone::Caixa, lugar, paleta::borda) : p.drawPixmap(lugar, foto_);
 }
@@ -166,6 +196,8 @@ void PainelDoCaixa::pintaVisor(QPainter& p, Visor visor) {
         letra.setPixelSize(std::max(1, letra.pixelSize() * lugar.width() / largura - 1));
     else if (largura > lugar.width())
         texto = QFontMetrics(letra).elidedText(texto, Qt::ElideRight, lugar.width());
+    p.setClipRect(lugar);
+    if (visor == Total) return pintaTotal(p, texto, letra, lugar);
     p.setFont(letra);
     p.setPen(aparencia.cor);
     p.drawText(lugar, int(aparencia.lado | Qt::AlignVCenter) | Qt::TextDontClip | Qt::TextSingleLine, texto);

@@ -45,7 +45,7 @@ void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
     confereQuantidade();
     exigeCredito();
 
-    const auto produto = buscaProdutoDoCaixa(digitado.codigo);
+    const auto produto = produtos_.busca(digitado.codigo);
     if (!produto) {
         LimpaProduto();
         Tela::executa("TFrmProdutoNaoCadastrado", {{"CODIGO", digitado.codigo}});
@@ -59,7 +59,7 @@ void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
     perguntaValores(item, digitado);
     recusaItem(recusaDoItem(item, DM.terminal.bTruncar));
     const bool confereEstoque = !DM.terminal.bEstoqueNegativo && produto->controlaEstoque;
-    recusaItem(confereEstoque && estoqueParaVenda(item.iCodProduto) < item.cQuantidade ? "Verifique o estoque do produto" : "");
+    recusaItem(confereEstoque && produtos_.estoque(item.iCodProduto) < item.cQuantidade ? "Verifique o estoque do produto" : "");
     RegistraProduto(item);
     painel.escreve(PainelDoCaixa::Produto, item.sDescricao.left(34));
     painel.mostraFoto(produto->foto.isEmpty() ? DM.terminal.sFotoEmpresa : produto->foto);

@@ -18,23 +18,31 @@ QString consultaDe(const QString& quantidade, const QString& origem, const QStri
            barras + " = :CODBAR";
 }
 
-Linha procura(const QString& codigo) {
+}  // namespace
+
+Linha ProdutosDoCaixa::le(const QString& sql, const Linha& valores) {
+    try {
+        return leitura_.linha(sql, doCaixa(valores));
+    } catch (const ErroBanco& erro) {
+        if (erro.tipo != ErroBanco::SemConexao) throw;
+        return leitura_.linha(sql, doCaixa(valores));  // the line may have been lost long ago, and be back
+    }
+}
+
+Linha ProdutosDoCaixa::procura(const QString& codigo) {
     static const QString sSqlProduto = consultaDe("1", "PRODUTO P", "P.CODIGO_BARRA_PRO");
     static const QString sSqlEmbalagem =
         consultaDe("E.QUANT", "PRODUTO_EMBALAGENS E JOIN PRODUTO P ON P.COD_PRO = E.COD_PRO", "E.CODIGO_BARRA");
-    const Linha valores = doCaixa({{"CODBAR", codigo}});
+    const Linha valores{{"CODBAR", codigo}};
     Linha achada;
     comErro("Erro ao buscar o produto", [&] {
-        Transacao t(*sessao().banco, Transacao::SoLeitura);
-        achada = t.linha(sSqlProduto, valores);
-        if (achada.vazia()) achada = t.linha(sSqlEmbalagem, valores);
+        achada = le(sSqlProduto, valores);
+        if (achada.vazia()) achada = le(sSqlEmbalagem, valores);
     });
     return achada;
 }
 
-}  // namespace
-
-std::optional<ProdutoDoCaixa> buscaProdutoDoCaixa(const QString& codigo) {
+std::optional<ProdutoDoCaixa> ProdutosDoCaixa::busca(const QString& codigo) {
     Linha linha = procura(codigo);
     const auto etiqueta = linha.vazia() ? leEtiqueta(codigo, DM.terminal.iTamCodBalanca) : std::nullopt;
     if (etiqueta) linha = procura(comZerosDoCaixa(etiqueta->produto));
@@ -59,10 +67,10 @@ QString comZerosDoCaixa(const QString& codigo) {
     return DM.terminal.bColocaZeros ? enchePelaEsquerda(codigo, DM.terminal.iNumZeros, u'0') : codigo;
 }
 
-Currency estoqueParaVenda(int produto) {
+Currency ProdutosDoCaixa::estoque(int produto) {
     Currency estoque;
     comErro("Erro ao buscar o estoque do produto", [&] {
-        estoque = leValor("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", produto}}).moeda();
+        estoque = le("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", produto}})["ESTOQUE"].moeda();
     });
     return estoque;
 }

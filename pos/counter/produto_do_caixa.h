@@ -2,6 +2,7 @@
 
 #include "codigo_digitado.h"
 #include "item_do_caixa.h"
+#include "sessao.h"
 
 // What a code stands for at this register.
 struct ProdutoDoCaixa {
@@ -14,8 +15,19 @@ struct ProdutoDoCaixa {
     std::optional<EtiquetaDeBalanca> etiqueta;
 };
 
-// By its own barcode, then by a packaging's, and only then as a scale label.
-std::optional<ProdutoDoCaixa> buscaProdutoDoCaixa(const QString& codigo);
+// Reads products for as long as its window is open, always as they are now.
+class ProdutosDoCaixa {
+public:
+    // By its own barcode, then by a packaging's, and only then as a scale label.
+    std::optional<ProdutoDoCaixa> busca(const QString& codigo);
+    Currency estoque(int produto);
+
+private:
+    Linha procura(const QString& codigo);
+    Linha le(const QString& sql, const Linha& valores);
+
+    std::shared_ptr<Banco> banco_ = sessao().banco;
+    Transacao leitura_{*banco_, Transacao::SoLeitura};
+};
 
 QString comZerosDoCaixa(const QString& codigo);  // where the station is set to fill codes
-Currency estoqueParaVenda(int produto);

@@ -146,6 +146,28 @@ private slots:
         QCOMPARE(u.total(), "36,40");
     }
 
+    void servidorQueSomeEntreDoisItens() {
+        Operador u;
+        u.entra();
+        u.digita(arroz);
+        const QString arquivo = u.banco.conexao.endereco;
+        sql("UPDATE PRODUTO SET VALOR_PRO = 9 WHERE COD_PRO = 2");
+        u.banco.banco.desconecta(), sessao().banco->desconecta();
+        QVERIFY(QFile::rename(arquivo, arquivo + ".fora"));
+        u.digita(feijao);
+        QVERIFY(u.mensagem().startsWith("Erro ao buscar o produto"));
+        QCOMPARE(u.total(), "27,90");
+
+        QVERIFY(QFile::rename(arquivo + ".fora", arquivo));
+        u.digita(feijao);
+        sessao().banco->desconecta();  // gone and back while nobody was selling
+        u.digita(cafe);
+        sql("UPDATE PRODUTO SET VALOR_PRO = 20 WHERE COD_PRO = 4");
+        u.digita(cafe);
+        QCOMPARE(u.gravados(), QStringList({"1 1 27,9 0", "2 1 9 0", "4 1 18,9 0", "4 1 20 0"}));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void balanca() {
         Operador u;
         BalancaDeTeste balanca({"", "IIIII", "01235"});
