@@ -3,6 +3,7 @@
 #include "caixa_que_recebe.h"
 #include "caminhos.h"
 #include "impressos.h"
+#include "sefaz_de_teste.h"
 #include "vendaemcurso.h"
 
 using namespace pos;
@@ -88,6 +89,25 @@ private slots:
         }));
         QCOMPARE(u.pagamentos(), "DN:90 PI:7 TR:0");
         QCOMPARE(u.totalEDesconto(), "97:10");
+    }
+
+    void notaRejeitadaEConfirmadaDeNovoCobraUmaVez() {
+        CaixaQueRecebe u;
+        SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        sefaz.diz("NFeAutorizacao4 225 Falha no Schema XML");
+        u.responde(Resposta::Nao);  // to issuing it offline
+        u.esperaTroco("20,00");
+        QVERIFY(u.fecha([&] {
+            u.digita("120");
+            u.tecla(Key_F5);
+            QVERIFY(!u.mensagens().isEmpty());
+            QCOMPARE(u.pagamentos(), "");
+            QCOMPARE(u.frente().EdtTroco.figura().texto(), "20,00");
+            u.tecla(Key_F5);
+        }));
+        QCOMPARE(u.pagamentos(), "DN:120 TR:20");
+        QCOMPARE(sefaz.chaves().join(' '), u.gravado("SELECT CHAVE_NFCE FROM VENDAS WHERE COD_VEN = :V"));
     }
 
     void vendaRetomadaGuardaODescontoDaNotaEnviada() {
