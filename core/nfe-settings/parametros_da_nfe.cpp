@@ -4,6 +4,7 @@
 #include <QPointer>
 
 #include "UStatusNfe.h"
+#include "danfe.h"
 #include "lugar.h"
 #include "segredos.h"
 #include "sessao.h"
@@ -20,10 +21,11 @@ void recomecaSeMudouDeEmpresa(TFiscNFe& nfe) {
     nfe.Configuracoes.Arquivos.AdicionarLiteral = true;
 }
 
-ParametrosDoDanfe aplica(const Linha& parametros, ConfiguracoesNFe& conf) {
+void aplica(const Linha& parametros, ConfiguracoesNFe& conf) {
     const auto texto = [&](const char* coluna) { return parametros[coluna].texto().trimmed(); };
     conf.Certificados.Senha = revela(texto("SENHA_CERTIFICADO"));
     conf.Certificados.NumeroSerie = texto("NUMERO_SERIE_CERTIFICADO");
+    conf.Certificados.ArquivoPFX = texto("CAMINHO_CERTIFICADO");
 
     constexpr TFiscTipoEmissao formas[] = {teNormal, teContingencia, teSCAN, teDPEC, teFSDA};
     if (const int forma = parametros["FORMA_EMISSAO_DANFE"].inteiro(); forma >= 1 && forma <= std::ssize(formas))
@@ -39,23 +41,42 @@ ParametrosDoDanfe aplica(const Linha& parametros, ConfiguracoesNFe& conf) {
     conf.Arquivos.PathEvento = texto("PASTA_CANCELADAS_DANFE");
     conf.Arquivos.PathInu = texto("PASTA_INUTILIZADAS_DANFE");
     conf.Arquivos.PathNFe = texto("PASTA_TRANSMITIDAS_DANFE");
-    return {.retrato = texto("TIPO_IMPRESSAO_DANFE") == "R",
-        .logomarca = texto("CAMINHO_LOGOMARCA_DANFE"),
-        .pastaPdf = texto("CAMINHO_ARQUIVOS_PDF"),
-        .modelo = texto("CAMINHO_RELATORIO_DANFE")};
+}
+
+void aplica(const Linha& parametros, TFiscNFeDANFEFR& danfe) {
+    const auto texto = [&](const char* coluna) { return parametros[coluna].texto().trimmed(); };
+    danfe.SetTipoDANFE(texto("TIPO_IMPRESSAO_DANFE") == "R" ? tiRetrato : tiPaisagem);
+    danfe.Logo = texto("CAMINHO_LOGOMARCA_DANFE");
+    danfe.PathPDF = texto("CAMINHO_ARQUIVOS_PDF");
+    danfe.FastFile = texto("CAMINHO_RELATORIO_DANFE");
+}
+
+struct ComponenteDoPrograma : TFiscNFe {
+    ComponenteDoPrograma() : TFiscNFe(QCoreApplication::instance()) {
+        mostraAndamentoDe(*this);
+        danfe.Sistema = "Desenvolvido por Trovance";
+        danfe.ligaA(*this);
+    }
+    TFiscNFeDANFEFR danfe;
+};
+
+ComponenteDoPrograma& componente() {
+    static QPointer<ComponenteDoPrograma> unico;
+    if (!unico) unico = new ComponenteDoPrograma;
+    return *unico;
 }
 
 }  // namespace
 
-TFiscNFe& FiscNFe1() {
-    static QPointer<TFiscNFe> componente;
-    if (!componente) mostraAndamentoDe(*(componente = new TFiscNFe(QCoreApplication::instance())));
-    return *componente;
-}
+TFiscNFe& FiscNFe1() { return componente(); }
 
-ParametrosDoDanfe ConfiguraNFe(TFiscNFe& nfe) {
+TFiscNFeDANFEFR& Danfe() { return componente().danfe; }
+
+void ConfiguraNFe(TFiscNFe& nfe) {
     recomecaSeMudouDeEmpresa(nfe);
-    ParametrosDoDanfe danfe;
-    comErro("Erro ao buscar os parâmetros", [&] { danfe = aplica(parametrosDaEmpresa(), nfe.Configuracoes); });
-    return danfe;
+    comErro("Erro ao buscar os parâmetros", [&] {
+        const Linha parametros = parametrosDaEmpresa();
+        aplica(parametros, nfe.Configuracoes);
+        if (auto* danfe = dynamic_cast<TFiscNFeDANFEFR*>(nfe.DANFE)) aplica(parametros, *danfe);
+    });
 }

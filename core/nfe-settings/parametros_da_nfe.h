@@ -1,17 +1,13 @@
 #pragma once
 
 #include "fisc_nfe.h"
-#include "valor.h"
 
-// What the company's parameters say about its DANFE. Paths are as stored.
-struct ParametrosDoDanfe {
-    bool retrato = false;
-    QString logomarca, pastaPdf, modelo;
-};
+class TFiscNFeDANFEFR;
 
-// The program's component for the NF-e, with the status window.
+// The program's component for the NF-e, with the status window and its printer.
 TFiscNFe& FiscNFe1();
+TFiscNFeDANFEFR& Danfe();
 
-// Certificate, emission form, environment, state and folders of the current company. Nothing of another company stays, not even
+// Certificate, emission form, environment, state, folders and DANFE of the current company. Nothing of another company stays, not even
 // when it fails ("Erro ao buscar os parâmetros"): whoever sends must stop then. The issuer sets its own folders afterwards.
-ParametrosDoDanfe ConfiguraNFe(TFiscNFe& nfe = FiscNFe1());
+void ConfiguraNFe(TFiscNFe& nfe = FiscNFe1());

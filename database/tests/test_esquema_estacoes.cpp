@@ -66,6 +66,7 @@ private slots:
     void numerosSemFalhaNemRepeticao() {
         QFETCH(QString, tira);
         QFETCH(QString, tirados);
+        loja.executa("DELETE FROM NOTA_FISCAL");
         QCOMPARE(emParalelo(loja.conexao, 5, [&](Transacao& t, int) { t.linha(tira); }), QStringList());
         QCOMPARE(emTexto(loja.consulta("SELECT COUNT(DISTINCT N), MIN(N), MAX(N) FROM (" + tirados + ")")), "40|1|40");
     }

@@ -195,7 +195,10 @@ private slots:
         caso("drinks", "SELECT CODPRO, QUANT, VALOR FROM SP_REL_BEBIDAS_FUMO(1, " + sempre + ")", "25|12|51,48; 26|6|209,4");
         caso("each register its series", "SELECT NFCE_SERIE, NFCE_NUMERO FROM CAIXA WHERE COD_EMP = 1 ORDER BY COD_CAI", "1|0; 2|0");
     }
-    void fiscal() { confereCaso(loja.banco); }
+    void fiscal() {
+        loja.executa("DELETE FROM NOTA_FISCAL");
+        confereCaso(loja.banco);
+    }
 
     void alteracoesExternas_data() {
         QTest::addColumn<QString>("mudanca");

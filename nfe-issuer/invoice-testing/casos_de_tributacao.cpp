@@ -85,7 +85,7 @@ int gravaCasoDeTributacao(Banco& demonstracao, const CasoDeTributacao& caso) {
     if (!caso.doEstado.vazia()) t.insere("ALIQUOTA_PRODUTO_ESTADO", Linha(caso.doEstado).junta(doProduto));
 
     const QDate hoje = QDate::currentDate();
-    NotaFiscal nota{{{"COD_EMP", 1}, {"TIPO_NOTA_FISCAL", 0}, {"TIPO_CLIENTE", "F"}, {"COD_TPV", 1}, {"COD_TRA", 2},
+    NotaEmMemoria nota{{{"COD_EMP", 1}, {"TIPO_NOTA_FISCAL", 0}, {"TIPO_CLIENTE", "F"}, {"COD_TPV", 1}, {"COD_TRA", 2},
         {"FRETE_CONTA_NF", "1"}, {"CODIFICACAO_FISCAL", "55"}, {"SERIE_NOTA", "1"}, {"DATA_EMISSAO_NF", hoje}, {"DATA_SAIDA_NF", hoje}}};
     const Operacao operacao = operacaoDaNota(t, nota.cabecalho.junta(caso.cabecalho));
     Linha item = itemDoProduto(t, produtoDosCasos, operacao).junta({{"ORDEM", 1}, {"QUANT", 10}, {"DESCONTO", 0}});

@@ -1,15 +1,26 @@
 #include "dados_da_nota.h"
 
+#include "sessao.h"
+
+namespace {
+
+// All companies share the table of CFOPs, which alone cannot make one of another regime a member of the Simples Nacional.
+const QString usaCsosn = "IIF((SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :E) > 0, 'N', C.USA_CSOSN) USA_CSOSN";
+
+}  // namespace
+
 Linha destinatarioDaNota(Transacao& t, const Linha& cabecalho) {
     if (const int cliente = cabecalho.ou("COD_CLI").inteiro(); cliente > 0)
         return t.linha(
             "SELECT NOME_CLI NOME, CNPJ_CLI DOCUMENTO, IIF(FJ_CLI = 'F', NULL, COALESCE(NULLIF(DOC_CLI, ''), INSC_ESTADUAL)) INSCRICAO, "
-            "ENDRES_CLI ENDERECO, NUMRES_CLI NUMERO, BAIRES_CLI BAIRRO, CIDRES_CLI CIDADE, ESTRES_CLI UF, CEPRES_CLI CEP, CODIGO_IBGE IBGE "
-            "FROM CLIENTE WHERE COD_CLI = :C",
+            "ENDRES_CLI ENDERECO, NUMRES_CLI NUMERO, BAIRES_CLI BAIRRO, CIDRES_CLI CIDADE, ESTRES_CLI UF, CEPRES_CLI CEP, CODIGO_IBGE "
+            "IBGE, "
+            "FJ_CLI FJ, TELRES_CLI TELEFONE, IIF(FJ_CLI = 'F', DOC_CLI, INSC_ESTADUAL) INSCRICAO_DA_NFE FROM CLIENTE WHERE COD_CLI = :C",
             {{"C", cliente}});
     return t.linha(
         "SELECT RAZAO_FOR NOME, CNPJ_FOR DOCUMENTO, INSC_FOR INSCRICAO, END_FOR ENDERECO, NUM_FOR NUMERO, BAI_FOR BAIRRO, CID_FOR CIDADE, "
-        "EST_FOR UF, CEP_FOR CEP, CODIGO_IBGE IBGE FROM FORNECEDOR WHERE COD_FOR = :F",
+        "EST_FOR UF, CEP_FOR CEP, CODIGO_IBGE IBGE, FJ_FOR FJ, TEL_FOR TELEFONE, INSC_FOR INSCRICAO_DA_NFE "
+        "FROM FORNECEDOR WHERE COD_FOR = :F",
         {{"F", cabecalho.ou("COD_FOR")}});
 }
 
@@ -43,20 +54,21 @@ Linha itemDoProduto(Transacao& t, int codigo, const Operacao& operacao) {
 }
 
 Linha colunasDoCfop(Transacao& t, const Valor& cfop) {
-    const Linha linha = t.linha("SELECT DESTACA_ICMS, USA_CSOSN FROM CFOP WHERE COD_CFO = :C", {{"C", cfop}});
+    const Linha linha =
+        t.linha("SELECT DESTACA_ICMS, " + usaCsosn + " FROM CFOP C WHERE COD_CFO = :C", {{"C", cfop}, {"E", sessao().iEmp}});
     return {{"COD_CFO", cfop}, {"DESTACA_ICMS", linha["DESTACA_ICMS"]}, {"USA_CSOSN", linha["USA_CSOSN"]}};
 }
 
 // Outer joins: an item whose CFOP or group is gone must be seen and mended, not dropped by the next save.
-NotaFiscal leNota(Transacao& t, int codigo) {
+NotaEmMemoria leNota(Transacao& t, int codigo) {
     const Linha chave{{"N", codigo}};
-    NotaFiscal nota{t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N", chave)};
+    NotaEmMemoria nota{t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N", chave)};
     if (nota.cabecalho.vazia()) throw Erro("A nota fiscal foi excluída por outra estação.");
-    const Tabela itens = t.consulta(
-        "SELECT I.*, P.NOME_PRO, P.COD_NCM, G.TIPO_GRP, C.DESTACA_ICMS, C.USA_CSOSN FROM ITENS_NOTA_FISCAL I "
-        "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
-        "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_NF = :N ORDER BY I.ORDEM",
-        chave);
+    const Tabela itens = t.consulta("SELECT I.*, P.NOME_PRO, P.COD_NCM, G.TIPO_GRP, C.DESTACA_ICMS, " + usaCsosn +
+                                        " FROM ITENS_NOTA_FISCAL I "
+                                        "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
+                                        "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_NF = :N ORDER BY I.ORDEM",
+        {{"N", codigo}, {"E", nota.cabecalho["COD_EMP"]}});
     nota.itens.assign(itens.begin(), itens.end());
     for (const Linha& referencia : t.consulta("SELECT CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :N AND CHAVE <> '' ORDER BY ORDEM", chave))
         nota.referencias << referencia["CHAVE"].texto();

@@ -4,7 +4,7 @@
 #include "tributacao.h"
 
 // The client or supplier of a head under one set of names: NOME, DOCUMENTO, INSCRICAO, ENDERECO, NUMERO, BAIRRO, CIDADE, UF, CEP,
-// IBGE. Empty without one.
+// IBGE, FJ, TELEFONE, INSCRICAO_DA_NFE. Empty without one.
 Linha destinatarioDaNota(Transacao& t, const Linha& cabecalho);
 Operacao operacaoDaNota(Transacao& t, const Linha& cabecalho);
 
@@ -12,4 +12,4 @@ Operacao operacaoDaNota(Transacao& t, const Linha& cabecalho);
 Linha itemDoProduto(Transacao& t, int produto, const Operacao& operacao);
 Linha colunasDoCfop(Transacao& t, const Valor& cfop);  // what an item carries of it
 
-NotaFiscal leNota(Transacao& t, int codigo);  // fails when it is gone
+NotaEmMemoria leNota(Transacao& t, int codigo);  // fails when it is gone

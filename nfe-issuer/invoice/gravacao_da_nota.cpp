@@ -58,7 +58,7 @@ bool notaEncerrada(const Linha& cabecalho) {
     return !cabecalho.ou("CHAVE_ACESSO_NFE").vazio() || cabecalho.ou("STATUS_CANCELADO").sim() || cabecalho.ou("STATUS_INUTILIZADO").sim();
 }
 
-int gravaNota(Transacao& t, NotaFiscal nota) {
+int gravaNota(Transacao& t, NotaEmMemoria nota) {
     calculaNota(nota);
     Linha& cabecalho = nota.cabecalho;
     if (cabecalho.ou("QUANTIDADE_NF").vazio()) cabecalho.poe("QUANTIDADE_NF", 1);

@@ -13,7 +13,7 @@ inline bool levaReferencias(TipoDeNota tipo) {
 }
 
 // A note in memory, by the columns of its tables.
-struct NotaFiscal {
+struct NotaEmMemoria {
     Linha cabecalho = {};  // a new note has no COD_NF
     // Each also carries NOME_PRO and COD_NCM of its product, TIPO_GRP of its group, DESTACA_ICMS and USA_CSOSN of its CFOP.
     std::vector<Linha> itens = {};

@@ -50,7 +50,7 @@ QString recusaDoNumero(Transacao& t, const Linha& cabecalho) {
 }
 
 std::vector<PendenciaDaNota> pendenciasDaNota(Transacao& t, int codigo) {
-    const NotaFiscal nota = leNota(t, codigo);
+    const NotaEmMemoria nota = leNota(t, codigo);
     const Linha& cabecalho = nota.cabecalho;
     const Operacao operacao = operacaoDaNota(t, cabecalho);
     std::vector<PendenciaDaNota> pendencias;

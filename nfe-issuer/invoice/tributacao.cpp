@@ -101,7 +101,7 @@ std::vector<Currency> rateia(Currency valor, const std::vector<Linha>& itens) {
     return partes;
 }
 
-void calculaNota(NotaFiscal& nota) {
+void calculaNota(NotaEmMemoria& nota) {
     Linha& cabecalho = nota.cabecalho;
     const auto fretes = rateia(numero(cabecalho, "VALOR_FRETE_NF"), nota.itens);
     Currency produtos;

@@ -26,4 +26,4 @@ Linha impostosDoItem(const Linha& item);  // its bases and values
 // Shares in cents that add up to the amount, by the items' gross values: the authority adds them up again.
 std::vector<Currency> rateia(Currency valor, const std::vector<Linha>& itens);
 
-void calculaNota(NotaFiscal& nota);  // taxes and freight share of every item, and the totals of the head
+void calculaNota(NotaEmMemoria& nota);  // taxes and freight share of every item, and the totals of the head

@@ -3,6 +3,7 @@
 
 #include "UStatusNfe.h"
 #include "caminhos.h"
+#include "danfe.h"
 #include "ini.h"
 #include "parametros_da_nfe.h"
 #include "responsavel_tecnico.h"
@@ -34,12 +35,13 @@ class TestParametrosDaNFe : public QObject {
 private slots:
     void nadaFicaDaEmpresaAnterior() {
         Usuario u;
-        TFiscNFe nfe;
+        TFiscNFe& nfe = FiscNFe1();
         const ConfiguracoesNFe& conf = nfe.Configuracoes;
         parametros(
             1, {{"SENHA_CERTIFICADO", protege("Sêgredo")}, {"NUMERO_SERIE_CERTIFICADO", " 1A2B "}, {"FORMA_EMISSAO_DANFE", 5},
-                   {"AMBIENTE_DANFE", "P"}, {"ESTADO_NFE", "MG"}, {"PASTA_TRANSMITIDAS_DANFE", "C:\\NFE"}, {"TIPO_IMPRESSAO_DANFE", "R"}});
-        QVERIFY(ConfiguraNFe(nfe).retrato);
+                   {"AMBIENTE_DANFE", "P"}, {"ESTADO_NFE", "MG"}, {"PASTA_TRANSMITIDAS_DANFE", "C:\\NFE"}, {"TIPO_IMPRESSAO_DANFE", "P"}});
+        ConfiguraNFe(nfe);
+        QVERIFY(Danfe().TipoDANFE() == tiPaisagem);
         QCOMPARE(conf.Certificados.Senha, "Sêgredo");
         QCOMPARE(conf.Certificados.NumeroSerie, "1A2B");
         QCOMPARE(conf.Arquivos.PathNFe, "C:\\NFE");
@@ -57,6 +59,7 @@ private slots:
 
     void inutilizaSoAsNotasDaEmpresaEDaSerie() {
         Usuario u;
+        sql("DELETE FROM NOTA_FISCAL");
         for (int numero = 9; numero <= 13; ++numero) nota(numero, 1, "55", numero == 11 ? "001" : "1", numero);
         nota(20, 2, "55", "1", 10), nota(21, 1, "55", "2", 10), nota(22, 1, "01", "1", 10), nota(23, 1, "55", "U", 10);
         AtualizaStatusNfeInu(10, 9, 1, "STATUS_INUTILIZADO", "NULL");
@@ -71,6 +74,7 @@ private slots:
 
     void oEnvioApareceEMarcaANota() {
         Usuario u;
+        sql("DELETE FROM NOTA_FISCAL");
         nota(7, 1, "55", "1", 1), nota(8, 1, "55", "1", 2);
         TFiscNFe nfe;
         mostraAndamentoDe(nfe);

@@ -32,6 +32,7 @@ CREATE TABLE NOTA_FISCAL (
     INF_COMPL_NF BLOB SUB_TYPE TEXT,               -- complementary information
     JUSTIFICATIVA_CANCEL_INUTIL VARCHAR(100),      -- justification of cancellation or voiding
     MARCA_NF VARCHAR(10),                          -- brand of the volumes
+    MOTIVO_REJEICAO VARCHAR(255),                  -- why the last attempt to send it failed; null once authorised or voided
     NOTA_IMPRESSA VARCHAR(1),                      -- S printed on the matrix printer
     NUMERO_NF VARCHAR(10),                         -- numbering of the volumes (not the note number)
     NUMERO_NOTA_NF INTEGER,                        -- number within company, model and series; given by SP_INSERT_NOTA_FISCAL; update writes null when the field is empty

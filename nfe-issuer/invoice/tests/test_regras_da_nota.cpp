@@ -21,7 +21,7 @@ QString linhas(const QString& comando) {
     return textos.join("; ");
 }
 
-NotaFiscal notaGravada(const Linha& cabecalho, int cfop = 0) {
+NotaEmMemoria notaGravada(const Linha& cabecalho, int cfop = 0) {
     const int codigo =
         gravaCasoDeTributacao(*sessao().banco, {.nome = "", .cabecalho = cabecalho, .produto = {}, .esperado = {}, .cfop = cfop});
     Transacao t(*sessao().banco);
@@ -36,15 +36,19 @@ const QString contas = "SELECT PARCELA_CTR, VALOR_CTR, VLRPAGO_CTR FROM CONTAS_R
 
 }  // namespace
 
+struct SemNotas : Usuario {
+    SemNotas() { sql("DELETE FROM NOTA_FISCAL"); }
+};
+
 class TestRegrasDaNota : public QObject {
     Q_OBJECT
 private slots:
     void tabelaDeTributacao() {
-        Usuario u;
+        SemNotas u;
         for (const CasoDeTributacao& caso : casosDeTributacao()) {
             const int codigo = gravaCasoDeTributacao(*sessao().banco, caso);
             Transacao t(*sessao().banco);
-            const NotaFiscal nota = leNota(t, codigo);
+            const NotaEmMemoria nota = leNota(t, codigo);
             const Linha gravado = Linha(nota.cabecalho).junta(nota.itens.at(0));
             for (const QByteArray& coluna : caso.esperado.nomes())
                 QVERIFY2(gravado[coluna] == caso.esperado[coluna], caso.nome + (": " + coluna + " is ") + gravado[coluna].texto().toUtf8());
@@ -54,7 +58,7 @@ private slots:
 
     void totaisSaoAsSomasDosCentavosDosItens() {
         const Linha pesado{{"QUANT", 0.335_c}, {"UNIT", 10.01_c}, {"ALIQ", 18}, {"DESTACA_ICMS", "S"}, {"DESCONTO", 0.1_c}};
-        NotaFiscal nota{{{"VALOR_FRETE_NF", 10}}, {pesado, pesado, pesado}};
+        NotaEmMemoria nota{{{"VALOR_FRETE_NF", 10}}, {pesado, pesado, pesado}};
         calculaNota(nota);
         QCOMPARE(nota.cabecalho["VALOR_TOTAL_PROD_NF"].moeda(), 10.05_c);
         QCOMPARE(nota.cabecalho["VALOR_ICMS_NF"].moeda(), 1.80_c);
@@ -92,8 +96,8 @@ private slots:
     }
 
     void umItemRecusadoNaoMudaANota() {
-        Usuario u;
-        NotaFiscal nota = notaGravada({{"COD_CLI", 2}});
+        SemNotas u;
+        NotaEmMemoria nota = notaGravada({{"COD_CLI", 2}});
         nota.itens.push_back(Linha(nota.itens[0]).junta({{"ORDEM", 2}, {"COD_PRO", 987654}}));
         nota.itens[0].poe("QUANT", 3);
         QVERIFY(tenta([&](Transacao& t) { gravaNota(t, nota); }).startsWith("Erro ao gravar o item: 2"));
@@ -105,8 +109,8 @@ private slots:
     }
 
     void cuponsLevamOCodigoDaSuaNota() {
-        Usuario u;
-        NotaFiscal nota = notaGravada({{"COD_CLI", 2}});
+        SemNotas u;
+        NotaEmMemoria nota = notaGravada({{"COD_CLI", 2}});
         sql("INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) VALUES (99999, 2)");
         nota.cupons = {{{"COD_VEN", 1}, {"COO", 7}}};
         escreve([&](Transacao& t) { gravaNota(t, nota); });
@@ -114,8 +118,8 @@ private slots:
     }
 
     void contasSeguemAsFaturasEORecebidoFica() {
-        Usuario u;
-        NotaFiscal nota = notaGravada({{"COD_CLI", 2}, {"COD_TPV", 3}});
+        SemNotas u;
+        NotaEmMemoria nota = notaGravada({{"COD_CLI", 2}, {"COD_TPV", 3}});
         const Linha cabecalho = nota.cabecalho;
         const auto gera = [&](Transacao& t) { geraFaturas(t, cabecalho); };
         escreve(gera);
@@ -138,9 +142,9 @@ private slots:
     }
 
     void soClienteDeSaidaDeve() {
-        Usuario u;
+        SemNotas u;
         const auto gera = [](Linha cabecalho, int cfop) {
-            const NotaFiscal nota = notaGravada(cabecalho.poe("COD_TPV", 2), cfop);
+            const NotaEmMemoria nota = notaGravada(cabecalho.poe("COD_TPV", 2), cfop);
             escreve([&](Transacao& t) { geraFaturas(t, nota.cabecalho); });
         };
         gera({{"COD_FOR", 2}}, 0);
@@ -152,14 +156,14 @@ private slots:
     }
 
     void livros() {
-        Usuario u;
-        const auto livro = [](const QString& nome, const NotaFiscal& nota) {
+        SemNotas u;
+        const auto livro = [](const QString& nome, const NotaEmMemoria& nota) {
             escreve([&](Transacao& t) { GerarSintegra(t, gravaNota(t, nota)); });
             return linhas("SELECT R.INSCRICAO, R.VALOR_TOTAL, I.CFOP, I.ALIQUOTA, I.VALOR_ICMS, I.VALOR_TOTAL FROM REGISTRO_LIVRO_" + nome +
                           " R JOIN ITENS_REGISTRO_LIVRO_" + nome +
                           " I USING (CODIGO) WHERE R.EMITENTE = 'P' AND CODIFICACAO_FISCAL = '55'");
         };
-        NotaFiscal nota = notaGravada({{"COD_CLI", 2}, {"VALOR_FRETE_NF", 100}});
+        NotaEmMemoria nota = notaGravada({{"COD_CLI", 2}, {"VALOR_FRETE_NF", 100}});
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
         QCOMPARE(livro("SAIDAS", nota), "");
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
@@ -185,7 +189,7 @@ private slots:
             {"UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 5", Cfop, "CFOP Inválido para Entradas no Estado"},
             {"UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3", Referencias, "devolvida"},
             {"UPDATE NOTA_FISCAL SET SERIE_NOTA = '001', NUMERO_NOTA_NF = 1 WHERE NUMERO_NOTA_NF = 2", Numero, "já foi usado"}};
-        Usuario u;
+        SemNotas u;
         notaGravada({{"COD_CLI", 2}});
         const int codigo = notaGravada({{"COD_CLI", 2}}).codigo();
         for (const auto& caso : casos) {

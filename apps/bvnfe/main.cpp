@@ -1,0 +1,37 @@
+#include <QTextStream>
+
+#include "UImprimeNotaFiscal.h"
+#include "partida.h"
+#include "saidas_da_nota.h"
+#include "telas.h"
+
+#ifdef Q_OS_WIN
+#include <io.h>
+#else
+#include <unistd.h>
+#endif
+
+namespace {
+
+// Nobody types it at a terminal, so none is waited for there.
+QString leCredencial() { return isatty(0) ? QString() : QTextStream(stdin).readLine().trimmed(); }
+
+// "BVNFe USER COMPANY" with the stored credential on the standard input, as the point of sale starts it. Less than that counts as nothing.
+bool entraPelaLinhaDeComando(const QStringList& argumentos) {
+    const QString credencial = argumentos.size() == 2 ? leCredencial() : QString();
+    if (credencial.isEmpty()) return false;
+    entraComCredencial(argumentos[0], credencial);
+    entraNaEmpresaDoUsuario(argumentos[1].toInt());
+    return true;
+}
+
+std::unique_ptr<QWidget> abreEmissor(const QStringList& argumentos) {
+    saidasDaNota.envia = NotaFiscalEletronica;
+    preparaEstacao();
+    if (entraPelaLinhaDeComando(argumentos)) return std::unique_ptr<QWidget>(VerificaVersao() ? Tela::abre("TFrmNotaFiscal") : nullptr);
+    return std::unique_ptr<QWidget>(pedeLogin() ? Tela::abre("TfrmNovoMenu", {{"GERENCIAR", "S"}}) : nullptr);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) { return executaPrograma(argc, argv, "Bravimar NFe -  Sistema de Emissão de NF-e Trovance", abreEmissor); }

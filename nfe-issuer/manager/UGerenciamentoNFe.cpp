@@ -1,0 +1,160 @@
+#include "UGerenciamentoNFe.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMenu>
+
+#include "ficha.h"
+#include "ini.h"
+#include "nota_de_estorno.h"
+#include "nota_emitida.h"
+#include "segredos.h"
+
+namespace {
+
+constexpr char sqlDaLista[] =
+    "SELECT N.COD_NF, N.NUMERO_NOTA_NF, N.DATA_EMISSAO_NF, N.VALOR_TOTAL_NF, COALESCE(F.RAZAO_FOR, C.NOME_CLI) CALC_DESTINATARIO, "
+    "N.STATUS_TRANSMITIDA, N.STATUS_CANCELADO, N.STATUS_INUTILIZADO, N.STATUS_EMAIL, N.CORRECAO, N.DEPEC, N.CHAVE2, N.CHAVE_ACESSO_NFE, "
+    "N.MOTIVO_REJEICAO FROM NOTA_FISCAL N LEFT JOIN CLIENTE C ON C.COD_CLI = N.COD_CLI LEFT JOIN FORNECEDOR F ON F.COD_FOR = N.COD_FOR";
+
+bool comProblemas(const Linha& nota) {
+    const bool semDesfecho = nota["STATUS_TRANSMITIDA"].sim() && chaveDe(nota).isEmpty() && !nota["CHAVE2"].vazio();
+    return semDesfecho || !nota["MOTIVO_REJEICAO"].vazio();
+}
+
+std::vector<Icone> sinaisDe(const Linha& nota) {
+    const bool enviada = nota["STATUS_TRANSMITIDA"].sim();
+    const auto se = [](bool condicao, Icone sinal) { return condicao ? sinal : Icone::Nenhum; };
+    return {enviada ? Icone::Visto : Icone::Proibido, se(enviada && nota["STATUS_EMAIL"].sim(), Icone::Carta),
+        enviada ? se(nota["STATUS_CANCELADO"].sim(), Icone::Cruz) : se(nota["DEPEC"] == 1, Icone::Espera),
+        nota["STATUS_INUTILIZADO"].sim() ? Icone::Cadeado : se(enviada && nota["CORRECAO"].sim(), Icone::Troca),
+        se(comProblemas(nota), Icone::Alerta)};
+}
+
+QString chaveOuMotivo(const Linha& nota) { return nota["MOTIVO_REJEICAO"].vazio() ? chaveDe(nota) : nota["MOTIVO_REJEICAO"].texto(); }
+
+struct TFrmPerguntaNFe : TFrmDialogo {
+    TFrmPerguntaNFe(const QString& titulo, const QString& rotulo, Op op)
+        : janela(this, titulo, 5), EdtResposta(this, rotulo, "RESPOSTA", op) {}
+    Janela janela;
+    TEdit EdtResposta;
+};
+
+QString pede(const QString& titulo, const QString& rotulo, Op op) {
+    op.letras = Op::ComoDigitado;
+    op.colunas = 5;
+    return TFrmPerguntaNFe(titulo, rotulo, op).executa()["RESPOSTA"].texto();
+}
+
+void estorna(int codNF) {
+    exigeChaveEProtocolo(leCabecalho(codNF));
+    const QString justificativa = pede("Nota de estorno", "Justificativa de estorno", {.tamanho = 255}).trimmed();
+    if (!justificativa.isEmpty()) GeraNotaDeEstorno(codNF, justificativa);
+}
+
+void reseta(int codNF) {
+    const QString guardada = LeIni(iniDaEstacao, "ConfiguracaoLocal", "SenhaProgramacao");
+    exige(!guardada.isEmpty(),
+        QString("Defina a senha de programação na chave SenhaProgramacao da seção [ConfiguracaoLocal] do arquivo %1.").arg(iniDaEstacao));
+    const QString senha = pede("Senha programação", "Digite a senha de programação", {.tamanho = 60, .senha = true});
+    if (senha.isEmpty()) return;
+    exige(senhaConfere(senha, revela(guardada)), "Senha incorreta!");
+    LimpaNota(codNF);
+}
+
+void copiaChave(int codNF) {
+    const QString chave = chaveDe(leCabecalho(codNF));
+    exige(!chave.isEmpty(), "NFe sem chave de acesso");
+    QGuiApplication::clipboard()->setText(chave);
+    informa("A chave da NF-e foi copiada para a àrea de transferência");
+}
+
+}  // namespace
+
+std::vector<ColunaDaGrade> TFrmGerenciamentoNFe::colunasDaLista() {
+    return {{"Código", "COD_NF"}, {"Número", "NUMERO_NOTA_NF"}, {"Emissão", "DATA_EMISSAO_NF", 10}, {"Valor", "VALOR_TOTAL_NF"},
+        {"Destinatário/Emitente", "CALC_DESTINATARIO"}, {.titulo = "Status", .sinais = sinaisDe},
+        {.titulo = "Chave NFe / Motivo", .campo = "CHAVE_ACESSO_NFE", .largura = 44, .texto = chaveOuMotivo}};
+}
+
+TFrmGerenciamentoNFe::TFrmGerenciamentoNFe() {
+    ComboStatus.aoMudar([this] { lista(); });
+    DBGrid.aoEscolher = [this] { BtnAlterar.clica(); };
+    DBGrid.corDoTexto = [](const Linha& nota) { return comProblemas(nota) ? ambar : QColor(); };
+    DBGrid.aoMudarLinha = [this] {
+        const Valor motivo = DBGrid.atual()["MOTIVO_REJEICAO"];
+        anuncia(motivo.vazio() ? QString("EMPRESA: %1 - %2").arg(sessao().iEmp).arg(sessao().sRazaoEmpresa) : motivo.texto());
+    };
+    DBGrid.setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(&DBGrid, &QWidget::customContextMenuRequested, this, [this](QPoint onde) { mostraMenu(DBGrid.viewport()->mapToGlobal(onde)); });
+}
+
+void TFrmGerenciamentoNFe::abre(const Linha&) {
+    lista();
+    Periodo.inicio.focaliza();
+}
+
+void TFrmGerenciamentoNFe::demonstra() {
+    Periodo.inicio = QDate::currentDate().addYears(-1);
+    busca();
+}
+
+void TFrmGerenciamentoNFe::lista() {
+    QStringList onde{"N.COD_EMP = :CODEMP"};
+    Linha valores{{"NUMERO", edtNota.codigo()}};
+    if (edtNota.codigo() > 0) {
+        onde << "N.NUMERO_NOTA_NF = :NUMERO";
+    } else {
+        onde << "N.CODIFICACAO_FISCAL = '55'";
+        Periodo.restringe(onde, valores);
+        ComboStatus.restringe(onde, valores);
+    }
+    DBGrid.carrega(leTabela(sqlDaLista + (" WHERE " + onde.join(" AND ")) + " ORDER BY N.NUMERO_NOTA_NF, N.COD_NF", valores));
+    DBGrid.aoMudarLinha();
+}
+
+void TFrmGerenciamentoNFe::busca() {
+    lista();
+    DBGrid.focaliza();
+}
+
+// The list is read again after a failure too: it shows why.
+Acao TFrmGerenciamentoNFe::naNota(std::function<void(int)> trabalho) {
+    return [this, trabalho] {
+        exige(DBGrid.indice() >= 0, "Selecione uma NFe!");
+        acao([&] { trabalho(DBGrid.atual()["COD_NF"].inteiro()); });
+        busca();
+    };
+}
+
+void TFrmGerenciamentoNFe::emite() {
+    Tela::executa("TFrmNotaFiscal");
+    edtNota.limpa();
+    busca();
+    DBGrid.vaiPara(DBGrid.linhas().tamanho() - 1);
+}
+
+void TFrmGerenciamentoNFe::altera(int codNF, const QString& tela) {
+    const Linha nota = leCabecalho(codNF);
+    exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe inutilizada!");
+    exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
+    exige(!nota["STATUS_TRANSMITIDA"].sim() && !jaEnviada(nota), "NFe não pode ser alterada!");
+    Tela::executa(tela, {{"COD_NF", codNF}});
+}
+
+void TFrmGerenciamentoNFe::mostraMenu(QPoint onde) {
+    auto* menu = new QMenu(this);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    const auto item = [this](QMenu* dono, const QString& rotulo, const std::function<void(int)>& trabalho) {
+        // Queued: the menu has gone before a window opens.
+        connect(dono->addAction(rotulo), &QAction::triggered, this,
+            [=, this] { QTimer::singleShot(0, this, [=, this] { acao(naNota(trabalho)); }); });
+    };
+    item(menu, "Nota de &Estorno", estorna);
+    item(menu, "&Copiar Chave da NF-e", copiaChave);
+    item(menu, "&Itens da Venda/NF-e", [this](int nota) { altera(nota, "TfrmItensVendaNfe"); });
+    item(menu->addMenu("&Serviços especias"), "&Resetar NFe", reseta);
+    menu->popup(onde);
+}
+
+static Tela tela = Tela::de<TFrmGerenciamentoNFe>();

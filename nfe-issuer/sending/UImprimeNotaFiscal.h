@@ -1,0 +1,7 @@
+#pragma once
+
+// Checks, builds, signs and sends a stored note; stores the answer, prints the DANFE and posts it to the accountant.
+// True when it is authorised. Otherwise it fails with the reason, which stays in MOTIVO_REJEICAO for the list, and nothing that was
+// typed has changed. A note that left and got no answer stays marked as transmitted, without a key: it may be authorised, and must
+// not be changed before a consultation or another sending has told.
+bool NotaFiscalEletronica(int codNF);

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "valor.h"
+
+class TFiscNFe;
+struct RespostaDoServico;
+
+void ConsultaServico();
+
+// Asks the authority about a note, stores what it says and shows it. A note without key that it does not know may be sent again.
+void ConsultaNota(int codNF);
+
+// The asking and storing alone, by the note's key or else by that of its last attempt.
+const RespostaDoServico& apuraSituacao(TFiscNFe& nfe, const Linha& nota);

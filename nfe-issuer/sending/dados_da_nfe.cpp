@@ -1,0 +1,75 @@
+#include "dados_da_nfe.h"
+
+#include <QCryptographicHash>
+
+#include "caminhos.h"
+#include "configuracoes_nfe.h"
+#include "dados_da_nota.h"
+#include "ini.h"
+#include "lugar.h"
+#include "nota_emitida.h"
+#include "sessao.h"
+
+namespace {
+
+constexpr char sqlDosItens[] =
+    "SELECT I.*, P.DESC_CUPOM, P.COD_NCM, P.CODIGO_BARRA_PRO, P.CEST, P.FCP, P.ALIQ_IBPT_NAC, P.ORIG, CF.NOME_CFO, CF.USA_CSOSN "
+    "FROM ITENS_NOTA_FISCAL I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN CFOP CF ON CF.COD_CFO = I.COD_CFO "
+    "WHERE I.COD_NF = :COD_NF ORDER BY I.ORDEM";
+constexpr char sqlDosCupons[] =
+    "SELECT DISTINCT V.CHAVE_NFCE FROM ITENS_NOTA_FISCAL I JOIN VENDAS V ON V.COD_VEN = I.VEN_COD_VEN AND V.COD_EMP = I.COD_EMP "
+    "WHERE I.COD_NF = :COD_NF AND V.CHAVE_NFCE <> ''";
+
+QStringList textos(const Tabela& linhas) {
+    QStringList lista;
+    for (const Linha& linha : linhas) lista << aparado(linha.em(0));
+    return lista;
+}
+
+Linha leOuExplica(const QString& mensagem, const QString& sql, const Linha& nota) {
+    Linha linha;
+    comErro(mensagem, [&] { linha = leLinha(sql, nota); });
+    return linha;
+}
+
+// The row from a state to itself holds its internal rate.
+TAliquotasDifal BuscaAliquotasDifal(const QString& origem, const QString& destino) {
+    const auto aliquota = [&](const QString& de) {
+        return leValor("SELECT ALIQ FROM ICMS_INTER WHERE UF_ORI = :DE AND UF_DEST = :PARA", {{"DE", de}, {"PARA", destino}}).moeda();
+    };
+    return {aliquota(origem), aliquota(destino)};
+}
+
+QString resumoDaListaDoPdv() {
+    if (!existeArquivo("BVPDV.exe") || !existeArquivo("BVPDvGen.txt")) return {};
+    return QCryptographicHash::hash(leArquivo("BVPDvGen.txt"), QCryptographicHash::Md5).toHex().toUpper();
+}
+
+}  // namespace
+
+bool DadosDaNFe::interestadual() const { return aparado(destinatario["UF"]) != aparado(empresa["EST_EMP"]); }
+
+bool DadosDaNFe::simplesNacional() const { return empresa["TIPO_EMP"].inteiro() == 0 && !itens.vazia() && itens[0]["USA_CSOSN"].sim(); }
+
+DadosDaNFe leDadosDaNFe(int codNF) {
+    DadosDaNFe dados;
+    const Linha& nota = dados.nota = leCabecalho(codNF);
+    comErro("erro ao buscar os itens e os cfops", [&] { dados.itens = leTabela(sqlDosItens, nota); });
+    dados.empresa = leOuExplica("erro buscandos dados da empresa", "SELECT * FROM EMPRESA WHERE COD_EMP = :COD_EMP", nota);
+    comErro("erro buscandos dados do cliente/fornecedor", [&] {
+        Transacao t(*sessao().banco);
+        dados.destinatario = destinatarioDaNota(t, nota);
+    });
+    dados.transportadora =
+        leOuExplica("erro buscandos dados da transportadora", "SELECT * FROM TRANSPORTADORA WHERE COD_TRA = :COD_TRA", nota);
+    dados.faturas = leTabela("SELECT * FROM FATURAS_NOTAS_FISCAIS WHERE COD_NF = :COD_NF ORDER BY VENCIMENTO, PARCELA", nota);
+    dados.chavesDeCupons = textos(leTabela(sqlDosCupons, nota));
+    dados.referencias = textos(leTabela("SELECT CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF AND CHAVE <> '' ORDER BY ORDEM", nota));
+
+    const QString estado = aparado(dados.empresa["EST_EMP"]);
+    dados.difal = BuscaAliquotasDifal(estado, aparado(dados.destinatario["UF"]));
+    dados.agora = agoraNoEstado(estado);
+    dados.bReformaFiscal = LeIni(iniDaEstacao, "REFORMA_FISCAL", "ATIVARCALCULO").trimmed() == "1";
+    dados.sMD5PAF = resumoDaListaDoPdv();
+    return dados;
+}

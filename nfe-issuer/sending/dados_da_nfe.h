@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QStringList>
+
+#include "nota_fiscal.h"
+
+// Percentages of the ICMS that a sale to a consumer of another state leaves there.
+struct TAliquotasDifal {
+    Currency AliqInterestadual, AliqDestino;
+};
+
+// All that an NF-e is made of.
+struct DadosDaNFe {
+    Linha nota;            // of NOTA_FISCAL
+    Linha empresa;         // of EMPRESA
+    Linha destinatario;    // as destinatarioDaNota gives it
+    Linha transportadora;  // of TRANSPORTADORA, or empty
+    Tabela itens;          // of ITENS_NOTA_FISCAL, with the fiscal columns of product and CFOP
+    Tabela faturas;        // by due date
+    QStringList chavesDeCupons, referencias;
+    TAliquotasDifal difal;
+
+    QDateTime agora;  // on the issuer's wall clock
+    bool bReformaFiscal = false;
+    QString sMD5PAF;
+
+    TipoDeNota tipo() const { return tipoDaNota(nota); }
+    bool interestadual() const;
+    bool simplesNacional() const;
+};
+
+// Of the current company. A read that fails stops it: no note leaves with parts missing.
+DadosDaNFe leDadosDaNFe(int codNF);
+
+inline QString aparado(const Valor& valor) { return valor.texto().trimmed(); }

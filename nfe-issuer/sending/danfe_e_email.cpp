@@ -1,0 +1,57 @@
+#include "danfe_e_email.h"
+
+#include <QScopedValueRollback>
+
+#include "carta_de_correcao.h"
+#include "danfe.h"
+#include "emissor.h"
+#include "nota_emitida.h"
+#include "parametros_da_nfe.h"
+#include "status_da_nota.h"
+#include "telas.h"
+
+namespace {
+
+QStringList arquivosDaNota(const Linha& nota) {
+    const NotaFiscal& documento = carregaXml(ConfiguraEmissor(), chaveDe(nota), "XML da NFe não encontrada");
+    const QScopedValueRollback tarja(Danfe().NFeCancelada, nota["STATUS_CANCELADO"].sim());
+    QStringList arquivos{documento.NomeArq};
+    comErro("PDF da NFe não encontrada", [&] { arquivos << documento.ImprimirPDF(); });
+    return arquivos;
+}
+
+QStringList arquivosDaCorrecao(const Linha& nota) {
+    const Valor carta = leValor("SELECT COD FROM NOTA_FISCAL_CCE WHERE COD_NF = :COD_NF AND STATUS_TRANSMITIDA = 'A'", nota);
+    const QStringList arquivos = carta.nulo() ? QStringList() : arquivosDaCarta(carta.inteiro());
+    if (arquivos.isEmpty()) informa("PDF CC-e não encontrado. Sera enviado sem o mesmo!", "ZNFe - Envio por e-mail");
+    return arquivos;
+}
+
+}  // namespace
+
+void ImprimeDanfe(int codNF) {
+    const Linha nota = leCabecalho(codNF);
+    exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe inutilizada!");
+    exigeTransmitida(nota);
+    exigeChaveEProtocolo(nota);
+    exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
+    const NotaFiscal& documento = carregaXml(ConfiguraEmissor(), chaveDe(nota));
+    documento.ImprimirPDF();
+    documento.Imprimir();
+}
+
+void EnviaNotaPorEmail(int codNF) {
+    const Linha nota = leCabecalho(codNF);
+    exigeTransmitida(nota);
+    exigeChaveEProtocolo(nota);
+    QStringList anexos = arquivosDaNota(nota);
+    if (nota["CORRECAO"].sim()) anexos << arquivosDaCorrecao(nota);
+
+    const Valor endereco = leValor(nota["COD_CLI"].nulo() ? "SELECT EMAIL_FOR FROM FORNECEDOR WHERE COD_FOR = :COD_FOR"
+                                                          : "SELECT EMAIL_CLI FROM CLIENTE WHERE COD_CLI = :COD_CLI",
+        nota);
+    const Linha parametros = parametrosDaEmpresa();
+    const Linha email{{"PARA", endereco.texto().trimmed()}, {"ASSUNTO", parametros["ASSUNTO_EMAIL_DANFE"]},
+        {"MENSAGEM", parametros["MENSAGEM_EMAIL_DANFE"]}, {"ANEXOS", anexos.join(u'\n')}};
+    if (!Tela::executa("TFrmSendEmail", email).vazia()) AtualizaStatusNfe(codNF, "STATUS_EMAIL");
+}

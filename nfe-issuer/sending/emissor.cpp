@@ -1,0 +1,67 @@
+#include "emissor.h"
+
+#include "danfe.h"
+#include "diario.h"
+#include "ini.h"
+#include "parametros_da_nfe.h"
+#include "segredos.h"
+#include "sessao.h"
+#include "texto.h"
+
+namespace {
+
+// The file holds centimetres, and gets the keys it lacks. A bad value is no reason not to issue.
+void leMargem(const char* chave, double& milimetros) {
+    constexpr char arquivo[] = "ConfigImpressao.ini", secao[] = "MARGENS";
+    bool valida = false;
+    const QString escrita = LeIni(arquivo, secao, chave);
+    if (const double centimetros = QString(escrita).replace(u',', u'.').toDouble(&valida); valida) milimetros = centimetros * 10;
+    try {
+        if (escrita.isEmpty()) GravaIni(arquivo, secao, chave, QString::number(milimetros / 10).replace(u'.', u','));
+    } catch (const Erro& erro) {
+        anota(erro.texto());
+    }
+}
+
+void configuraDanfe(TFiscNFeDANFEFR& danfe, const QString& cnpj) {
+    danfe.PathPDF = "c:\\Bravimar\\PDF\\" + cnpj + "\\NFe";
+    danfe.FastFile.clear();
+    leMargem("MargemInferior", danfe.MargemInferior);
+    leMargem("MargemSuperior", danfe.MargemSuperior);
+    leMargem("MargemEsquerda", danfe.MargemEsquerda);
+    leMargem("MargemDireita", danfe.MargemDireita);
+}
+
+void configuraPastas(TArquivosConf& arquivos, const QString& cnpj) {
+    const QString raiz = "c:\\Bravimar\\XML\\" + cnpj + "\\NFe\\";
+    arquivos = {};
+    arquivos.PathNFe = raiz + "Autorizadas";
+    arquivos.PathInu = raiz + "Inutilizadas";
+    arquivos.PathSalvar = arquivos.PathEvento = raiz + "Eventos";
+    arquivos.SepararPorAno = true;
+}
+
+TRespTecConf tokenDoResponsavel(bool producao) {
+    const QString token = revela(LeIni("PafEcf.ini", "REPONSAVEL_TECNICO", producao ? "CSRT_PRODUCAO" : "CSRT_HOMOLOGACAO"));
+    return {.IdCSRT = producao ? 3 : 2, .CSRT = token};
+}
+
+}  // namespace
+
+TFiscNFe& ConfiguraEmissor() {
+    TFiscNFe& nfe = FiscNFe1();
+    nfe.NotasFiscais.Clear();
+    nfe.EventoNFe.Evento.Clear();
+    sessao().entraNaEmpresa(sessao().iEmp);  // state and CNPJ may have been mended since the login
+    ConfiguraNFe(nfe);
+
+    ConfiguracoesNFe& conf = nfe.Configuracoes;
+    const QString cnpj = soDigitos(sessao().sCNPJEmpresa);
+    conf.WebServices.UF = sessao().sUFEmpresa;
+    conf.Geral.Salvar = false;
+    conf.Geral.ForcarGerarTagRejeicao938 = fgtSempre;
+    conf.RespTec = tokenDoResponsavel(conf.WebServices.Ambiente == taProducao);
+    configuraPastas(conf.Arquivos, cnpj);
+    configuraDanfe(Danfe(), cnpj);
+    return nfe;
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "fisc_nfe.h"
+
+// The program's component, emptied and set up for the current company with the issuer's folders. Every action begins with it, and
+// stops when it fails.
+TFiscNFe& ConfiguraEmissor();

@@ -1,0 +1,90 @@
+#include "nota_emitida.h"
+
+#include "dados_da_nfe.h"
+#include "fisc_nfe.h"
+#include "lugar.h"
+#include "mensagem.h"
+#include "sessao.h"
+#include "texto.h"
+
+Linha leCabecalho(int codNF) {
+    const Linha nota = leLinha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :CODNF AND COD_EMP = :CODEMP", {{"CODNF", codNF}});
+    exige(!nota.vazia(), "Selecione uma NFe!");
+    return nota;
+}
+
+void alteraNota(const Linha& nota, const Linha& valores) {
+    escreve([&](Transacao& t) {
+        if (t.altera("NOTA_FISCAL", valores, {{"COD_NF", nota["COD_NF"]}}) == 0) throw Erro("A nota foi excluída em outra estação.");
+    });
+}
+
+void LimpaNota(int codNF) {
+    Linha nulos;
+    for (const char* coluna :
+        {"PROTOCOLO_NFE", "CHAVE_ACESSO_NFE", "STATUS_TRANSMITIDA", "STATUS_RETORNO", "STATUS_EMAIL", "CHAVE2", "MOTIVO_REJEICAO"})
+        nulos.poe(coluna, {});
+    alteraNota(leCabecalho(codNF), nulos);
+}
+
+QString chaveDe(const Linha& nota) { return aparado(nota["CHAVE_ACESSO_NFE"]); }
+
+bool jaEnviada(const Linha& nota) { return !nota["PROTOCOLO_NFE"].vazio() && nota["DEPEC"].inteiro() != 1; }
+
+void exigeTransmitida(const Linha& nota) { exige(aparado(nota["STATUS_TRANSMITIDA"]) != "N", "NFe não transmitida"); }
+
+void exigeChaveEProtocolo(const Linha& nota) {
+    exige(!chaveDe(nota).isEmpty(), "NFe sem chave de acesso");
+    exige(!nota["PROTOCOLO_NFE"].vazio(), "NFe sem protocolo");
+}
+
+NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFalta) {
+    const TArquivosConf& pastas = nfe.Configuracoes.Arquivos;
+    const QString arquivo = pastas.caminhoNFe(chave);
+    if (arquivo.isEmpty())
+        throw Recusa(seFalta + "\r\n" + pastas.GetPathNFe(QDate(2000 + chave.mid(2, 2).toInt(), 1, 1)) + nomeDoArquivoDaNota(chave));
+    nfe.NotasFiscais.Clear();
+    nfe.NotasFiscais.LoadFromFile(arquivo);
+    return nfe.NotasFiscais[0];
+}
+
+void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo) {
+    const bool primeiraVez = chaveDe(nota).isEmpty();
+    const QDateTime agora = QDateTime::currentDateTime();
+    Linha valores{{"STATUS_TRANSMITIDA", "S"}, {"STATUS_RETORNO", "S"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe},
+        {"PROTOCOLO_NFE", protocolo.nProt}, {"DEPEC", 0}, {"MOTIVO_REJEICAO", {}}};
+    if (primeiraVez) valores.junta({{"HORA_SAIDA_NF", agora.time()}, {"DATAVALIDACAO", agora}});
+    comErro("Erro gravando a Chave e o Protrocolo da NFe\rA nota está autorizada: use \"Consulta NF-e\" para gravá-los.",
+        [&] { alteraNota(nota, valores); });
+    if (primeiraVez && !arquivo.isEmpty()) contabiliza(nota, contabil::Documento::Autorizado, protocolo.chNFe, arquivo);
+}
+
+// Key and protocol keep it from being changed, deleted or voided: its number is spent.
+void gravaDenegacao(const Linha& nota, const TProcNFe& protocolo) {
+    alteraNota(nota, {{"STATUS_TRANSMITIDA", "N"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe}, {"PROTOCOLO_NFE", protocolo.nProt}, {"DEPEC", 0},
+                         {"MOTIVO_REJEICAO", (QString::number(protocolo.cStat) + '-' + protocolo.xMotivo).left(255)}});
+}
+
+void gravaCancelamento(const Linha& nota, const QString& justificativa) {
+    comErro("erro atualizando status da NFe\rA nota está cancelada: use \"Consulta NF-e\" para marcá-la.", [&] {
+        alteraNota(nota, {{"STATUS_CANCELADO", "S"}, {"JUSTIFICATIVA_CANCEL_INUTIL", justificativa},
+                             {"DATACANCELAMENTO", QDateTime::currentDateTime()}});
+    });
+}
+
+void contabiliza(const Linha& nota, contabil::Documento::Tipo tipo, const QString& chave, const QString& arquivo) {
+    const bool evento = tipo != contabil::Documento::Autorizado;
+    try {
+        const QString id = contabil::EnviaDocumento({.tipo = tipo,
+            .serie = soDigitos(nota["SERIE_NOTA"].texto()).toInt(),
+            .numero = nota["NUMERO_NOTA_NF"].inteiro(),
+            .chave = chave,
+            .emissao = QDateTime(nota["DATA_EMISSAO_NF"].data(), evento ? nota["HORA_SAIDA_NF"].hora() : QTime(0, 0)),
+            .registro = QDateTime::currentDateTime(),
+            .arquivo = arquivo});
+        if (!id.isEmpty()) alteraNota(nota, {{"ID_INTEG_ONVIO", id}});
+    } catch (const Erro& erro) {
+        informa((evento ? "Erro ao gravar nota no servidor de integração contábil, erro: " : "Erro ao atualizar registro APi contábil: ") +
+                erro.texto());
+    }
+}
