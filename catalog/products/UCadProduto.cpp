@@ -1,0 +1,167 @@
+#include "UCadProduto.h"
+
+#include "barra_em_uso.h"
+#include "foto_do_produto.h"
+#include "margem_bruta.h"
+#include "tabela_ibpt.h"
+#include "tipos_de_produto.h"
+#include "tributacao_padrao.h"
+
+TFrmCadProduto::TFrmCadProduto() {
+    EdtCodBarra.confere([this] { return barraEmUso(EdtCodBarra.texto(), {.produto = cod_pro.codigo()}); });
+    EdtNome.aoSair([this] { saiDoNome(); });
+    EdtNCM.aoSair([this] { buscaIbpt(); });
+    edtCEST.tecla("F2", "Consultar", [this] { buscaCest(); });
+    edtCusto.aoSair([this] { acertaMargem(); });
+    EdtValor.aoSair([this] {
+        acertaMargem();
+        if (EdtVarejoPrazo < EdtValor) EdtVarejoPrazo = EdtValor;
+    });
+    edtPercMargem.aoSair([this] {
+        if (edtCusto <= 0) return;
+        EdtValor = precoPelaMargemBruta(edtCusto, edtPercMargem);
+        EdtVarejoPrazo = EdtValor;
+    });
+    static_cast<Botao*>(Image.controle())->setText("&Buscar Foto");
+    Image.aoMudar([this] { guardaFoto(); });
+    Historico.aoMostrar([this] { historico.mostra(cod_pro.codigo()); });
+}
+
+void TFrmCadProduto::abre(const Linha& valores) {
+    comErro("Erro ao buscar o tipo de produto", [this] { ComboTipo.itens(tiposDeProduto()); });
+    const bool hotel = parametrosDaEmpresa()["REST_TIPO"] == "HOTEL";
+    for (Campo* doRestaurante : {&chkVendaFrac, &chkComisaoGarcon, &chkBaixaComposicao}) doRestaurante->mostra(!hotel);
+    fechaAoGravar_ = valores.tem("FECHA");
+    TFrmCadastroNovo::abre(valores.tem("COD_PRO") ? valores : Linha());
+    if (modo == G) acao([this] { alteraRegistro(); });  // whoever may not alter it may still see it
+}
+
+void TFrmCadProduto::consultaRegistro() {
+    const Linha escolhido = Tela::executa(op_.consulta);
+    if (escolhido.vazia()) return;
+    mostraRegistro(escolhido);
+    alteraRegistro();
+}
+
+void TFrmCadProduto::limpo() {
+    Produto.revela();
+    Entrada.doProduto(0);
+    historico.mostra(0);
+}
+
+void TFrmCadProduto::novo() {
+    const Linha parametros = parametrosDaEmpresa();
+    for (Campo* codigo : {&cod_lab, &Cod_sec, &EdtCodSetorEstoque, &EdtCodUndEntrada, &EdtCodUndSaida}) codigo->poe(1);
+    edtTempoPreparo = QTime(0, 0);
+    Fiscal.preenche(tributacaoDaEmpresa(parametros));
+    comecaProduto(parametros);
+}
+
+// What a copy does not inherit either.
+void TFrmCadProduto::comecaProduto(const Linha& parametros) {
+    for (Campo* marcada : {&CheckAtivo, &CheckControlaEstoque, &CheckTabela}) marcada->poe("S");
+    for (Campo* campo : std::initializer_list<Campo*>{&CheckComplemento, &Image, &Fiscal.CheckSTContEst, &Fiscal.EdtVrAgregContEst})
+        campo->limpa();
+    EdtQuantEnt = 1;
+    ComboTipo.escolhe(0);
+    ComboTipoProducao = "T";
+    Balanca.ComboPeso = "N";
+    Fiscal.preenche(aliquotasDaEmpresa(parametros));
+    EdtCodBarra.focaliza();
+}
+
+void TFrmCadProduto::replica() {
+    assenta();
+    copiaRegistro();
+    limpo();
+    EdtCodBarra.limpa();
+    for (Campo* valor : {&EdtValor, &edtCusto, &EdtMargem, &EdtPromocao, &EdtVarejoPrazo, &edtPrecoAtacado, &edtEstAtual}) valor->limpa();
+    for (TEdit* nome : {&EdtNome, &EdtDescCupom}) nome->poe(nome->texto().left(nome->edicao().maximo - 2) + " R");
+    const Linha parametros = parametrosDaEmpresa();
+    if (!parametros["REPLICA_COD_ESTOQUE"].sim()) EdtProdEstoque.limpa();
+    comecaProduto(parametros);
+}
+
+void TFrmCadProduto::mostrado() {
+    if (ComboTipoProducao.indice() < 0) ComboTipoProducao = "T";
+    edtEstAtual = leValor("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", cod_pro}});
+    Fiscal.mostrado();
+    Balanca.mostrado();
+    Entrada.doProduto(cod_pro.codigo());
+}
+
+void TFrmCadProduto::acerta() {
+    BtnReplicar.libera(modo == A);
+    Fiscal.acerta();
+    Balanca.acerta();
+    Entrada.acerta();
+}
+
+void TFrmCadProduto::saiDoNome() {
+    if (ficha.insere && !leLinha("SELECT 1 FROM PRODUTO WHERE NOME_PRO = :N", {{"N", EdtNome.texto().trimmed()}}).vazia())
+        exige(pergunta("Produto já Cadastrado, deseja continuar?", "Atenção", Resposta::Nao), "", EdtNome);
+    if (EdtDescCupom.vazio()) EdtDescCupom = EdtNome;
+}
+
+void TFrmCadProduto::acertaMargem() {
+    if (edtCusto > 0 && EdtValor > 0) edtPercMargem = margemBruta(edtCusto, EdtValor);
+}
+
+// A shop without the table types the rate itself, and no message stops each product for that.
+void TFrmCadProduto::buscaIbpt() {
+    try {
+        const auto aliquotas = TFiscIBPTax::daEstacao().procura(EdtNCM.texto());
+        edtAliqIBPTNac = aliquotas ? aliquotas->federalNacional : 0;
+        anuncia({});
+    } catch (const Erro& erro) {
+        anuncia(erro.texto());
+    }
+}
+
+void TFrmCadProduto::buscaCest() {
+    exige(!EdtNCM.vazio(), "Preencha o NCM!", EdtNCM);
+    const Valor cest = Tela::executa("TfrmBuscaCest", {{"NCM", EdtNCM}})["CEST"];
+    if (!cest.vazio()) edtCEST = cest;
+}
+
+void TFrmCadProduto::guardaFoto() {
+    if (Image.vazio()) return;
+    const QString escolhida = Image.texto();
+    Image = ficha.lida["CAMINHO_FOTO_PRO"];  // what stays when the copy fails
+    Image = guardaFotoDoProduto(escolhida);
+}
+
+void TFrmCadProduto::exigeBarraLivre(const QString& barra) {
+    const QString recusa = barraEmUso(barra, {.produto = cod_pro.codigo()});
+    exige(recusa.isEmpty(), recusa, EdtCodBarra);
+}
+
+void TFrmCadProduto::confere() {
+    exige(EdtValor != 0 || ZDialog("Valor do produto esta zerado. Deseja continuar?", "Cadastro de Produto", "PERGUNTA"), "", EdtValor);
+    Fiscal.confere();
+    Balanca.confere();
+    Entrada.confere();
+    exigeBarraLivre(EdtCodBarra.texto());  // another station may have taken it since the field was left
+}
+
+Linha TFrmCadProduto::calculadas() {
+    Linha colunas = Fiscal.calculadas();
+    for (const Campo* texto : {&EdtCodBarra, &EdtNome, &EdtDescCupom, &edtTamanho, &edtCor})
+        if (!texto->valor().nulo()) colunas.poe(texto->coluna(), texto->vazio() ? "" : texto->texto().trimmed());
+    if (EdtLoc.vazio()) colunas.poe("LOCALIZACAO_PRO", {});
+    return colunas;
+}
+
+void TFrmCadProduto::grava(Transacao& t) {
+    Entrada.grava(t);
+    if (!ficha.insere || !EdtCodBarra.vazio()) return;
+    exigeBarraLivre(cod_pro.texto());
+    t.altera("PRODUTO", {{"CODIGO_BARRA_PRO", cod_pro.texto()}}, {{"COD_PRO", cod_pro}});
+}
+
+void TFrmCadProduto::gravado() {
+    Tela::executa("TFrmDefProduto", ficha.lida);
+    if (fechaAoGravar_) conclui();
+}
+
+static Tela tela = Tela::de<TFrmCadProduto>();

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "codigos_fiscais.h"
+#include "ficha.h"
+
+// How the product is taxed when the current company buys it. What is typed here waits for the product's save.
+class PaginaDeEntrada : public Pagina {
+    Ficha ficha_{"PRODUTO_TRIBUTACOES_ENT"};
+    int produto_ = 0;
+
+public:
+    explicit PaginaDeEntrada(TForm* form);
+
+    TComboBox Origem{this, "Origem :", "ORIGEM", origensDaMercadoria(), {.colunas = 6}};
+    TComboBox CstIpi{this, "CST IPI :", "CST_IPI", cstsDoIpi(), {.colunas = 6}};
+
+    TComboBox CfopDentro{this, "CFOP Dentro do estado :", "COD_CFOP_DENTRO", {}, {.colunas = 4, .grupo = "Dentro do Estado"}};
+    TCodigo IcmsDentro{this, "Cód. Grupo ICMS :", "ICMS_DENTRO", "TFrmConsGRP", {.naoCadastrado = "Grupo não Encontrado"}};
+    TComboBox CstDentro{this, "CST ICMS :", "CST_DENTRO", cstsDoIcms(), {.colunas = 5}};
+    TCurrencyEdit ReducaoDentro{this, "Redução ICMS :", "REDU_ICMS_DENTRO"};
+    TCurrencyEdit IpiDentro{this, "IPI :", "IPI_DENTRO"};
+    TCheckBox Substituicao{this, "ST", "TEM_SUBSTITUICAO"};
+    TCurrencyEdit Agregado{this, "Agreg.:", "AGREG_DENTRO"};
+
+    TComboBox CfopFora{this, "CFOP Fora do estado :", "COD_CFOP_FORA", {}, {.colunas = 4, .grupo = "Fora do Estado"}};
+    TCodigo IcmsFora{this, "Cód. Grupo ICMS :", "ICMS_FORA", "TFrmConsGRP", {.naoCadastrado = "Grupo não Encontrado"}};
+    TComboBox CstFora{this, "CST ICMS :", "CST_FORA", cstsDoIcms(), {.colunas = 5}};
+    TCurrencyEdit ReducaoFora{this, "Redução ICMS :", "REDU_ICMS_FORA"};
+    TCurrencyEdit IpiFora{this, "IPI :", "IPI_FORA"};
+
+    TComboBox CstPis{this, "CST PIS :", "CST_PIS", cstsDoPisCofins(), {.colunas = 6, .grupo = "Pis/Cofins"}};
+    TComboBox CstCofins{this, "CST COFINS :", "CST_COFINS", cstsDoPisCofins(), {.colunas = 6}};
+    TCheckBox Isento{this, "Isento Pis/Cofins", "ISENTO_PIS_COFINS"};
+    TCurrencyEdit Pis{this, "PIS :", "PIS"};
+    TCurrencyEdit Cofins{this, "COFINS :", "COFINS"};
+    TCurrencyEdit Ir{this, "IR :", "IR"};
+    TCurrencyEdit ContribuicaoSocial{this, "Cont. Social :", "CONT_SOCIAL"};
+    TCurrencyEdit Outras{this, "Outras", "OUTRAS"};
+
+    void doProduto(int produto);  // drops what was typed; 0 closes the page
+    void acerta();
+    void confere();
+    void grava(Transacao& t) const;
+
+private:
+    bool aberta() const { return !ficha_.insere; }
+    void abre();
+    void copiaDoCfop(const Valor& cfop, const QByteArray& lado);
+};

@@ -1,0 +1,74 @@
+#include "pagina_fiscal.h"
+
+#include "cfops_comuns.h"
+#include "ficha.h"
+#include "tributacao_padrao.h"
+
+namespace {
+
+constexpr char grupoDesconhecido[] = "Grupo de ICMS não Cadastrado";
+
+void ofereceCargaDeCfop() {
+    if (leValor("SELECT COUNT(*) FROM CFOP WHERE COD_CFO IN (5405, 6403, 5102, 6102)") == 4) return;
+    if (ZDialog("CFOP não cadastrado!\nGerar uma carga de CFOP?", "Carga de CFOP", "PERGUNTA")) carregaCfopsComuns();
+}
+
+}  // namespace
+
+PaginaFiscal::Destino::Destino(Lugar* lugar, const QString& sufixo, const QString& titulo)
+    : grupo(lugar, sufixo.startsWith("CF") ? "Grupo de ICMS p/Consumidor Final" : "Grupo de ICMS p/Contribuinte", "ICMS_" + sufixo,
+          "TFrmConsGRP", {.obrigatorio = true, .grupo = titulo, .novaLinha = true, .naoCadastrado = grupoDesconhecido}),
+      cfop(lugar, "CFOP", "CFOP_VENDAS_" + sufixo, "TFrmConsCFOP", {.obrigatorio = true}),
+      cst(lugar, sufixo.startsWith("CF") ? "CST PF" : "CST PJ", "CST_" + sufixo, {.letras = Op::SoDigitos}),
+      ipi(lugar, "IPI(%)", "IPI_" + sufixo),
+      reducao(lugar, "Red. ICMS(%)", "RED_" + sufixo) {}
+
+PaginaFiscal::PaginaFiscal(TForm* form, const Campo& tipoDeProducao) : Pagina(form, "Fiscal") {
+    rgRegime.aoMudar([this, &tipoDeProducao] { aplicaRegime(tipoDeProducao.valor() == "P"); });
+    ContEst.grupo.aoSair([this] {
+        if (!fichaDoLugar()->insere || ContEst.grupo.vazio()) return;
+        for (Destino* outro : {&CFEst, &ContFora, &CFFora}) outro->grupo = ContEst.grupo;
+    });
+    CheckSTContEst.aoMudar([this] { EdtVrAgregContEst = 0; });
+    CheckPisCofins.aoMudar([this] {
+        if (CheckPisCofins) EdtAliqPis = 0, EdtAliqCofins = 0;
+    });
+}
+
+void PaginaFiscal::preenche(const Linha& colunas) {
+    for (const QByteArray& coluna : colunas.nomes()) form()[coluna] = colunas[coluna];
+}
+
+void PaginaFiscal::aplicaRegime(bool producaoPropria) {
+    ofereceCargaDeCfop();
+    preenche(tributacaoDoRegime(Regime(rgRegime.indice()), sessao().iTipoEmp, producaoPropria));
+    exige(!ContEst.grupo.linha().vazia(), grupoDesconhecido, ContEst.grupo);
+    for (Destino* destino : {&ContEst, &ContFora}) exige(!destino->cfop.linha().vazia(), "CFOP não Cadastrado", destino->cfop);
+}
+
+// Only the digit of a stored regime counts, however the rest was spelled.
+void PaginaFiscal::mostrado() {
+    if (rgRegime.indice() < 0 && !rgRegime.vazio()) rgRegime.escolhe(rgRegime.texto().front().digitValue());
+}
+
+void PaginaFiscal::acerta() {
+    for (const Regime regime : {Regime::Outros, Regime::Tributado})
+        rgRegime.liberaItem(int(regime), regimePermitido(regime, sessao().iTipoEmp));
+    for (Campo* foraDoSimples : std::initializer_list<Campo*>{
+             &edtcst_ipi, &CST_PIS, &CST_COFINS, &CheckPisCofins, &EdtAliqPis, &EdtAliqCofins, &EdtAliqIR, &EdtAliqCSLL, &EdtAliqOutras})
+        foraDoSimples->mostra(sessao().iTipoEmp != 0);
+    EdtVrAgregContEst.libera(bool(CheckSTContEst));
+    EdtAliqPis.libera(!CheckPisCofins);
+    EdtAliqCofins.libera(!CheckPisCofins);
+}
+
+void PaginaFiscal::confere() {
+    exige(!CheckSTContEst || !EdtVrAgregContEst.vazio(), "Parâmetro ST está marcado, é necessário digitar valor de MVA", EdtVrAgregContEst);
+}
+
+// An invoice needs each of these codes, so none is stored empty.
+Linha PaginaFiscal::calculadas() const {
+    const auto ou = [](const Campo& campo, const Valor& padrao) { return campo.vazio() ? padrao : campo.valor(); };
+    return {{"ORIG", ou(edtOrig, 0)}, {"CSOSN", ou(edtCSOSN, "400")}, {"CST_IPI", ou(edtcst_ipi, "99")}, {"CST_PIS", ou(CST_PIS, "99")},
+        {"CST_COFINS", ou(CST_COFINS, "99")}};
+}
