@@ -7,8 +7,8 @@
 
 // A stored product opens ready to be altered. With "FECHA" among its values the window closes once it is saved.
 struct TFrmCadProduto : TFrmCadastroNovo {
-    Cadastro cadastro{this, "Cadastro de Produto", "PRODUTO", "C007",
-        {.erro = "Erro ao Gravar o Produto", .colunas = 12, .consulta = "TFrmConsProd"}};
+    Cadastro cadastro{
+        this, "Cadastro de Produto", "PRODUTO", "C007", {.erro = "Erro ao Gravar o Produto", .colunas = 12, .consulta = "TFrmConsProd"}};
     TBotao BtnReplicar{this, "Replicar", "", [this] { replica(); }, {.desiste = true, .dica = "Novo produto com os dados deste"}};
 
     Pagina Produto{this, "Produto"};
@@ -37,11 +37,12 @@ struct TFrmCadProduto : TFrmCadastroNovo {
     TCurrencyEdit EdtComissao{&Produto, "Comissao(%)", "COMISSAO_PRO"};
     TCurrencyEdit EdtMargem{&Produto, "Margem Lucro (%)", "MARGEM_LUCRO_PRO"};
 
-    TCodigo cod_lab{&Produto, "Fabricante", "COD_LAB", "TFrmConsLab", {.obrigatorio = true, .grupo = "Fabricante / Seção / Grupo / Sub-Grupo"}};
+    TCodigo cod_lab{
+        &Produto, "Fabricante", "COD_LAB", "TFrmConsLab", {.obrigatorio = true, .grupo = "Fabricante / Seção / Grupo / Sub-Grupo"}};
     TCodigo Cod_sec{&Produto, "Seção", "COD_SEC", "TFrmConsSecao", {.obrigatorio = true}};
     TCodigo EdtCodGrupo{&Produto, "Grupo", "COD_GRUPO", "TFrmConsGrupo", {.dentro = {&Cod_sec}}};
-    TCodigo EdtCodSubGrupo{
-        &Produto, "SubGrupo", "SUB_GRUPO", "TFrmConsSubGrupo", {.dentro = {&Cod_sec, &EdtCodGrupo}, .naoCadastrado = "Sub-Grupo não Cadastrado"}};
+    TCodigo EdtCodSubGrupo{&Produto, "SubGrupo", "SUB_GRUPO", "TFrmConsSubGrupo",
+        {.dentro = {&Cod_sec, &EdtCodGrupo}, .naoCadastrado = "Sub-Grupo não Cadastrado"}};
 
     TCodigo EdtCodSetorEstoque{&Produto, "Setor", "CODIGO_SETOR_ESTOQUE", "TFrmConsSetorEstoque",
         {.obrigatorio = true, .colunas = 2, .grupo = "Estoque", .naoCadastrado = "Setor de Estoque não Cadastrado"}};

@@ -11,7 +11,8 @@ struct TFrmDefProduto : TForm {
     Pagina Restaurante{this, "Restaurante"};
     Detalhe Locais{&Restaurante, "Locais de Impressão", "PRODUTO_REST_IMP",
         {.colunas = {{"Código", "COD_LOCAL"}, {"Local", "DESCRICAO"}},
-            .sql = "SELECT I.*, L.DESCRICAO FROM PRODUTO_REST_IMP I JOIN REST_LOCAIS_IMP L ON L.COD = I.COD_LOCAL AND L.COD_EMP = I.COD_EMP",
+            .sql =
+                "SELECT I.*, L.DESCRICAO FROM PRODUTO_REST_IMP I JOIN REST_LOCAIS_IMP L ON L.COD = I.COD_LOCAL AND L.COD_EMP = I.COD_EMP",
             .erro = "Erro ao gravar o Local \nVerifique se está gravado",
             .confirma = "Confirma a Exclusão?",
             .erroExcluir = "Erro ao excluir",
@@ -36,7 +37,8 @@ struct TFrmDefProduto : TForm {
 
     Pagina AliquotaEstado{this, "Aliquota Estado"};
     Detalhe Aliquotas{&AliquotaEstado, "", "ALIQUOTA_PRODUTO_ESTADO",
-        {.colunas = {{"ESTADO", "ESTADO"}, {"CFOP", "COD_CFO"}, {"ALIQUOTA(%)", "ALIQUOTA"}, {"VR.AGREG.(%)", "VR_AGREGADO"}, {"CST", "CST"}},
+        {.colunas = {{"ESTADO", "ESTADO"}, {"CFOP", "COD_CFO"}, {"ALIQUOTA(%)", "ALIQUOTA"}, {"VR.AGREG.(%)", "VR_AGREGADO"},
+             {"CST", "CST"}},
             .erro = "Erro ao gravar a Alíquota do Estado \nVerifique se está gravado",
             .confirma = "Confirma a Exclusão?",
             .erroExcluir = "Erro ao excluir",
@@ -55,7 +57,7 @@ struct TFrmDefProduto : TForm {
         EdtCodigo = produto["COD_PRO"];
         EdtNome = produto["NOME_PRO"];
         ComboLocal.itens(TComboBox::de(leTabela("SELECT COD, DESCRICAO FROM REST_LOCAIS_IMP WHERE COD_EMP = :CODEMP ORDER BY COD")));
-        
+
         Locais.liga({{"COD_PRO", EdtCodigo}, {"COD_EMP", sessao().iEmp}});
         for (Detalhe* detalhe : {&Fornecedores, &Aliquotas}) detalhe->liga({{"COD_PRO", EdtCodigo}});
         Componentes.doProduto(EdtCodigo);

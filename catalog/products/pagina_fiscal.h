@@ -18,7 +18,8 @@ public:
 
     TRadioGroup rgRegime{this, "", "REGIME", {{"0 - Substituição", "0 - Substituicao"}, {"1 - Isento"}, {"2 - Outros"}, {"3 - Tributado"}},
         {.colunas = 5, .grupo = "Regime"}};
-    TComboBox edtOrig{this, "Origem da mercadoria :", "ORIG", origensDaMercadoria(), {.colunas = 3, .grupo = "Tributação Simples Nacional"}};
+    TComboBox edtOrig{
+        this, "Origem da mercadoria :", "ORIG", origensDaMercadoria(), {.colunas = 3, .grupo = "Tributação Simples Nacional"}};
     TComboBox edtCSOSN{this, "CSOSN Código de Situação da Operação no Simples Nacional", "CSOSN", csosns(), {.colunas = 4}};
 
     Destino ContEst{this, "CONT_EST", "Vendas no Estado"};
