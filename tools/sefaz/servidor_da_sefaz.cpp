@@ -28,14 +28,12 @@ constexpr Operacao operacoes[] = {
     {"NFeDistribuicaoDFe", "nfeDistDFeInteresse", "distDFeInt", distribui},
 };
 
-QByteArray respostaHttp(int status, const QByteArray& corpo, const char* tipo = "application/soap+xml") {
-    const QString cabecalho = "HTTP/1.1 %1 %2\r\nContent-Type: %3; charset=utf-8\r\nContent-Length: %4\r\nConnection: close\r\n\r\n";
-    return cabecalho.arg(status).arg(status == 200 ? "OK" : "Error", tipo).arg(corpo.size()).toLatin1() + corpo;
-}
+constexpr char tipoSoap[] = "application/soap+xml";
 
 QByteArray falhaSoap(const QString& motivo) {
     const QByteArray codigo = grupoXml("soap12:Code", grupoXml("soap12:Value", "soap12:Sender"));
-    return respostaHttp(500, envelopeSoap(grupoXml("soap12:Fault", codigo + grupoXml("soap12:Reason", campoXml("soap12:Text", motivo)))));
+    return respostaHttp(
+        500, envelopeSoap(grupoXml("soap12:Fault", codigo + grupoXml("soap12:Reason", campoXml("soap12:Text", motivo)))), tipoSoap);
 }
 
 // Of the batch and of each document in it.
@@ -54,35 +52,6 @@ ServidorDaSefaz::ServidorDaSefaz(const QString& pasta, const QString& esquemas) 
     tls.setMissingCertificateIsFatal(true);
     tls.setHandshakeMustInterruptOnError(true);
     setSslConfiguration(tls);
-    setHandshakeTimeout(60000);
-    connect(this, &QTcpServer::pendingConnectionAvailable, this, [this] { acompanha(nextPendingConnection()); });
-}
-
-void ServidorDaSefaz::abre(quint16 porta) {
-    if (!listen(QHostAddress::LocalHost, porta)) throw Erro(QString("Não foi possível abrir a porta %1: %2").arg(porta).arg(errorString()));
-}
-
-std::optional<ServidorDaSefaz::PedidoHttp> ServidorDaSefaz::pedidoCompleto(const QByteArray& recebido) {
-    const qsizetype fim = recebido.indexOf("\r\n\r\n");
-    if (fim < 0) return {};
-    const QStringList linhas = QString::fromLatin1(recebido.left(fim)).split("\r\n");
-    QMap<QString, QString> campos;
-    for (const QString& linha : linhas) campos[linha.section(':', 0, 0).toLower()] = linha.section(':', 1).trimmed();
-    if (recebido.size() - fim - 4 < campos["content-length"].toLongLong()) return {};
-    return PedidoHttp{linhas[0].section(' ', 0, 0), linhas[0].section(' ', 1, 1), campos["content-type"], recebido.mid(fim + 4)};
-}
-
-void ServidorDaSefaz::acompanha(QTcpSocket* cliente) {
-    cliente->setSocketOption(QAbstractSocket::LowDelayOption, 1);
-    connect(cliente, &QTcpSocket::disconnected, cliente, &QObject::deleteLater);
-    const auto le = [this, cliente] {
-        const auto pedido = pedidoCompleto(cliente->peek(cliente->bytesAvailable()));
-        if (!pedido) return;
-        cliente->readAll();
-        atende(cliente, *pedido);
-    };
-    connect(cliente, &QTcpSocket::readyRead, this, le);
-    le();
 }
 
 void ServidorDaSefaz::atende(QTcpSocket* cliente, const PedidoHttp& pedido) {
@@ -114,8 +83,9 @@ QByteArray ServidorDaSefaz::resposta(const PedidoHttp& pedido, const Cena& cena,
     const auto operacao = std::ranges::find_if(operacoes, [&](const Operacao& o) { return nome == o.nome; });
     if (pedido.metodo != "POST" || operacao == std::end(operacoes)) throw Erro("Operacao desconhecida: " + nome);
     const QString espaco = "http://www.portalfiscal.inf.br/nfe/wsdl/" + nome;
-    if (!pedido.tipo.startsWith("application/soap+xml") || !pedido.tipo.contains("action=\"" + espaco + '/' + operacao->metodo))
-        throw Erro("Content-Type inesperado: " + pedido.tipo);
+    const QString tipo = pedido.cabecalhos.value("content-type");
+    if (!tipo.startsWith(tipoSoap) || !tipo.contains("action=\"" + espaco + '/' + operacao->metodo))
+        throw Erro("Content-Type inesperado: " + tipo);
 
     const DocumentoXml envelope(pedido.corpo);
     const ElementoXml corpo = envelope.raiz()["Body"];
@@ -131,7 +101,8 @@ QByteArray ServidorDaSefaz::resposta(const PedidoHttp& pedido, const Cena& cena,
     const QByteArray retorno = operacao->responde({dados, tpAmb, cena, ArquivoDaSefaz(pasta_, tpAmb), cscDaSefazLocal(pasta_), esquemas_});
     desfecho = statusEm(retorno);
     const QByteArray xmlns = atributoXml("xmlns", espaco);
-    return respostaHttp(
-        200, envelopeSoap(distribuicao ? grupoXml("nfeDistDFeInteresseResponse", grupoXml("nfeDistDFeInteresseResult", retorno), xmlns)
-                                       : grupoXml("nfeResultMsg", retorno, xmlns)));
+    return respostaHttp(200,
+        envelopeSoap(distribuicao ? grupoXml("nfeDistDFeInteresseResponse", grupoXml("nfeDistDFeInteresseResult", retorno), xmlns)
+                                  : grupoXml("nfeResultMsg", retorno, xmlns)),
+        tipoSoap);
 }
