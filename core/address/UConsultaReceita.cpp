@@ -13,7 +13,7 @@ constexpr char erroNaConsulta[] = "Erro na Consulta...", soEmpresas[] = "A Recei
 }
 
 TfmConsultaReceita::TfmConsultaReceita() {
-    Image1->setAlignment(Qt::AlignCenter);
+    Image1->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     EditCaptcha.tecla("Return", "Consultar", [this] { ButBuscar.clica(); });
 }
 
@@ -28,7 +28,8 @@ void TfmConsultaReceita::abre(const Linha& valores) {
 
 void TfmConsultaReceita::acerta() {
     const bool direta = !site_.endereco.isEmpty();
-    for (Peca* peca : std::initializer_list<Peca*>{&Image1, &EditCaptcha, &LabAtualizarCaptcha, &ButBuscar}) peca->mostra(direta);
+    for (Peca* peca : std::initializer_list<Peca*>{&Image1, &EditCaptcha, &LabAtualizarCaptcha, &ButBuscar, &lblStatus})
+        peca->mostra(direta);
     BtnColar.destaca(!direta);
     LabAtualizarCaptcha.libera(!ocupada_);
     ButBuscar.libera(!ocupada_);
@@ -59,7 +60,7 @@ void TfmConsultaReceita::carregaCaptcha() {
         [this, captcha] {
             QPixmap imagem;
             if (!imagem.loadFromData(captcha->png, "PNG")) throw Erro("A Receita não enviou uma imagem.");
-            Image1->setPixmap(imagem.scaled(medida::largura(2), 56, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+            Image1->setPixmap(imagem.scaled(medida::largura(2), alturaDoCaptcha, Qt::KeepAspectRatio, Qt::SmoothTransformation));
             sessao_ = captcha->sessao;
             EditCaptcha = "";
             EditCaptcha.focaliza();

@@ -9,12 +9,13 @@
 // Where the register lets only browsers in, the user fetches the card with his own and pastes it here.
 class TfmConsultaReceita : public TForm {
 public:
+    static constexpr int alturaDoCaptcha = 56;
     TfmConsultaReceita();
 
     Janela janela{this, "Consultar Receita"};
     TMaskEdit EditCNPJ{this, "Digite o CNPJ:", "00.000.000/0000-00;1;_", "", {.soLeitura = true}};
     TCheckBox ckRemoverEspacosDuplos{this, "Remover espaços duplos dos dados retornados"};
-    Controle<QLabel> Image1{this, {.colunas = 2, .altura = 56, .grupo = "Pelo captcha"}};
+    Controle<QLabel> Image1{this, {.colunas = 2, .altura = alturaDoCaptcha, .grupo = "Pelo captcha"}};
     TEdit EditCaptcha{this, "Digite o Captcha", "", {.tamanho = 20}};
     TBotao LabAtualizarCaptcha{this, "Atualizar Captcha", "F5", [this] { carregaCaptcha(); }, {.naFolha = true, .colunas = 2}};
     TRotulo Instrucoes{this,
