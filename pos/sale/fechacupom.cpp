@@ -19,10 +19,8 @@ void calculaTroco(VendaAberta& venda) {
 }
 
 // The key goes too: it may be that of the other invoice, which would pass for this sale's.
-void gravaNumero(int venda, const Valor& numero, const Valor& serie) {
-    escreve([&](Transacao& t) {
-        t.altera("VENDAS", {{"NFCE_NUM", numero}, {"NFCE_SERIE", serie}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
-    });
+void gravaNumero(Transacao& t, int venda, const Valor& numero = {}, const Valor& serie = {}) {
+    t.altera("VENDAS", {{"NFCE_NUM", numero}, {"NFCE_SERIE", serie}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
 }
 
 bool emiteNota(int venda) {
@@ -30,10 +28,10 @@ bool emiteNota(int venda) {
         const ResultadoDoEnvio envio = EnviaNFCe(venda);
         if (envio.emitida) return true;
         const bool numeroUsado = envio.cStat == cStatDuplicada || envio.cStat == cStatDuplicadaComOutraChave;
-        if (numeroUsado) gravaNumero(venda, {}, {});
+        if (numeroUsado) escreve([&](Transacao& t) { gravaNumero(t, venda); });
         if (envio.cStat) ZDialog(QString::number(envio.cStat) + " : " + envio.xMotivo, "Nota não enviada", "ERRO");
         if (!numeroUsado || !ZDialog("Deseja pular numeração para enviar novamente?", "Pular numeração?", "PERGUNTA")) return false;
-        gravaNumero(venda, envio.numero + 1, envio.serie);
+        escreve([&](Transacao& t) { gravaNumero(t, venda, envio.numero + 1, envio.serie); });
         DM.gravaLOG("NFCE", "PULAR NUMERACAO", QString("Série %1, número %2: %3").arg(envio.serie).arg(envio.numero).arg(envio.xMotivo));
     }
 }
@@ -76,7 +74,9 @@ bool fechaNoBanco(VendaAberta& venda, const OpcoesDoFechamento& opcoes) {
         escreve([&](Transacao& t) {
             gravaFechamento(t, venda, opcoes.trocoEmVale);
             if (opcoes.junto) opcoes.junto(t);
-            if (!emite) concluiFechamento(t, venda.iCodVenda);
+            if (emite) return;
+            if (nota == NotaDaVenda::Nenhuma) gravaNumero(t, venda.iCodVenda);  // one kept by a failed try would be a hole in the series
+            concluiFechamento(t, venda.iCodVenda);
         });
     });
     if (!emite) return true;
