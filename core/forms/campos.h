@@ -360,6 +360,7 @@ public:
 
     // For typed and chosen codes alike. A refused choice leaves the lookup open.
     void aceita(std::function<QString(const Linha&)> recusa) { aceita_ = std::move(recusa); }
+    void aceitaEscolha(std::function<QString(const Linha&)> recusa) { aceitaEscolha_ = std::move(recusa); }  // in its place, in the lookup
     void aoAchar(std::function<void(const Linha&)> acao) { aoAchar_ = std::move(acao); }
     void de(const QString& consulta);  // from now on a code of that lookup
 
@@ -385,6 +386,6 @@ private:
     QAbstractButton *lupa_, *mais_;
     Linha linha_;
     std::optional<Linha> escolhida_;
-    std::function<QString(const Linha&)> aceita_;
+    std::function<QString(const Linha&)> aceita_, aceitaEscolha_;
     std::function<void(const Linha&)> aoAchar_;
 };

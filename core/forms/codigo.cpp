@@ -110,7 +110,7 @@ void TCodigo::achou(const Linha& linha) {
 void TCodigo::procura() {
     if (!declaracao()) return;
     for (Campo* acima : op_.dentro) exige(!acima->vazio(), "Preencha antes o campo anterior", *acima);
-    achou(Tela::executa(consulta_, ambito(), aceita_));
+    achou(Tela::executa(consulta_, ambito(), aceitaEscolha_ ? aceitaEscolha_ : aceita_));
 }
 
 // What was registered there is most likely what was missing here.
