@@ -55,7 +55,8 @@ void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNo
 }  // namespace
 
 bool notaEncerrada(const Linha& cabecalho) {
-    return !cabecalho.ou("CHAVE_ACESSO_NFE").vazio() || cabecalho.ou("STATUS_CANCELADO").sim() || cabecalho.ou("STATUS_INUTILIZADO").sim();
+    return !cabecalho.ou("CHAVE_ACESSO_NFE").vazio() || cabecalho.ou("STATUS_TRANSMITIDA").sim() ||
+           cabecalho.ou("STATUS_CANCELADO").sim() || cabecalho.ou("STATUS_INUTILIZADO").sim();
 }
 
 int gravaNota(Transacao& t, NotaEmMemoria nota) {

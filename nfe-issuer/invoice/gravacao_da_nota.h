@@ -3,7 +3,7 @@
 #include "banco.h"
 #include "nota_fiscal.h"
 
-bool notaEncerrada(const Linha& cabecalho);  // authorised, cancelled or voided: it changes no more
+bool notaEncerrada(const Linha& cabecalho);  // sent (it may be authorised even without an answer), cancelled or voided
 
 // Head, items with their taxes, references and coupon links, all or nothing. A note without number takes the next of its series.
 // Of a stored note only the columns that the head names are written. Gives its code.

@@ -26,7 +26,8 @@ QString recusaDoDestinatario(Transacao& t, const Linha& cabecalho) {
 }
 
 QString recusaDoProduto(const Linha& item) {
-    if (soDigitos(item["COD_NCM"].texto()).size() != 8) return "Informe o NCM, com 8 dígitos, no cadastro do produto.";
+    const QString ncm = soDigitos(item["COD_NCM"].texto());  // "00" stands for what is no merchandise
+    if (ncm.size() != 8 && ncm != "00") return "Informe o NCM, com 8 dígitos, no cadastro do produto.";
     const char* situacao = item["USA_CSOSN"].sim() ? "CSOSN" : "CST";
     if (item[situacao].vazio()) return QString("Informe o %1 no cadastro do produto e grave o item de novo.").arg(situacao);
     const bool ipiTributado = QStringList{"00", "49", "50", "99"}.contains(item["CST_IPI"].texto().trimmed());

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "pagina_de_faturas.h"
+#include "pagina_de_itens.h"
+#include "pendencias_da_nota.h"
+#include "referencias_da_nota.h"
+
+// Without values it begins a note; with COD_NF it alters that one. All but the instalments stays in memory until "Gravar".
+// It gives back the NOTA_FISCAL row that it stored last.
+class TFrmNotaFiscal : public TForm {
+public:
+    TFrmNotaFiscal();
+
+    Janela janela{this, "Emissão de Nota Fiscal", 12};
+    Ficha ficha{"NOTA_FISCAL"};
+    TBotao BtnGravar{this, "Gravar", "F6", [this] { gravaEEnvia(); }, {.principal = true}};
+    TBotao BtnCancelar{this, "Cancelar", "F7", [this] { reject(); }, {.desiste = true}};
+    TBotao BtnExcluir{this, "Excluir", "F9", [this] { exclui(); }, {.desiste = true}};
+
+    TAlignEdit EdtCodigo{this, "Código", "COD_NF", {.soLeitura = true}};
+    TComboBox ComboTipo{this, "Tipo Nota", "TIPO_NOTA_FISCAL",
+        {{"VENDAS", 0}, {"VENDAS COM CUPOM", 1}, {"TRANSFERÊNCIA", 2}, {"DEVOLUÇÃO SAIDA", 3}, {"OUTRAS SAIDAS", 4}, {"ENTRADAS", 5},
+            {"ESTORNO", 6}, {"DEVOLUÇÃO ENTRADA", 7}},
+        {.colunas = 2}};
+    TAlignEdit EdtNumero{this, "Número NF", "NUMERO_NOTA_NF"};
+    TComboBox ComboCliFor{this, "Cliente/Fornecedor", "", {{"CLIENTE"}, {"FORNECEDOR"}}, {.colunas = 2}};
+    TCodigo EdtCliFor{this, "Cliente", "", "TFrmConsCli", {.obrigatorio = true, .colunas = 4}};
+    TComboBox ComboTipoCliente{this, "Tipo do Cliente", "TIPO_CLIENTE", {{"CONTRIBUINTE", "C"}, {"CONSUMIDOR FINAL", "F"}}, {.colunas = 2}};
+    TCodigo EdtCodTPV{this, "Tipo Venda", "COD_TPV", "TFrmConsTipoVenda", {.falta = "Falta inserir o tipo de venda da NF-e!"}};
+    TCodigo EdtCodTra{this, "Transp", "COD_TRA", "TFrmConsTransp", {.falta = "Falta inserir a transportadora da NF-e!"}};
+    TEdit EdtSerie{this, "Serie", "SERIE_NOTA"};
+    TCodigo EdtModelo{
+        this, "Modelo", "CODIFICACAO_FISCAL", "TFrmConsModelo", {.falta = "Digite o modelo da nota", .tamanho = 2, .colunas = 2}};
+    TDateEdit EdtEmissao{this, "Emissão", "DATA_EMISSAO_NF", {.falta = "Digite a data de emissão"}};
+    TDateEdit EdtSaida{this, "Saída", "DATA_SAIDA_NF"};
+    TTimeEdit EdtHora{this, "Hora Saída", "HORA_SAIDA_NF"};
+
+    PaginaDeItens Itens{this, [this] { return VerificaEstadoFora(); }, [this] { totaliza(); }};
+
+    Pagina Complementares{this, "Dados Complementares"};
+    TAlignEdit EdtVolumes{&Complementares, "Quantidade", "QUANTIDADE_NF", {.grupo = "Volumes Transportados"}};
+    TEdit EdtEspecie{&Complementares, "Espécie", "ESPECIE_NF"};
+    TEdit EdtMarca{&Complementares, "Marca", "MARCA_NF"};
+    TEdit EdtNumeracao{&Complementares, "Número", "NUMERO_NF"};
+    TCurrencyEdit EdtPesoBruto{&Complementares, "Peso Bruto", "PESO_BRUTO_NF"};
+    TCurrencyEdit EdtPesoLiquido{&Complementares, "Peso Líquido", "PESO_LIQUIDO_NF"};
+    TMemo MemoInformacoes{&Complementares, "Informações Complementares", "INF_COMPL_NF", {.linhas = 4}};
+    ReferenciasDaNota Referencias{&Complementares};
+
+    PaginaDeFaturas Faturas{this, [this] { return alterada() || ficha.insere ? grava() : ficha.lida; }};
+
+    Pagina Totais{this, "Totais"};
+    TCurrencyEdit EdtBaseICMS{
+        &Totais, "Base ICMS", "BASE_CALCULO_ICMS_NF", {.soLeitura = true, .colunas = 2, .grupo = "Cálculo do Imposto"}};
+    TCurrencyEdit EdtValorICMS{&Totais, "Valor ICMS", "VALOR_ICMS_NF", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtBaseSub{&Totais, "Base Sub.", "BASE_SUBST_NF", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtValorSub{&Totais, "Valor Sub.", "VALOR_SUBST_NF", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtProdutos{&Totais, "Valor Produtos", "VALOR_TOTAL_PROD_NF", {.soLeitura = true, .colunas = 2, .novaLinha = true}};
+    TCurrencyEdit EdtIPI{&Totais, "Valor do IPI", "VALOR_IPI_NF", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtPIS{&Totais, "Valor PIS", "VALOR_PIS", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtCOFINS{&Totais, "Valor COFINS", "VALOR_COFINS", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtFrete{&Totais, "Valor Frete", "VALOR_FRETE_NF", {.colunas = 2, .novaLinha = true}};
+    TCurrencyEdit EdtSeguro{&Totais, "Valor Seguro", "VALOR_SEGURO_NF", {.colunas = 2}};
+    TCurrencyEdit EdtOutras{&Totais, "Outras Desp.", "OUTRAS_DESPESAS_NF", {.colunas = 2}};
+    TComboBox ComboFrete{&Totais, "Frete por Conta", "FRETE_CONTA_NF",
+        {{"(1) Emitente", "1"}, {"(2) Destinatário", "2"}, {"(3) Terceiros", "3"}, {"(4) Sem Frete", "4"}}, {.colunas = 2}};
+    TFigura TotalDaNota{&Totais, "Valor Total NF", TFigura::Escura};
+
+    // Shows a stored note, or one that was prepared from counter sales: what its head leaves out is as in a new note.
+    void carrega(const NotaEmMemoria& nota);
+
+    Ficha* fichaDoLugar() override { return &ficha; }
+    bool editavel() const override { return permitido_ && !encerrada_; }
+    void demonstra() override;
+
+private:
+    void abre(const Linha& valores) override;
+    void acerta() override;
+    bool tecla(QKeyEvent& evento) override;
+    void fecha() override;
+
+    bool deFornecedor() const { return ComboCliFor.indice() == 1; }
+    NotaEmMemoria digitada() const;
+    bool alterada() const;
+    Operacao VerificaEstadoFora();
+    void totaliza();
+    void confere();
+    Linha grava();
+    void gravaEEnvia();
+    void envia();
+    bool faltamFaturas() const;
+    Campo& campoDa(const PendenciaDaNota& pendencia);
+    void exclui();
+
+    NotaEmMemoria mostrada_;  // as it was before the clerk typed
+    std::vector<Linha> cupons_;
+    Currency total_;
+    bool permitido_ = false, encerrada_ = false, somaVolumes_ = false, numeroRecusado_ = false;
+    qsizetype linhasDasInformacoes_ = 0;
+};

@@ -1,0 +1,77 @@
+#include "pagina_de_faturas.h"
+
+#include "faturas_da_nota.h"
+
+PaginaDeFaturas::PaginaDeFaturas(TForm* form, std::function<Linha()> gravaNota)
+    : Pagina(form, "Fatura", &ficha),
+      Lista(this,
+          {{"Parcela", "PARCELA"}, {.titulo = "Vencimento", .texto = [this](const Linha& fatura) { return vencimento(fatura); }},
+              {"Valor", "VALOR", 14}},
+          {.linhas = 5, .chave = {"PARCELA"}}),
+      gravaNota_(std::move(gravaNota)) {
+    Lista.aoEscolher = [this] { BtnAlterar.clica(); };
+    Lista.aoExcluir = [this] { BtnExcluir.clica(); };
+}
+
+QString PaginaDeFaturas::vencimento(const Linha& fatura) const {
+    if (fatura["VENCIMENTO"].data() > nota_["DATA_EMISSAO_NF"].data()) return fatura["VENCIMENTO"].texto();
+    return fatura["VALOR"] == nota_["VALOR_TOTAL_NF"] ? "A VISTA" : "ENTRADA";
+}
+
+void PaginaDeFaturas::BuscaFatura(const Linha& nota) {
+    nota_ = nota;
+    Transacao t(*sessao().banco);
+    Lista.carrega(leFaturas(t, nota["COD_NF"].inteiro()));
+}
+
+bool PaginaDeFaturas::cobradaNoCupom() const {
+    Transacao t(*sessao().banco);
+    return ::cobradaNoCupom(t, t.valor("SELECT COD_CFO FROM ITENS_NOTA_FISCAL WHERE COD_NF = :COD_NF ORDER BY ORDEM DESC", nota_));
+}
+
+void PaginaDeFaturas::muda(const QString& erro, const std::function<void(Transacao&)>& mudanca) {
+    exige(!cobradaNoCupom(), "O CFOP desta nota é de venda registrada em cupom, que já tem as suas parcelas.");
+    comErro(erro, [&] { escreve(mudanca); });
+    BuscaFatura(nota_);
+}
+
+void PaginaDeFaturas::gera() {
+    nota_ = gravaNota_();
+    muda("Erro ao gerar as faturas", [this](Transacao& t) { geraFaturas(t, nota_); });
+}
+
+void PaginaDeFaturas::exclui(std::optional<int> parcela) {
+    if (!pergunta(parcela ? "Confirma a Exclusão da Parcela?" : "Confirma a Exclusão das Parcelas?", "Atenção", Resposta::Nao)) return;
+    muda("Erro ao excluir as faturas", [&](Transacao& t) { excluiFaturas(t, nota_, parcela); });
+}
+
+void PaginaDeFaturas::abrePainel() {
+    ficha.mostra(Lista.atual());
+    alterando_ = true;
+    EdtVencimento.focaliza();
+}
+
+void PaginaDeFaturas::fechaPainel() {
+    ficha.limpa();
+    alterando_ = false;
+    Lista.focaliza();
+}
+
+void PaginaDeFaturas::altera() {
+    ficha.confere();
+    exige(EdtValor > 0, "Digite o valor da parcela", EdtValor);
+    const Fatura fatura{ficha.lida["PARCELA"].inteiro(), EdtVencimento.data(), EdtValor};
+    muda("Erro ao gravar", [&](Transacao& t) { alteraFatura(t, nota_, fatura); });
+    fechaPainel();
+}
+
+void PaginaDeFaturas::acerta(Currency totalDaNota) {
+    const bool livre = editavel() && !alterando_;
+    BtnGerar.libera(livre);
+    for (TBotao* botao : {&BtnAlterar, &BtnExcluir, &BtnExcluirTudo}) botao->libera(livre && Lista.indice() >= 0);
+    Lista.libera(!alterando_);
+    for (Peca* peca : std::initializer_list<Peca*>{&EdtVencimento, &EdtValor, &BtnOK, &BtnCancelar}) peca->mostra(alterando_);
+    TotalDasParcelas = soma();
+    TotalDaNota = totalDaNota;
+    Diferenca = totalDaNota - soma();
+}

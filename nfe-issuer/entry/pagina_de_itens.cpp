@@ -1,0 +1,208 @@
+#include "pagina_de_itens.h"
+
+#include "dados_da_nota.h"
+
+namespace {
+
+bool excluido(const Linha& item) { return item.ou("ITEMDELETADO").sim(); }
+
+// With what the list shows beside the stored columns.
+Linha paraALista(Linha item) {
+    const Currency bruto = brutoDoItem(item), desconto = item.ou("DESCONTO").moeda().arredonda(2);
+    return item.junta({{"DESCONTO", desconto}, {"PERCDESC", bruto > 0 ? Currency(desconto * 100 / bruto) : 0},
+        {"LIQUIDO", bruto - desconto}, {"ITEMDELETADO", int(excluido(item))}});
+}
+
+std::vector<ColunaDaGrade> colunasDosItens() {
+    const auto descricao = [](const Linha& item) { return (excluido(item) ? "(EXCLUÍDO) " : "") + item["NOME_PRO"].texto(); };
+    const QString dinheiro = ",#0.00";
+    return {{"N.Item", "ORDEM"}, {"Código ( F2 )", "COD_PRO"}, {.titulo = "Descrição", .campo = "NOME_PRO", .texto = descricao},
+        {"UN", "UNIDADE", 5}, {"CFOP", "COD_CFO", 6}, {"Quantidade", "QUANT", 11, ",#0.000"}, {"Vlr. Unitário", "UNIT", 11, ",#0.000"},
+        {"%Desconto", "PERCDESC", 11, dinheiro}, {"Desconto", "DESCONTO", 11, dinheiro}, {"Total Líquido", "LIQUIDO", 12, dinheiro},
+        {"CST", "CST", 4}};
+}
+
+}  // namespace
+
+PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, Acao aoMudar)
+    : Pagina(form, "Nota Fiscal", &ficha),
+      Lista(this, colunasDosItens(), {.linhas = 7}),
+      leOperacao_(std::move(leOperacao)),
+      aoMudar_(std::move(aoMudar)) {
+    Lista.corDoTexto = [](const Linha& item) { return excluido(item) ? vermelho : QColor(); };
+    Lista.aoEscolher = [this] { BtnAlterar.clica(); };
+    Lista.aoExcluir = [this] { BtnExcluir.clica(); };
+    Lista.setStatusTip("Enter altera o item; Del o exclui ou reintegra");
+    Lista.tecla("Ins", "Novo item", [this] { BtnNovo.clica(); });
+
+    // The note moves no stock: a typed code passes, as the goods may have left with a sale before.
+    EdtCodPro.aceitaEscolha([this](const Linha& produto) {
+        const bool semEstoque = produto["ESTOQUE"].moeda() <= 0 && !ehDeEntrada(operacao_.tipo);
+        return semEstoque && !parametrosDaEmpresa()["SAIDAS_ESTOQUE_NEGATIVO"].sim() ? "Produto sem estoque" : "";
+    });
+    EdtCodPro.aoAchar([this](const Linha& produto) {
+        comErro("Erro ao Buscar os dados do produto", [&] { consultaproduto(produto["COD_PRO"].inteiro()); });
+    });
+    EdtCodPro.tecla("Up", "Lista de itens", [this] { emEdicao() || Lista.indice() < 0 ? void() : Lista.focaliza(); });
+    EdtCodPro.tecla("Return", "", [this] {
+        janela().assenta();
+        if (EdtCodPro.vazio()) return;  // a doubled Enter must not leave the row
+        const bool cfopServe = !EdtCFOP.linha().vazia() && recusaDoCfop(EdtCFOP.codigo(), operacao_).isEmpty();
+        cfopServe ? EdtQuant.focaliza() : EdtCFOP.focaliza();
+    });
+    EdtCFOP.aceita([this](const Linha& cfop) { return recusaDoCfop(cfop["COD_CFO"].inteiro(), operacao_); });
+    for (Campo* campo : {&EdtQuant, &EdtValorUnit, &Desconto}) campo->aoSair([this] { calcula(false); });
+    PercDesc.aoSair([this] { calcula(true); });
+    edtVTtotal.edicao().setReadOnly(true);
+    edtVTtotal.tecla("Return", "Gravar o item", [this] { BtnGravar.clica(); });
+}
+
+void PaginaDeItens::mostraItens(const std::vector<Linha>& itens, const Operacao& operacao) {
+    Tabela linhas;
+    for (const Linha& item : itens) linhas.acrescenta(paraALista(item));
+    itens.empty() ? Lista.esvazia() : Lista.carrega(linhas);
+    operacao_ = operacao;
+    descontoitensporitem();
+}
+
+std::vector<Linha> PaginaDeItens::itens() const {
+    std::vector<Linha> validos;
+    std::ranges::remove_copy_if(Lista.linhas(), std::back_inserter(validos), excluido);
+    return validos;
+}
+
+void PaginaDeItens::descontoitensporitem() {
+    Currency bruto, desconto;
+    for (const Linha& item : itens()) bruto += brutoDoItem(item), desconto += item["DESCONTO"].moeda();
+    liquido_ = bruto - desconto;
+    TotalBruto = bruto;
+    PercDaNota = bruto > 0 ? desconto * 100 / bruto : 0;
+    DescontoDaNota = desconto;
+    TotalLiquido = liquido_;
+    aoMudar_();
+}
+
+// Notes typed here retain no ICMS by substitution; an item that came with it keeps it.
+Linha PaginaDeItens::tributa(const Linha& item, int produto) const {
+    Transacao t(*sessao().banco);
+    Linha tributado = itemDoProduto(t, produto, operacao_);
+    if (!item.ou("SUB_TRIBUTARIA").sim()) tributado.poe("SUB_TRIBUTARIA", "N");
+    return Linha(item).junta(tributado);
+}
+
+void PaginaDeItens::segueOCabecalho() {
+    const Operacao anterior = std::exchange(operacao_, leOperacao_());
+    if (operacao_ == anterior) return;
+    auto volta = qScopeGuard([&] { operacao_ = anterior; });  // after a failure the next call tries again
+    Transacao t(*sessao().banco);
+    std::vector<Linha> novos;
+    for (const Linha& item : Lista.linhas()) {
+        Linha novo = tributa(item, item["COD_PRO"].inteiro()).poe("UNIT", item["UNIT"]);
+        if (novo["COD_CFO"].nulo() && operacao_.tipo == anterior.tipo) novo.junta(colunasDoCfop(t, item["COD_CFO"]));
+        novos.push_back(novo);
+    }
+    EdtCFOP = EdtCodPro.linha().vazia() ? Valor() : tributa({}, EdtCodPro.codigo())["COD_CFO"];
+    volta.dismiss();
+    mostraItens(novos, operacao_);
+    if (!novos.empty()) janela().anuncia("O CFOP e os impostos dos itens foram refeitos para os novos dados da nota");
+}
+
+void PaginaDeItens::consultaproduto(int produto) {
+    segueOCabecalho();
+    const Linha item = tributa({}, produto);
+    // A price that the clerk typed stays; one that came with the product he has just replaced does not.
+    if (EdtValorUnit <= 0 || EdtValorUnit == precoDoCadastro_) EdtValorUnit = item["UNIT"];
+    precoDoCadastro_ = item["UNIT"].moeda();
+    cfopDigitado_ = item["COD_CFO"].nulo();
+    if (!cfopDigitado_) EdtCFOP = item["COD_CFO"];
+    calcula(false);
+}
+
+void PaginaDeItens::calcula(bool peloPercentual) {
+    const Currency bruto = EdtQuant * EdtValorUnit;
+    if (bruto <= 0) return edtVTtotal = 0;
+    try {
+        const DescontoDoItem desconto = peloPercentual ? descontoPeloPercentual(bruto, PercDesc) : descontoPeloValor(bruto, Desconto);
+        PercDesc = desconto.percentual;
+        Desconto = desconto.valor;
+        edtVTtotal = desconto.liquido;
+    } catch (const Erro& recusa) {
+        PercDesc = 0;
+        Desconto = 0;
+        edtVTtotal = bruto;
+        throw Recusa(recusa.texto(), peloPercentual ? &PercDesc : &Desconto);
+    }
+}
+
+void PaginaDeItens::novo() {
+    segueOCabecalho();
+    EdtCodPro.focaliza();
+}
+
+// A CFOP that had to be typed most likely serves the next item too.
+void PaginaDeItens::cancela() {
+    const Valor cfop = cfopDigitado_ ? EdtCFOP.valor() : Valor();
+    ficha.limpa();
+    EdtCFOP = cfop;
+    alterado_ = -1;
+    precoDoCadastro_ = 0;
+    EdtCodPro.focaliza();
+}
+
+void PaginaDeItens::grava() {
+    exige(!EdtCodPro.linha().vazia(), "Informe o código do produto!", EdtCodPro);
+    exige(EdtQuant > 0, "Informe a quantidade!", EdtQuant);
+    exige(EdtValorUnit > 0, "Informe o valor unitário!", EdtValorUnit);
+    segueOCabecalho();
+    exige(!EdtCFOP.linha().vazia(), EdtCFOP.vazio() ? "Digite o CFOP" : "CFOP não Cadastrado", EdtCFOP);
+    const QString recusa = recusaDoCfop(EdtCFOP.codigo(), operacao_);
+    exige(recusa.isEmpty(), recusa, EdtCFOP);
+    calcula(false);
+
+    const int quantos = Lista.linhas().tamanho();
+    const Linha base =
+        alterado_ >= 0 ? Lista.linhas()[alterado_] : Linha{{"ORDEM", quantos ? Lista.linhas()[quantos - 1]["ORDEM"].inteiro() + 1 : 1}};
+    Transacao t(*sessao().banco);
+    const Linha item = paraALista(tributa(base, EdtCodPro.codigo()).junta(ficha.valores()).junta(colunasDoCfop(t, EdtCFOP)));
+    alterado_ >= 0 ? Lista.altera(alterado_, item) : Lista.acrescenta(item);
+    Lista.vaiPara(alterado_ >= 0 ? alterado_ : quantos);
+    descontoitensporitem();
+    cancela();
+}
+
+void PaginaDeItens::altera() {
+    exige(Lista.indice() >= 0, "Nenhum item encontrado para alterar!");
+    if (excluido(Lista.atual())) {
+        if (!pergunta("Item excluído, deseja reintegrar a lista de produtos lançados?", janela().windowTitle())) return;
+        alternaExclusao();
+    }
+    const Linha item = Lista.atual();
+    ficha.mostra(item);
+    PercDesc = item["PERCDESC"];
+    edtVTtotal = item["LIQUIDO"];
+    precoDoCadastro_ = EdtCodPro["VALOR_PRO"].moeda();
+    alterado_ = Lista.indice();
+    EdtCodPro.focaliza();
+}
+
+void PaginaDeItens::abreItem(int ordem) {
+    if (Lista.posiciona({{"ORDEM", ordem}})) altera();
+}
+
+void PaginaDeItens::alternaExclusao() {
+    exige(Lista.indice() >= 0, "Nenhum item encontrado para excluir!");
+    Lista.altera(Lista.indice(), {{"ITEMDELETADO", int(!excluido(Lista.atual()))}});
+    descontoitensporitem();
+}
+
+void PaginaDeItens::acerta(bool comDestinatario) {
+    const bool livre = editavel() && !emEdicao(), comItens = Lista.indice() >= 0;
+    for (Campo* campo : ficha.campos()) campo->libera(comDestinatario);
+    Lista.libera(!emEdicao());
+    Lista.setFocusPolicy(comItens ? Qt::StrongFocus : Qt::NoFocus);
+    BtnNovo.libera(livre);
+    BtnAlterar.libera(livre && comItens);
+    BtnExcluir.libera(livre && comItens);
+    BtnGravar.libera(emEdicao());
+    BtnCancelar.libera(emEdicao());
+}

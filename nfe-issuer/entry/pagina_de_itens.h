@@ -1,0 +1,57 @@
+#pragma once
+
+#include "desconto_do_item.h"
+#include "ficha.h"
+#include "tributacao.h"
+
+// The note's items, in memory until it is saved, and the row of fields in which one is added or changed.
+class PaginaDeItens : public Pagina {
+public:
+    // `leOperacao` gives the operation that the head shows now, and refuses while it has no party.
+    PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, Acao aoMudar);
+
+    Ficha ficha{"ITENS_NOTA_FISCAL"};
+    TDBGrid Lista;
+    TCodigo EdtCodPro{this, "Cod. Produto", "COD_PRO", "TFrmConsProd", {.colunas = 5}};
+    TCodigo EdtCFOP{this, "CFOP", "COD_CFO", "TFrmConsCFOP", {.colunas = 2}};
+    TCurrencyEdit EdtQuant{this, "Quantidade", "QUANT"};
+    TCurrencyEdit EdtValorUnit{this, "Vlr. Unitário", "UNIT"};
+    TCurrencyEdit PercDesc{this, "% Desconto"};
+    TCurrencyEdit Desconto{this, "Desconto", "DESCONTO", {.casas = 2}};
+    TCurrencyEdit edtVTtotal{this, "Total Liquido"};
+    TBotao BtnNovo{this, "&Novo", "", [this] { novo(); }};
+    TBotao BtnAlterar{this, "&Alterar", "", [this] { altera(); }};
+    TBotao BtnGravar{this, "&Gravar", "", [this] { grava(); }};
+    TBotao BtnCancelar{this, "&Cancelar", "", [this] { cancela(); }, {.desiste = true}};
+    TBotao BtnExcluir{this, "&Excluir", "", [this] { alternaExclusao(); }};
+    TFigura TotalBruto{this, "Total Bruto"}, PercDaNota{this, "% Desc."}, DescontoDaNota{this, "Valor Desc."};
+    TFigura TotalLiquido{this, "Total Líquido", TFigura::Escura};
+
+    void mostraItens(const std::vector<Linha>& itens, const Operacao& operacao);
+    std::vector<Linha> itens() const;  // without those marked for deletion
+    Currency liquido() const { return liquido_; }
+    bool emEdicao() const { return alterado_ >= 0 || !EdtCodPro.vazio(); }
+
+    void segueOCabecalho();  // another party, state or kind of note taxes the items anew
+    void novo();
+    void cancela();
+    void abreItem(int ordem);  // to be changed
+    void acerta(bool comDestinatario);
+
+private:
+    void consultaproduto(int produto);
+    Linha tributa(const Linha& item, int produto) const;
+    void calcula(bool peloPercentual);
+    void grava();
+    void altera();
+    void alternaExclusao();
+    void descontoitensporitem();
+
+    std::function<Operacao()> leOperacao_;
+    Acao aoMudar_;
+    Operacao operacao_;
+    int alterado_ = -1;         // its place in the list
+    Currency precoDoCadastro_;  // of the product in the row, to tell it from a typed one
+    bool cfopDigitado_ = false;
+    Currency liquido_;
+};
