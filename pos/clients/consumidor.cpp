@@ -19,6 +19,12 @@ ConsumidorDoCupom consumidorDoCliente(int codigo) {
         temEndereco ? coluna("ENDRES_CLI") + " - " + coluna("CIDRES_CLI") + "- " + coluna("ESTRES_CLI") : ""};
 }
 
+void poeConsumidorNaVenda(const ConsumidorDoCupom& consumidor) {
+    DM.venda.sNomeClienteVenda = consumidor.nome;
+    DM.venda.sEnderecoClienteVenda = consumidor.endereco;
+    DM.venda.sDocumentoClienteVenda = consumidor.documento.isEmpty() ? semDocumento : consumidor.documento;
+}
+
 void guardaConsumidorDaVenda() {
     // The row of a sale that was sent to the authority says what was sent; its next close writes it anew.
     if (DM.venda.iCodVenda == 0 || DM.venda.bEmissaoTentada) return;

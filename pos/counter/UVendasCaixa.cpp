@@ -113,12 +113,8 @@ void TFrmVendasCaixa::AbreVenda() {
     if (DM.terminal.bIniciarFormas && venda.livre()) escolheCliente("TFrmFormasPagamento");
     if (DM.terminal.SelCli || InfoCliente_) Tela::executa("TFrmDadosClienteECF");
     InfoCliente_ = false;
-    if (venda.sNomeClienteVenda.isEmpty() && venda.sDocumentoClienteVenda == semDocumento) {
-        const ConsumidorDoCupom cliente = consumidorDoCliente(venda.iCodClienteVenda);
-        venda.sNomeClienteVenda = cliente.nome;
-        venda.sEnderecoClienteVenda = cliente.endereco;
-        if (!cliente.documento.isEmpty()) venda.sDocumentoClienteVenda = cliente.documento;
-    }
+    if (venda.sNomeClienteVenda.isEmpty() && venda.sDocumentoClienteVenda == semDocumento)
+        poeConsumidorNaVenda(consumidorDoCliente(venda.iCodClienteVenda));
     IniciaVenda();
     painel.fita.comeca(cabecalhoDoCupom());
     if (!venda.sNomeClienteVenda.isEmpty()) painel.escreve(PainelDoCaixa::Cliente, "Cliente : " + venda.sNomeClienteVenda);

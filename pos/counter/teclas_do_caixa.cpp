@@ -152,7 +152,12 @@ void TFrmVendasCaixa::reimprimeFicha() {
 
 // These windows write client, sale type and price table into the sale themselves.
 void TFrmVendasCaixa::escolheCliente(const QString& tela) {
+    const VendaAberta& venda = DM.venda;
+    const int cliente = venda.iCodClienteVenda;
+    const ConsumidorDoCupom consumidor{venda.sDocumentoClienteVenda, venda.sNomeClienteVenda, venda.sEnderecoClienteVenda};
     Tela::executa(tela);
+    // Another client is another consumer; a window that was only looked at leaves the CPF that was typed.
+    poeConsumidorNaVenda(venda.iCodClienteVenda == cliente ? consumidor : consumidorDoCliente(venda.iCodClienteVenda));
     mostraNomes();
     guardaConsumidorDaVenda();
 }
@@ -204,7 +209,7 @@ void TFrmVendasCaixa::fechaVenda(Fecho como) {
     painel.repaint();
 
     Rastro rastro("LimpaVenda" + QString::number(venda.iCodVenda), venda.iCodVenda, venda.cTotalVenda);
-    Tela::executa("TFrmFechaVenda", {{"MODO", int(modo_)}});
+    const Linha fechada = Tela::executa("TFrmFechaVenda", {{"MODO", int(modo_)}});
     venda.fechamento = {};
     if (venda.iCodVenda > 0) {
         painel.escreve(PainelDoCaixa::Produto, "FECHA VENDA");
@@ -213,5 +218,7 @@ void TFrmVendasCaixa::fechaVenda(Fecho como) {
     rastro.passo("fechamento");
     mostraVenda("CAIXA LIVRE");
     rastro.passo("nova venda");
-    if (modo_ != Balcao) reject();
+    if (modo_ != Balcao) return reject();
+    EdtCodBarra = fechada.ou("LIDO");
+    entraCodigo();
 }

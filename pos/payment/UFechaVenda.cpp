@@ -299,8 +299,9 @@ void TFrmFechaVenda::confirma(bool rapido) {
     const Currency troco = caminho.conclui();
     // Keys that were pressed meanwhile end here: a second Enter would take the change off the screen unseen.
     if (troco > 0) QCoreApplication::processEvents();
-    devolve({{"COD_VEN", codigo}, {"TROCO", troco}});
-    if (troco > 0) MostraTroco(troco, parentWidget());
+    Linha fechada{{"COD_VEN", codigo}, {"TROCO", troco}};
+    devolve(fechada);
+    if (troco > 0) responde(fechada.poe("LIDO", MostraTroco(troco, parentWidget())));
 }
 
 static Tela tela = Tela::de<TFrmFechaVenda>().exemplo([] {

@@ -68,6 +68,7 @@ struct TfrmTroco : TJanelaDoCaixa {
     Controle<NotasEMoedas> porcoes{this};
     TDBGrid OutrasMoedas{this, {{"Outras Moedas", "DESCRICAO"}, {"VALOR", "VALOR", 0, "0.00"}}, {.linhas = 3}};
     Currency Troco;
+    QString lido;
 
     void monta() override {
         Mostra.figura().corpo = 84;
@@ -85,9 +86,11 @@ struct TfrmTroco : TJanelaDoCaixa {
     }
     bool tecla(QKeyEvent& evento) override {
         if (evento.key() == Qt::Key_F10) return AbreMoedas(), true;
+        if (evento.key() >= Qt::Key_0 && evento.key() <= Qt::Key_9) return lido += evento.text(), true;
         if (evento.key() != Qt::Key_Return && evento.key() != Qt::Key_Enter) return TFrmDaVenda::tecla(evento);
-        if (!evento.isAutoRepeat()) reject();  // the key that confirmed the payment may still be down
-        return true;
+        if (evento.isAutoRepeat()) return true;  // the key that confirmed the payment may still be down
+        constexpr int menorCodigoDeBarras = 8;
+        return devolve({{"LIDO", lido.size() >= menorCodigoDeBarras ? lido : ""}}), true;
     }
     void AbreMoedas() {
         OutrasMoedas.carrega(emCadaMoeda(moedasCotadas(), Troco));
@@ -95,10 +98,10 @@ struct TfrmTroco : TJanelaDoCaixa {
     }
 };
 
-void MostraTroco(Currency troco, QWidget* sobre) {
+QString MostraTroco(Currency troco, QWidget* sobre) {
     TfrmTroco janela;
     janela.setParent(sobre, janela.windowFlags());
-    janela.executa({{"TROCO", troco}});
+    return janela.executa({{"TROCO", troco}})["LIDO"].texto();
 }
 
 static Tela tela = Tela::de<TfrmTroco>().exemplo([] { return Linha{{"TROCO", 36.20_c}}; });

@@ -6,6 +6,7 @@ class QWidget;
 
 namespace pos {
 
-void MostraTroco(Currency troco, QWidget* sobre);
+// Gives the barcode whose scanning closed the window, if that is how it was closed: the next customer's first item.
+QString MostraTroco(Currency troco, QWidget* sobre);
 
 }  // namespace pos

@@ -47,7 +47,7 @@ struct TfrmConfigNFCe : TFrmDialogo {
     TComboBox ComboAmbiente{this, "Hambiente", "NFCE_AMBIENTE", {{"Produção", 0}, {"Homologação", 1}}, {.obrigatorio = true, .colunas = 2}};
     QString senhaGuardada;
 
-    TfrmConfigNFCe() { BtnOK.rotula("&Confirmar"); }
+    TfrmConfigNFCe() { BtnOK.rotula("&Confirmar"), BtnCancelar.rotula("Cancelar"); }
 
     void abre(const Linha& valores) override {
         TFrmDialogo::abre(valores);
