@@ -90,7 +90,7 @@ class TesteDoDiaNoCaixa : public QObject {
             u.fotografa("dia-pagamento"), u.tecla(Key_F5);
         });
         confere(105.63_c, "01:150.00");
-        gravaArquivo(artefato("telas/dia-danfce.pdf"), leArquivo(impressos.arquivos().last()));
+        QProcess::execute("pdftoppm", {"-png", "-singlefile", impressos.arquivos().last(), artefato("telas/dia-danfce")});
     }
 
     void rapidaComCpf() {
