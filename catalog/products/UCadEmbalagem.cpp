@@ -19,6 +19,8 @@ struct TFrmCadEmbalagem : TFrmCadastroNovo {
 
     QString recusaDaBarra() const { return barraEmUso(EdtCodBarra.texto(), {.embalagem = codigo.codigo()}); }
 
+    void alterando() override { EdtNome.focaliza(); }
+
     void confere() override {
         exige(EdtQuant > 0, "Digite a quantidade", EdtQuant);
         const QString recusa = recusaDaBarra();  // another station may have taken it since the field was left

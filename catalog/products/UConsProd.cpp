@@ -44,6 +44,7 @@ struct TFrmConsProd : TFrmConsNovo {
 
     void abre(const Linha& valores) override {
         TFrmConsNovo::abre(Linha{{"T", sAuxString}}.junta(valores));
+        if (ComboCons.indice() == 0 && EdtCons.texto() != soDigitos(EdtCons.texto())) EdtCons.limpa();  // a name is no code
         DBGrid.ocultaColuna("ESTOQUE", !parametrosDaEmpresa()["MOSTRAR_ESTOQUE_VENDA"].sim());
         Men.escreve(valores.ou("MEN").texto(), vermelho);
         Men.mostra(valores.tem("MEN"));
@@ -60,7 +61,6 @@ struct TFrmConsProd : TFrmConsNovo {
 
     void condicoes(QStringList& onde, Linha& valores) override {
         if (EdtCons.visivel()) sAuxString = EdtCons.texto().trimmed();
-        if (ComboCons.currentText() == "COD.BARRA") valores.poe("T", sAuxString);
         if (ComboClassif.indice() <= 0) return;
         onde << "P.CODIGO_TIPO = :TIPO";
         valores.poe("TIPO", ComboClassif);
@@ -89,9 +89,15 @@ static Tela tela = Tela::de<TFrmConsProd>({"Consulta de Produto", "PRODUTO", "P.
             {"DATA VALIDADE", "DATA_VALIDADE"}, {"GRUPO ICMS", "NOME_GRP"}, {"PIS/COFINS", "CALC_PIS_COFINS"}, {"SEÇÃO", "NOME_SEC"},
             {"GRUPO", "DESCRICAO"}, {"SUB-GRUPO", "DESCRICAO1"}, {"REFERÊNCIA", "REFERENCIA_PRO"}, {"LOCALIZAÇÃO", "LOCALIZACAO_PRO"}},
         .sql = produtos,
-        .modos = {{"CÓDIGO", "P.COD_PRO = :T", "P.COD_PRO"}, {"NOME", "P.NOME_PRO LIKE :T || '%'", "P.NOME_PRO"},
-            {"REFERÊNCIA", "P.REFERENCIA_PRO LIKE :T"}, {"COD.BARRA", "P.CODIGO_BARRA_PRO LIKE :T"},
-            {"FABRICANTE", "P.COD_LAB = :T", "P.NOME_PRO", "TFrmConsLab", "Digite o código do fabricante"},
-            {"SEÇÃO", "P.COD_SEC = :T", "P.NOME_PRO", "TFrmConsSecao", "Digite o código da seção"},
-            {"PALAVRA CHAVE", "P.NOME_PRO LIKE '%' || :T || '%'", "P.NOME_PRO"}},
+        .modos = {{.nome = "CÓDIGO", .condicao = "P.COD_PRO = :T", .ordem = "P.COD_PRO", .rotulo = "Código"},
+            {.nome = "NOME", .condicao = "P.NOME_PRO LIKE :T || '%'", .ordem = "P.NOME_PRO", .rotulo = "Nome"},
+            {.nome = "REFERÊNCIA", .condicao = "P.REFERENCIA_PRO LIKE :T", .rotulo = "Referência", .exato = true},
+            {.nome = "COD.BARRA",
+                .condicao = "P.CODIGO_BARRA_PRO LIKE :T",
+                .rotulo = "Código de Barra",
+                .exato = true,
+                .formata = [](const QString& barra) { return barra.trimmed(); }},
+            {"FABRICANTE", "P.COD_LAB = :T", "P.NOME_PRO", "TFrmConsLab", "Digite o código do fabricante", "Fabricante"},
+            {"SEÇÃO", "P.COD_SEC = :T", "P.NOME_PRO", "TFrmConsSecao", "Digite o código da seção", "Seção"},
+            {.nome = "PALAVRA CHAVE", .condicao = "P.NOME_PRO LIKE '%' || :T || '%'", .ordem = "P.NOME_PRO", .rotulo = "Palavra Chave"}},
         .condicao = porCodigoDeBarras}});

@@ -17,25 +17,25 @@ public:
     TComboBox CfopDentro{this, "CFOP Dentro do estado :", "COD_CFOP_DENTRO", {}, {.colunas = 4, .grupo = "Dentro do Estado"}};
     TCodigo IcmsDentro{this, "Cód. Grupo ICMS :", "ICMS_DENTRO", "TFrmConsGRP", {.naoCadastrado = "Grupo não Encontrado"}};
     TComboBox CstDentro{this, "CST ICMS :", "CST_DENTRO", cstsDoIcms(), {.colunas = 5}};
-    TCurrencyEdit ReducaoDentro{this, "Redução ICMS :", "REDU_ICMS_DENTRO"};
-    TCurrencyEdit IpiDentro{this, "IPI :", "IPI_DENTRO"};
+    TCurrencyEdit ReducaoDentro{this, "Redução ICMS :", "REDU_ICMS_DENTRO", {.casas = 2}};
+    TCurrencyEdit IpiDentro{this, "IPI :", "IPI_DENTRO", {.casas = 2}};
     TCheckBox Substituicao{this, "ST", "TEM_SUBSTITUICAO"};
-    TCurrencyEdit Agregado{this, "Agreg.:", "AGREG_DENTRO"};
+    TCurrencyEdit Agregado{this, "Agreg.:", "AGREG_DENTRO", {.casas = 2}};
 
     TComboBox CfopFora{this, "CFOP Fora do estado :", "COD_CFOP_FORA", {}, {.colunas = 4, .grupo = "Fora do Estado"}};
     TCodigo IcmsFora{this, "Cód. Grupo ICMS :", "ICMS_FORA", "TFrmConsGRP", {.naoCadastrado = "Grupo não Encontrado"}};
     TComboBox CstFora{this, "CST ICMS :", "CST_FORA", cstsDoIcms(), {.colunas = 5}};
-    TCurrencyEdit ReducaoFora{this, "Redução ICMS :", "REDU_ICMS_FORA"};
-    TCurrencyEdit IpiFora{this, "IPI :", "IPI_FORA"};
+    TCurrencyEdit ReducaoFora{this, "Redução ICMS :", "REDU_ICMS_FORA", {.casas = 2}};
+    TCurrencyEdit IpiFora{this, "IPI :", "IPI_FORA", {.casas = 2}};
 
     TComboBox CstPis{this, "CST PIS :", "CST_PIS", cstsDoPisCofins(), {.colunas = 6, .grupo = "Pis/Cofins"}};
     TComboBox CstCofins{this, "CST COFINS :", "CST_COFINS", cstsDoPisCofins(), {.colunas = 6}};
     TCheckBox Isento{this, "Isento Pis/Cofins", "ISENTO_PIS_COFINS"};
-    TCurrencyEdit Pis{this, "PIS :", "PIS"};
-    TCurrencyEdit Cofins{this, "COFINS :", "COFINS"};
-    TCurrencyEdit Ir{this, "IR :", "IR"};
-    TCurrencyEdit ContribuicaoSocial{this, "Cont. Social :", "CONT_SOCIAL"};
-    TCurrencyEdit Outras{this, "Outras", "OUTRAS"};
+    TCurrencyEdit Pis{this, "PIS :", "PIS", {.casas = 2}};
+    TCurrencyEdit Cofins{this, "COFINS :", "COFINS", {.casas = 2}};
+    TCurrencyEdit Ir{this, "IR :", "IR", {.casas = 2}};
+    TCurrencyEdit ContribuicaoSocial{this, "Cont. Social :", "CONT_SOCIAL", {.casas = 2}};
+    TCurrencyEdit Outras{this, "Outras", "OUTRAS", {.casas = 2}};
 
     void doProduto(int produto);  // drops what was typed; 0 closes the page
     void acerta();

@@ -443,7 +443,7 @@ CREATE TABLE TABELAS_CAMPOS (
 );
 
 CREATE TABLE TIPO_PRODUTO (
-    CODIGO INTEGER NOT NULL,               -- type code, highest + 1; the product registry expects 1, 2, 3 ... without gaps, below 100
+    CODIGO INTEGER NOT NULL,               -- type code, highest + 1
     DESCRICAO VARCHAR(60) NOT NULL,        -- type name, upper case; shown as "[01] NAME"
     EFD_TIPO VARCHAR(2),                   -- item type of the SPED product record
     SERVICO CHAR(1) DEFAULT 'N' NOT NULL,  -- S a type of services, N goods
