@@ -67,16 +67,17 @@ void concluiFechamento(Transacao& t, int venda) {
 }
 
 QString concluiFechamentoInterrompido(int venda) {
-    comErro("Erro ao Atualizar a Venda", [&] { escreve([&](Transacao& t) { concluiFechamento(t, venda); }); });
-    const Linha gravada = leLinha("SELECT TOTAL_VEN, TROCO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}});
-    QString aviso = QString("A venda %1 já tinha NFC-e e foi concluída com os pagamentos então informados.\nTotal: %2   Troco: %3")
-                        .arg(QString::number(venda), gravada["TOTAL_VEN"].moeda().formata(), gravada["TROCO_VEN"].moeda().formata());
+    // The paper first: once the sale is concluded, a second power cut would leave nothing that asks for it.
+    QString semPapel;
     try {
         ReimprimeDANFCe(venda);
     } catch (const Erro& erro) {
-        aviso += "\nO DANFCe não foi impresso: " + erro.texto();
+        semPapel = "\nO DANFCe não foi impresso: " + erro.texto();
     }
-    return aviso;
+    comErro("Erro ao Atualizar a Venda", [&] { escreve([&](Transacao& t) { concluiFechamento(t, venda); }); });
+    const Linha gravada = leLinha("SELECT TOTAL_VEN, TROCO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}});
+    return QString("A venda %1 já tinha NFC-e e foi concluída com os pagamentos então informados.\nTotal: %2   Troco: %3%4")
+        .arg(QString::number(venda), gravada["TOTAL_VEN"].moeda().formata(), gravada["TROCO_VEN"].moeda().formata(), semPapel);
 }
 
 NotaDaVenda notaDaVenda(int venda) {

@@ -39,7 +39,7 @@ inline Estoque estoqueDaLoja() {
 
 // What disagrees between a closed sale's row, its payments, what is to be collected for it, its invoice and its paper.
 // The invoice's items are taken out of `estoque`.
-inline QStringList divergencias(const Linha& venda, const QString& papel, Estoque& estoque) {
+inline QString divergencias(const Linha& venda, const QString& papel, Estoque& estoque) {
     QStringList achadas;
     const auto confere = [&](const char* nome, Currency valor, Currency esperado) {
         if (valor != esperado) achadas << QString("%1: %2, not %3").arg(nome, valor.formata(), esperado.formata());
@@ -74,5 +74,5 @@ inline QStringList divergencias(const Linha& venda, const QString& papel, Estoqu
     for (const QString& trecho : trechos)
         if (!papel.contains(trecho)) achadas << "not on the paper: " + trecho;
     if (!QString(papel).remove(' ').contains(venda["CHAVE_NFCE"].texto())) achadas << "the paper bears another key";
-    return achadas;
+    return achadas.join("; ");
 }

@@ -130,7 +130,7 @@ private slots:
             QCOMPARE(venda["TOTAL_VEN"].moeda(), 87);
             QCOMPARE(venda["NFCE_NUM"].inteiro(), chaves.size());
             const auto papel = std::ranges::find_if(papeis, [&](QString texto) { return texto.remove(' ').contains(chave); });
-            QCOMPARE(divergencias(venda, papel == papeis.end() ? "" : *papel, estoque), QStringList());
+            QCOMPARE(divergencias(venda, papel == papeis.end() ? "" : *papel, estoque), "");
             const auto fechou = dito.indexOf("fechou " + codigo + '.');
             QVERIFY2(fechou < 0 || dito.indexOf("cobra " + codigo + '.', fechou) < 0, "A closed sale was charged again");
         }

@@ -52,7 +52,7 @@ class TesteDoDiaNoCaixa : public QObject {
     void confere(Currency total, const QString& pagamentos, int situacao = 100) {
         QCOMPARE(u.mensagens().join(" | "), "");
         QCOMPARE(linha()["TOTAL_VEN"].moeda(), total);
-        QCOMPARE(divergencias(linha(), impressos.ultimo(), estoque), QStringList());
+        QCOMPARE(divergencias(linha(), impressos.ultimo(), estoque), "");
         QStringList naNota;
         for (const NotaGravada& pago : nota().grupos("detPag")) naNota << pago.texto("tPag") + ':' + pago.texto("vPag");
         QCOMPARE(naNota.join(' '), pagamentos);
