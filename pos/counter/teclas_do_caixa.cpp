@@ -22,10 +22,14 @@ void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
     if (!DM.venda.livre()) return;
     const QString senha = RetornaStringTabela("SENHA_USU", "USUARIO", "COD_USU", sessao().iCodUsu);
     const QString empresa = QString::number(sessao().iEmp);
-    if (senhaNaLinhaDeComando)
-        iniciaPrograma(programa, {sessao().sUsuario, senha, empresa});
-    else
-        iniciaPrograma(programa, {sessao().sUsuario, empresa}, {.linhaDeEntrada = senha});
+    try {
+        if (senhaNaLinhaDeComando)
+            iniciaPrograma(programa, {sessao().sUsuario, senha, empresa});
+        else
+            iniciaPrograma(programa, {sessao().sUsuario, empresa}, {.linhaDeEntrada = senha});
+    } catch (const Erro& erro) {
+        DM.TextoLog(erro.texto());  // most registers have neither program, and a slip of the finger must not stop the queue
+    }
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
+#include "caminhos.h"
 #include "figura.h"
 #include "ini.h"
 #include "operador.h"
@@ -305,6 +306,29 @@ private slots:
         QCOMPARE(Tela::executa("TFrmVendasCaixa")["MODO"], 4);
         u.na("Vendas", [&] { u.clica("Sair do Sistema"); });
         QVERIFY(Tela::executa("TFrmVendasCaixa").vazia());
+    }
+
+    void oIMEIValeParaUmItem() {
+        Operador u;
+        u.entra();
+        u.na("IMEI", [&] { u.digita("\n356938035643809\n"); });
+        u.tecla(Key_M, Qt::ControlModifier), u.digita(arroz + feijao);
+        QCOMPARE(DM.venda.itens.at(0).sIMEI, "356938035643809");
+        QCOMPARE(DM.venda.itens.at(1).sIMEI, "");
+    }
+
+    void oProgramaDeBalcaoRecebeUmNomeComEspacoInteiro() {
+        Operador u;
+        u.entra();
+        u.tecla(Key_P, Qt::AltModifier);
+        QCOMPARE(u.mensagens(), QStringList());
+
+        gravaArquivo("BVBalcao", "#!/bin/sh\nprintf '%s|' \"$@\" > parcial && mv parcial argumentos\n");
+        QFile::setPermissions(caminho("BVBalcao"), QFile::ReadOwner | QFile::ExeOwner);
+        sessao().sUsuario = "ANA PAULA";
+        u.tecla(Key_P, Qt::AltModifier);
+        QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("argumentos"), 30000);
+        QCOMPARE(leArquivo("argumentos"), "ANA PAULA|1234|1|");
     }
 
     void fotografia() {
