@@ -179,8 +179,8 @@ void Grade::variasLinhas() { setSelectionMode(ExtendedSelection); }
 
 bool Grade::numerica(const ColunaDaGrade& coluna) const {
     const Coluna* dados = linhas_.coluna(coluna.campo);
-    if (coluna.texto || coluna.sinais || coluna.marcavel) return false;
-    return dados ? dados->tipo == Valor::Numero : coluna.mascara.contains('0');
+    if (coluna.sinais || coluna.marcavel) return false;
+    return dados && !coluna.texto ? dados->tipo == Valor::Numero : coluna.mascara.contains('0');
 }
 
 QString Grade::textoDaCelula(const Linha& linha, const ColunaDaGrade& coluna) const {
