@@ -286,8 +286,8 @@ std::vector<Linha> Grade::selecionadas() const {
 }
 
 void Grade::vaiPara(int indice) {
-    const QModelIndex celula = modelo_->index(indice, std::max(currentIndex().column(), 0));
-    selectionModel()->setCurrentIndex(celula, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+    setCurrentIndex(modelo_->index(indice, std::max(currentIndex().column(), 0)));  // also where a selection with Shift begins
+    selectionModel()->select(currentIndex(), QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
 }
 
 bool Grade::posiciona(const Linha& valores) {
