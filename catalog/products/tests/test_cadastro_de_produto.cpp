@@ -32,7 +32,7 @@ class TesteDoCadastroDeProduto : public QObject {
     Q_OBJECT
 
 private slots:
-    void cadastraCopiaEExclui() {
+    void cadastraCopiaPrecificaPromoveEExclui() {
         Usuario u;
         auto& f = *u.abre<TFrmCadProduto>();
         u.tecla(Key_F6);
@@ -63,6 +63,22 @@ private slots:
             doProduto(62, "CODIGO_BARRA_PRO, NOME_PRO, COD_SEC, COD_PRODUTO_ESTOQUE, PRECO_CUSTO, VALOR_PRO"), "62 CAFÉ MOÍDO R 2 62 0 16");
         QCOMPARE(doProduto(61, "NOME_PRO, VALOR_PRO"), "CAFÉ MOÍDO 15");
 
+        u.abre("TFrmAlteraPreco");
+        u.na("Altera Preço", [&] { u.digita("12\n\n50\n"), u.tecla(Key_O, Qt::AltModifier); });
+        u.digita("moído r\n\n");
+        u.tecla(Key_Escape);
+        QCOMPARE(doProduto(62, "PRECO_CUSTO, VALOR_PRO"), "12 18");
+
+        u.abre("TFrmCadPromocao");
+        u.digita("62\n\n\n\n\n14,9\n");
+        u.tecla(Key_Escape);
+        u.abre("TFrmAtualizaPromocao");
+        u.digita("\n\n\n");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList({"Confirma a Promoção?", "Processo Concluído"}));
+        QCOMPARE(doProduto(62, "VALOR_PRO, PROMOCAO_PRO"), "18 14,9");
+        QCOMPARE(doProduto(61, "VALOR_PRO, PROMOCAO_PRO"), "15 0");
+
         // The next product gets this code again, and must inherit nothing.
         sql("INSERT INTO PRODUTO_EMBALAGENS (CODIGO, COD_PRO, CODIGO_BARRA, DESCRICAO, QUANT) VALUES (9, 62, '999', 'FARDO', 6)");
         f.Entrada.entra();
@@ -71,6 +87,7 @@ private slots:
         QCOMPARE(doProduto(62, "NOME_PRO"), "");
         QVERIFY(sql("SELECT 1 FROM PRODUTO_EMBALAGENS WHERE COD_PRO = 62").vazia());
         QVERIFY(sql("SELECT 1 FROM PRODUTO_TRIBUTACOES_ENT WHERE COD_PROD = 62").vazia());
+        QVERIFY(sql("SELECT 1 FROM PROMOCOES WHERE COD_PRO = 62").vazia());
     }
 
     void produtoComMovimentoNaoSeExclui() {

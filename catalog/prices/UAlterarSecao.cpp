@@ -1,0 +1,33 @@
+#include "ficha.h"
+#include "selecao_de_produtos.h"
+
+// Is given PRODUTOS, and the classification to begin with.
+struct TFrmAlterarSecao : TFrmDialogo {
+    Janela janela{this, "Alterar Seção/Setor Estoque"};
+    TCodigo EdtCodSec{this, "Cod.Seção", "COD_SEC", "TFrmConsSecao", {.falta = "Seção não Cadastrada", .colunas = 6}};
+    TCodigo EdtCodGrupo{this, "Cod.Grupo", "COD_GRUPO", "TFrmConsGrupo", {.colunas = 6, .dentro = {&EdtCodSec}}};
+    TCodigo EdtCodSub{this, "SubGrupo", "SUB_GRUPO", "TFrmConsSubGrupo", {.colunas = 6, .dentro = {&EdtCodSec, &EdtCodGrupo}}};
+    TCodigo EdtCodSetor{
+        this, "Setor Estoque", "CODIGO_SETOR_ESTOQUE", "TFrmConsSetorEstoque", {.falta = "Setor não Cadastrado", .colunas = 6}};
+
+    SelecaoDeProdutos produtos;
+
+    void abre(const Linha& valores) override {
+        TFrmDialogo::abre(valores);
+        produtos = SelecaoDeProdutos(valores);
+        anuncia(produtos.resumo());
+    }
+
+    Linha confirma() override {
+        produtos.exigeAlgum();
+        if (!pergunta("Confirma a Atualização da Seção?", "Atenção")) {
+            conclui();
+            throw Recusa();
+        }
+        produtos.altera(ficha.valores());
+        return ficha.valores();
+    }
+};
+
+static Tela tela =
+    Tela::de<TFrmAlterarSecao>().exemplo([] { return leLinha("SELECT P.*, '1,2' PRODUTOS FROM PRODUTO P WHERE COD_PRO = 1"); });

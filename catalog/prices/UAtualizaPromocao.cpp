@@ -1,0 +1,25 @@
+#include "ficha.h"
+#include "promocoes.h"
+#include "tarefas.h"
+
+struct TFrmAtualizaPromocao : TForm {
+    Janela janela{this, "Atualizar Promoções", 5};
+    TDateEdit EdtData{this, "Data para Atualização", "", {.falta = "Data Inválida", .inicial = QDate::currentDate(), .colunas = 2}};
+    TCheckBox CheckProgramados{this, "Atualizar os Preços Programados"};
+    TBotao BtnOK{this, "&OK", "", [this] { atualiza(); }, {.principal = true}};
+    TSair BtnSair{this};
+
+    void atualiza() {
+        confereCampos();
+        const AtualizacaoDePromocoes atualizacao{EdtData.data(), QDate::currentDate(), bool(CheckProgramados)};
+        const QPointer<TForm> aqui(this);
+        aguarda([&] {
+            const auto mostra = [&](const QString& passo) { naTela(aqui, [&] { anuncia(passo); }); };
+            const auto limpa = qScopeGuard([&] { mostra({}); });
+            atualizacao.executa(mostra);
+        });
+        informa("Processo Concluído");
+    }
+};
+
+static Tela tela = Tela::de<TFrmAtualizaPromocao>();

@@ -1,0 +1,46 @@
+#include "campos_da_promocao.h"
+#include "datas.h"
+#include "ficha.h"
+#include "ini.h"
+#include "selecao_de_produtos.h"
+
+namespace {
+
+constexpr char arquivo[] = "configlocal.ini", secao[] = "ConfiguracaoLocal";
+
+QDate dataGuardada(const QString& chave) { return QDate::fromString(LeIni(arquivo, secao, chave), "dd/MM/yyyy"); }
+
+}  // namespace
+
+// One promotion for each of the given PRODUTOS, or for none of them.
+struct TFrmAuxPromocao : TFrmDialogo {
+    Janela janela{this, "Promoção"};
+    CamposDaPromocao campos{this, "Empresa", "Pr.Promocional"};
+
+    SelecaoDeProdutos produtos;
+
+    void abre(const Linha& valores) override {
+        produtos = SelecaoDeProdutos(valores);
+        anuncia(produtos.resumo());
+        campos.inicio = dataGuardada("InicioPromocao");
+        campos.termino = dataGuardada("FinalPromocao");
+        campos.tipo.focaliza();
+    }
+
+    Linha confirma() override {
+        produtos.exigeAlgum();
+        const Promocao promocao = campos.conferida();
+        exige(pergunta("Confirma a Promoção?", "Promoção"));
+        escreve([&](Transacao& t) {
+            for (int produto : produtos.codigos()) promocao.inclui(t, produto);
+        });
+        // The promotions are stored: a settings file that cannot be written must not invite a second "OK".
+        acao([&] {
+            GravaIni(arquivo, secao, "InicioPromocao", formataData(promocao.inicio));
+            GravaIni(arquivo, secao, "FinalPromocao", formataData(promocao.termino));
+        });
+        return ficha.valores();
+    }
+};
+
+static Tela tela = Tela::de<TFrmAuxPromocao>().exemplo([] { return Linha{{"PRODUTOS", "1,2"}}; });

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "campos.h"
+#include "promocoes.h"
+
+// What a promotion says besides its product. The price comes last: leaving it concludes.
+struct CamposDaPromocao {
+    static inline const char* const tipos[] = {"PANFLETO", "DA CASA", "VENCIMENTO"};
+
+    TCodigo empresa;
+    TComboBox tipo;
+    TDateEdit inicio, termino;
+    TCurrencyEdit preco;
+
+    CamposDaPromocao(Lugar* lugar, const QString& rotuloDaEmpresa, const QString& rotuloDoPreco)
+        : empresa(lugar, rotuloDaEmpresa, "COD_EMP", "TFrmConsEmp", {.colunas = 4, .dica = "Em branco: todas as empresas"}),
+          tipo(lugar, "Tipo", "TIPO_PROMOCAO", {{tipos[0], 0}, {tipos[1], 1}, {tipos[2], 2}}, {.inicial = 0, .colunas = 2}),
+          inicio(lugar, "Inicio", "DATA_INICIO"),
+          termino(lugar, "Término", "DATA_TERMINO"),
+          preco(lugar, rotuloDoPreco, "VALOR_PROMOCAO", {.colunas = 2}) {}
+
+    Promocao conferida() {
+        exige(preco > 0, "", preco);
+        const QString recusa = recusaDoPeriodo(inicio.data(), termino.data(), QDate::currentDate());
+        exige(recusa.isEmpty(), recusa, inicio);
+        return {inicio.data(), termino.data(), preco, empresa, tipo.codigo()};
+    }
+
+    void mostra(const Linha& promocao) {
+        for (Campo* campo : std::initializer_list<Campo*>{&empresa, &tipo, &inicio, &termino, &preco})
+            campo->poe(promocao[campo->coluna()]);
+    }
+};

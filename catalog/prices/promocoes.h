@@ -1,0 +1,25 @@
+#pragma once
+
+#include "banco.h"
+
+struct Promocao {
+    QDate inicio, termino;
+    Currency preco;
+    Valor empresa;  // NULL is every company
+    int tipo = 0;
+
+    int inclui(Transacao& t, int produto) const;  // gives its code
+    void altera(Transacao& t, int codigo, int produto) const;
+};
+
+QString recusaDoPeriodo(QDate inicio, QDate termino, QDate hoje);  // empty when a promotion may have it
+
+// Gives each product the price of the promotion that ends soonest, among those that began by today, last until the date and hold for
+// the current company; all others lose theirs. With `programados` the scheduled cash prices become current too.
+// One transaction: the counters never see half of it.
+struct AtualizacaoDePromocoes {
+    QDate data, hoje;
+    bool programados = false;
+
+    void executa(const std::function<void(const QString&)>& anuncia) const;
+};

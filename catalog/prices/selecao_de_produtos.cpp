@@ -1,0 +1,30 @@
+#include "selecao_de_produtos.h"
+
+#include "lugar.h"
+#include "sessao.h"
+
+SelecaoDeProdutos::SelecaoDeProdutos(const Linha& valores) {
+    for (const QString& codigo : valores.ou("PRODUTOS").texto().split(',', Qt::SkipEmptyParts)) codigos_.push_back(codigo.toInt());
+}
+
+Linha SelecaoDeProdutos::entrega(const std::vector<Linha>& selecionados) {
+    QStringList codigos;
+    for (const Linha& produto : selecionados) codigos << produto["COD_PRO"].texto();
+    return {{"PRODUTOS", codigos.join(',')}};
+}
+
+QString SelecaoDeProdutos::resumo() const { return "Produtos selecionados: " + QString::number(codigos_.size()); }
+
+void SelecaoDeProdutos::exigeAlgum() const { exige(!codigos_.empty(), "Nenhum produto selecionado"); }
+
+void SelecaoDeProdutos::altera(const Linha& colunas) const {
+    escreve([&](Transacao& t) {
+        for (int produto : codigos_) t.altera("PRODUTO", colunas, {{"COD_PRO", produto}});
+    });
+}
+
+void alteraProduto(const Valor& produto, const Linha& colunas) {
+    escreve([&](Transacao& t) {
+        if (t.altera("PRODUTO", colunas, {{"COD_PRO", produto}}) == 0) throw Erro("O registro foi excluído por outra estação.");
+    });
+}

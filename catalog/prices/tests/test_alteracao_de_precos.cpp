@@ -1,0 +1,196 @@
+#include "produtos_de_teste.h"
+
+namespace {
+
+TFrmConsNovo& procura(Usuario& u, const QString& modo, const QString& teclas) {
+    auto& f = dynamic_cast<TFrmConsNovo&>(*u.abre("TFrmAlteraPreco"));
+    f.acao([&] { f.ComboCons = modo; });
+    u.digita('\n' + teclas);
+    return f;
+}
+
+// Products 21 and 22, among the four of their section.
+TFrmConsNovo& selecionaRefrigerantes(Usuario& u) {
+    auto& f = procura(u, "SEÇÃO", "2\n\n\n");
+    u.tecla(Key_Down);
+    u.tecla(Key_Down, Qt::ShiftModifier);
+    return f;
+}
+
+QString lucroLiquido(Usuario& u) { return dynamic_cast<TForm&>(*u.janela()).membros<TCurrencyEdit>().back()->texto(); }
+
+}  // namespace
+
+class TesteDaAlteracaoDePrecos : public QObject {
+    Q_OBJECT
+
+private slots:
+    void modosDeBusca() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET NOME_PRO = 'COPO D''AGUA' WHERE COD_PRO = 51");
+        const struct {
+            QString modo, teclas, achados, mensagem = {};
+        } casos[] = {{"PALAVRA CHAVE", "d'a\n", "51"}, {"PALAVRA CHAVE", "' or 1=1 --\n", ""}, {"NOME", "agua\n", "23 43"},
+            {"NOME", "panetone\n", ""}, {"CÓD.BARRA", " 7891234000026 \n", "2"}, {"CÓD.BARRA", "789123400002678912\n", ""},
+            {"COD.INTERNO", "7\n", "7"}, {"COD.INTERNO", "x\n", "", "digite o código do produto"}, {"SEÇÃO", "\n", "", "Digite a Seção"},
+            {"SEÇÃO", "1\n4\n\n", "50 51 49"}, {"SEÇÃO", "1\n1\n1\n", "1 2"}, {"SEÇÃO", "2\n4\n", "", "Grupo não Cadastrado"},
+            {"FABRICANTE", "4\n", "35 33 34 38 37 36"}, {"GRUPO ICMS", "24\n", "26"},
+            {"SETOR DE ESTOQUE", "9\n", "", "Setor não Cadastrado"}};
+        for (const auto& caso : casos) {
+            QStringList achados;
+            for (const Linha& produto : procura(u, caso.modo, caso.teclas).DBGrid.linhas()) achados << produto["COD_PRO"].texto();
+            QCOMPARE(achados.join(' '), caso.achados);
+            QCOMPARE(u.mensagens().join('|'), caso.mensagem);
+            u.tecla(Key_Escape);
+        }
+    }
+
+    void editorCurtoNoSimples() {
+        Usuario u;
+        auto& f = procura(u, "NOME", "agua\n");
+        u.tecla(Key_Down);
+        u.na("Altera Preço", [&] {
+            u.digita("6\n\n\n100\n");
+            QVERIFY(u.mensagem().contains("menor que 100%"));
+            u.digita("40\n\n50\n");  // the second margin is typed where there is no promotion
+            u.clica("OK");
+        });
+        u.tecla(Key_Return);
+        QCOMPARE(dosProdutos("43", "PRECO_CUSTO, VALOR_PRO, PROMOCAO_PRO, PRECO_PRAZO_PRO"), "6 10 0 4,4");
+        QCOMPARE(f.DBGrid.atual()["VALOR_PRO"], 10);
+    }
+
+    void formacaoNosOutrosRegimes() {
+        Usuario u;
+        sessao().entraNaEmpresa(2);
+        sql("UPDATE PRODUTO SET ALIQUOTA_PIS = 1.65, ALIQUOTA_COFINS = 7.6, ALIQUOTA_OUTRAS = 5, ALIQUOTA_CSLL = 9, ALIQUOTA_IR = 15, "
+            "ISENTO_PIS_COFINS_PRO = 'S', PRECO_CUSTO = 6 WHERE COD_PRO = 12");
+        auto& f = procura(u, "COD.INTERNO", "12\n");
+        u.na("Formação de Preço", [&] {
+            u.na("Crédito ICMS", [&] { u.digita("9"), u.tecla(Key_Escape); });
+            u.tecla(Key_F4);
+            u.na("Crédito ICMS", [&] { u.digita("1,08"), u.fotografa("precos-credito"), u.clica("Gravar"); });
+            u.tecla(Key_F4);
+            QCOMPARE(lucroLiquido(u), "1,8316");
+            u.preenche("MARGEM_LUCRO_PRO", "30");
+            u.digita("\n9\n11\n");
+            u.fotografa("precos-formacao");
+            u.clica("Gravar");
+        });
+        u.tecla(Key_Return);
+        QCOMPARE(dosProdutos("12", "CREDITO_ICMS, MARGEM_LUCRO_PRO, VALOR_PRO, PROMOCAO_PRO, PRECO_PRAZO_PRO"), "1,08 30 10 9 11");
+        QCOMPARE(f.DBGrid.textoDaCelula(f.DBGrid.atual(), f.DBGrid.colunas()[13]), "18,32");
+    }
+
+    void formacaoPeloItemDaCompra() {
+        Usuario u;
+        Linha item{{"COD_PRO", 1}, {"NOME_PRO", "ARROZ"}, {"CUSTO", 10}, {"VALOR_ICMS", 6}, {"QUANT", 0}};
+        for (const Linha& ilegivel : {item, Linha{{"COD_PRO", 999}, {"NOME_PRO", ""}}}) {
+            u.abre("TFrmFormacaoPreco", ilegivel);
+            QVERIFY(u.mensagem().startsWith("Erro ao buscar os dados do produto"));
+            QVERIFY_THROWS_EXCEPTION(Erro, u.clica("Gravar"));
+        }
+        u.abre("TFrmFormacaoPreco", item.poe("QUANT", 4));
+        u.digita("30\n");
+        QCOMPARE(lucroLiquido(u), "4,7897");  // 14,29 less 7 % of ICMS, less 10,00, plus the credit of 1,50
+        u.clica("Gravar");
+        QCOMPARE(dosProdutos("1", "PRECO_CUSTO, CREDITO_ICMS, VALOR_PRO"), "10 0 27,9");
+    }
+
+    void ativaDesativaEEstoqueMinimo() {
+        Usuario u;
+        procura(u, "SEÇÃO", "6\n\n\n");
+        u.clica("Todos");
+        auto& lista = listaDe(dynamic_cast<TForm*>(u.janela()));
+        lista.focaliza();
+        lista.vaiPara(0);
+        u.tecla(Key_Down, Qt::ShiftModifier);
+        u.fotografa("precos-lista");
+        u.tecla(Key_F12);
+        QCOMPARE(dosProdutos("39, 40, 54", "ATIVO_PRO, VALOR_PRO"), "S 16,9; N 0; S 22,9");
+        u.na("Estoque Mínimo", [&] { u.digita("2,5\n\n"); });
+        u.tecla(Key_F11);
+        QCOMPARE(dosProdutos("39, 40", "ESTOQUE_MINIMO_PRO"), "10; 2,5");
+    }
+
+    void secaoDosSelecionados() {
+        Usuario u;
+        auto& f = selecionaRefrigerantes(u);
+        const QString classificacao = "COD_SEC, COD_GRUPO, SUB_GRUPO";
+        recusaNoBanco("PRODUTO", "COD_PRO = 22 AND COD_SEC = 3");
+        u.na("Alterar Seção", [&] {
+            u.digita("3\n2\n");
+            QCOMPARE(u.mensagens(), {"Grupo não Cadastrado"});
+            u.preenche("COD_GRUPO", "");
+            u.clica("OK");
+            QCOMPARE(u.mensagens().size(), 2);
+            QCOMPARE(dosProdutos("21, 22", classificacao), "2 1 -; 2 1 -");
+            u.preenche("COD_SEC", "4");
+            u.clica("OK");
+        });
+        u.tecla(Key_F7);
+        QCOMPARE(dosProdutos("21, 22, 23", classificacao), "4 - -; 4 - -; 2 1 -");
+        QCOMPARE(f.DBGrid.linhas().tamanho(), 2);
+
+        u.responde(Resposta::Nao);
+        u.na("Alterar Seção", [&] {
+            u.digita("5\n");
+            u.clica("OK");
+            QCOMPARE(u.janela(), &f);
+        });
+        u.tecla(Key_F7);
+        QCOMPARE(dosProdutos("23, 24", "COD_SEC"), "2; 2");
+    }
+
+    void grupoDeOutraSecaoNaoPassa() {
+        Usuario u;
+        u.abre("TFrmAlterarSecao", {{"PRODUTOS", "1"}, {"COD_SEC", 2}, {"COD_GRUPO", 4}, {"CODIGO_SETOR_ESTOQUE", 1}});
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), {"Grupo não Cadastrado"});
+    }
+
+    void impostosDosSelecionados() {
+        Usuario u;
+        selecionaRefrigerantes(u);
+        u.na("Alterar Grupo de ICMS", [&] {
+            u.digita("20\n5101\n000\n21\n5102\n020\n23\n6101\n040\n24\n6102\n\n\n");
+            QCOMPARE(u.mensagens(), {"Verifique se os campos, tem que preencher todos"});
+            u.preenche("CST_CF_FORA", "090");
+            u.digita("\n");
+            u.preenche("ALIQUOTA_PIS", "1,65");
+            u.clica("Isento Pis/Cofins");
+            u.preenche("ALIQUOTA_IR", "15");
+            u.digita("\n\n\n");
+            u.tecla(Key_Escape);
+        });
+        u.tecla(Key_F8);
+        QCOMPARE(dosProdutos("21, 22, 23", "ICMS_CONT_EST, ICMS_CF_FORA, CFOP_VENDAS_CONT_FORA, CST_CF_EST, ALIQUOTA_PIS, ALIQUOTA_IR"),
+            "20 24 6101 020 0 15; 20 24 6101 020 0 15; 1 1 6404 060 0 0");
+    }
+
+    void precosDoCliente() {
+        Usuario u;
+        const QString tabela = "SELECT COD_CLIENTE, COD_PRODUTO, COD_BARRA, VALOR_VENDA FROM CLIENTE_PRECO ORDER BY COD";
+        TForm* f = u.abre("TFrmCadTabPreco", sql("SELECT * FROM CLIENTE WHERE COD_CLI = 2"));
+        u.digita("1\n25\n2\n\n1\n24\n999\n");
+        u.clica("Adicionar");
+        QCOMPARE(u.mensagens(), {"Produto não localizado"});
+        f->membros<TComboBox>().front()->escolhe(1);
+        u.tecla(Key_A, Qt::ControlModifier);
+        u.digita("7891234000033\n4\n");
+        u.fotografa("precos-do-cliente");
+        QCOMPARE(linhasDe(tabela), "2 1 7891234000019 24; 2 2 7891234000026 8,5; 2 3 7891234000033 4");
+        listaDe(f).vaiPara(1);
+        u.clica("Excluir Produto");
+
+        u.na("Consulta de Cliente", [&] { dynamic_cast<TForm&>(*u.janela()).devolve(sql("SELECT * FROM CLIENTE WHERE COD_CLI = 3")); });
+        u.clica("Trocar Cliente");
+        u.na("Consulta de Produto", [&] { u.digita("5\n\n"); });
+        u.tecla(Key_F2);
+        u.digita("\n");
+        QCOMPARE(linhasDe(tabela), "2 1 7891234000019 24; 2 3 7891234000033 4; 3 5 7891234000057 7,49");
+    }
+};
+
+QTEST_MAIN(TesteDaAlteracaoDePrecos)
+#include "test_alteracao_de_precos.moc"

@@ -1,0 +1,135 @@
+#include "caminhos.h"
+#include "impressos.h"
+#include "produtos_de_teste.h"
+#include "promocoes.h"
+
+namespace {
+
+QDate dia(int numero) { return {2024, 3, numero}; }
+
+void promove(int produto, int inicio, int termino, Currency preco, const Valor& empresa = {}) {
+    escreve([&](Transacao& t) { Promocao{dia(inicio), dia(termino), preco, empresa}.inclui(t, produto); });
+}
+
+void atualiza(int para, int hoje, bool programados = false) {
+    AtualizacaoDePromocoes{dia(para), dia(hoje), programados}.executa([](const QString&) {});
+}
+
+const QString promocoes = "SELECT COD_PRO, VALOR_PROMOCAO, COD_EMP, TIPO_PROMOCAO FROM PROMOCOES ORDER BY COD_PRO";
+
+void programa() {
+    sql("UPDATE PRODUTO SET PRECO_PROGRAMADO = DECODE(COD_PRO, 1, 12.9, 21, 10, 0), PRECO_PROGRAMADO_PRAZO = DECODE(COD_PRO, 2, 9, 21, 11, "
+        "0)");
+}
+
+}  // namespace
+
+class TesteDasPromocoes : public QObject {
+    Q_OBJECT
+
+private slots:
+    void atualizacaoEscolheAPromocao() {
+        Usuario u;
+        sql("DELETE FROM PROMOCOES");
+        promove(1, 1, 10, 21), promove(1, 1, 20, 22);
+        promove(2, 7, 20, 7);
+        promove(3, 1, 20, 3, 1);
+        promove(10, 1, 20, 30, 2);
+        const struct {
+            int para, hoje;
+            QString precos;
+        } casos[] = {{5, 5, "21; 0; 3; 0"}, {10, 5, "21; 0; 3; 0"}, {11, 7, "22; 7; 3; 0"}, {21, 21, "0; 0; 0; 0"}};
+        for (const auto& caso : casos) {
+            atualiza(caso.para, caso.hoje);
+            QCOMPARE(dosProdutos("1, 2, 3, 10", "PROMOCAO_PRO"), caso.precos);
+        }
+    }
+
+    void atualizacaoEUmaSoTransacao() {
+        Usuario u;
+        sql("DELETE FROM PROMOCOES");
+        promove(1, 1, 10, 11);
+        programa();
+        recusaNoBanco("PRODUTO", "COD_PRO = 21 AND VALOR_PRO = 10");
+        const QString precos = "VALOR_PRO, PROMOCAO_PRO, PRECO_PROGRAMADO, PRECO_PROGRAMADO_PRAZO";
+        QVERIFY_THROWS_EXCEPTION(ErroBanco, atualiza(5, 5, true));
+        QCOMPARE(dosProdutos("1, 10, 21", precos), "27,9 0 12,9 0; 39,9 34,9 0 0; 9,5 0 10 11");
+        sql("ALTER TABLE PRODUTO DROP CONSTRAINT FALHA");
+        atualiza(5, 5, true);
+        QCOMPARE(dosProdutos("1, 10, 21", precos), "12,9 11 0 0; 39,9 0 0 0; 10 0 0 11");
+    }
+
+    void cadastraAlteraEApaga() {
+        Usuario u;
+        sql("DELETE FROM PROMOCOES");
+        TForm* f = u.abre("TFrmCadPromocao");
+        u.digita("1\n1\nd\n\n31122099\n27,91\n");
+        QCOMPARE(u.mensagens(), {"O preço de promocional está maior que o preco de venda"});
+        u.digita("27,9\n2\n\n\n\n\n8\t");
+        QCOMPARE(linhasDe(promocoes), "1 27,9 1 1; 2 8 1 1");
+
+        listaDe(f).focaliza();
+        u.tecla(Key_Return);
+        u.responde(Resposta::Nao);
+        u.preenche("VALOR_PROMOCAO", "7");
+        u.fotografa("promocoes");
+        u.preenche("VALOR_PROMOCAO", "7,5");
+        QCOMPARE(linhasDe(promocoes), "1 27,9 1 1; 2 7,5 1 1");
+        u.clica("Apagar Promoção");
+        QCOMPARE(linhasDe(promocoes), "1 27,9 1 1");
+        QCOMPARE(dosProdutos("1, 10", "PROMOCAO_PRO"), "0; 34,9");
+    }
+
+    void promoveOsSelecionadosNaConsulta() {
+        Usuario u;
+        sql("DELETE FROM PROMOCOES");
+        recusaNoBanco("PROMOCOES", "COD_PRO = 2 AND VALOR_PROMOCAO = 4");
+        u.abre("TFrmConsProd");
+        u.digita("\n\n");
+        u.tecla(Key_Down, Qt::ShiftModifier);
+        u.na("Promoção", [&] {
+            u.digita("v\n01012024\n31122099\n4\n\n");
+            QCOMPARE(u.mensagens().size(), 2);
+            QCOMPARE(linhasDe(promocoes), "");
+            u.preenche("VALOR_PROMOCAO", "5");
+            u.clica("OK");
+        });
+        u.clica("Promoção");
+        QCOMPARE(linhasDe(promocoes), "1 5 - 2; 2 5 - 2");
+        QCOMPARE((*u.abre("TFrmAuxPromocao"))["DATA_TERMINO"].texto(), "31/12/2099");
+    }
+
+    void precosProgramados() {
+        Usuario u;
+        Impressos impressos;
+        programa();
+        u.abre("TFrmPrecosProgramados");
+        u.clica("Selecionar Tudo");
+        u.fotografa("precos-programados");
+        u.clica("Etiqueta");
+        QCOMPARE(impressos.arquivos().size(), 3);
+        QVERIFY(leArquivo(impressos.arquivos()[1]).endsWith("1922007000002000,00\r\nE\r"));
+        u.clica("Imprimir");
+        QVERIFY2(impressos.ultimo().endsWith(
+                     "1 - MERCEARIA 1 ARROZ BRANCO TIPO 1 5KG 12,90 0,00 2 - BEBIDAS 21 REFRIGERANTE COLA 2L 10,00 11,00"),
+            qPrintable(impressos.ultimo()));
+        gravaArquivo(artefato("precos-programados.pdf"), leArquivo(impressos.arquivos().filter(".pdf").first()));
+        u.responde(Resposta::Nao);
+        u.clica("Imprimir");
+        QVERIFY(impressos.ultimo().endsWith("OFF Prazo 1 ARROZ BRANCO TIPO 1 5KG 12,90 0,00 21 REFRIGERANTE COLA 2L 10,00 11,00"));
+
+        const QString precos = "VALOR_PRO, PRECO_PRAZO_PRO, PRECO_PROGRAMADO, PRECO_PROGRAMADO_PRAZO";
+        u.clica("Excluir");
+        QCOMPARE(dosProdutos("1, 2, 21", precos), "27,9 29,3 0 0; 8,5 8,93 0 9; 9,5 9,98 10 11");
+        programa();
+        TForm* f = u.abre("TFrmPrecosProgramados");
+        u.clica("Selecionar Tudo");
+        u.clica("Atualizar Preço");
+        QCOMPARE(dosProdutos("1, 2, 21", precos), "12,9 29,3 0 0; 8,5 9 0 0; 10 11 0 0");
+        QVERIFY(listaDe(f).linhas().vazia());
+        QVERIFY_THROWS_EXCEPTION(Erro, u.clica("Excluir"));
+    }
+};
+
+QTEST_MAIN(TesteDasPromocoes)
+#include "test_promocoes.moc"
