@@ -1,6 +1,7 @@
 #include "anexo.h"
 
 #include <QScopeGuard>
+#include <QScopeGuard>
 #include <span>
 
 #include "erros_do_banco.h"
@@ -57,6 +58,7 @@ Anexo::Anexo(const Conexao& conexao) : endereco_(conexao.endereco) {
     reserva_.emplace(endereco_);
     try {
         const Opcoes opcoes(conexao);
+        const auto aoSair = qScopeGuard(devolveOsSinais);
         const Referencia<IProvider> provedor(clienteFirebird()->getDispatcher());
         anexo_.reset(provedor->attachDatabase(&situacao, endereco_.toUtf8(), opcoes.tamanho(), opcoes.bytes()));
     } catch (const FbException& falha) {
@@ -82,6 +84,7 @@ void Anexo::criaBanco(const Conexao& conexao) {
     Referencia<IAttachment> novo;
     Referencia<ITransaction> transacao;
     try {
+        const auto aoSair = qScopeGuard(devolveOsSinais);
         const Referencia<IProvider> provedor(clienteFirebird()->getDispatcher());
         novo.reset(provedor->createDatabase(&situacao, conexao.endereco.toUtf8(), opcoes.tamanho(), opcoes.bytes()));
         transacao.reset(novo->startTransaction(&situacao, 0, nullptr));

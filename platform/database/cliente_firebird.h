@@ -41,3 +41,7 @@ bool finalizaSePuder(T* objeto, void (T::*operacao)(Situacao*)) noexcept {
         return false;
     }
 }
+
+// The client library takes over SIGINT and SIGTERM at its first connection, and then shuts the database down but leaves the program
+// running. This gives them back: a program that is told to end ends, and what it had committed is on the disk.
+void devolveOsSinais();
