@@ -1,7 +1,6 @@
 #include "anexo.h"
 
 #include <QScopeGuard>
-#include <QScopeGuard>
 #include <span>
 
 #include "erros_do_banco.h"

@@ -2,7 +2,6 @@
 // authority, the company register and the mail server for it until it is ended.
 // loja-demonstracao ESTACAO --abre-caixa: opens the register's day there, so that a picture shows the counter.
 
-
 #include <QDir>
 #include <QGuiApplication>
 #include <QTextStream>
@@ -33,8 +32,9 @@ void instalaSegredos(const QString& sefaz) {
                 {"SENHA_EXCLUIR_VENDA", resumoDaSenha(senhaDaLoja)}},
             {{"COD_EMP", empresa["COD_EMP"]}});
     }
-    t.executa("UPDATE USUARIO SET SENHA_USU = :SENHA, EMAIL = :EMAIL, REMETENTE = 'Mercado Modelo', SMTP = '127.0.0.1', "
-              "AUTENTICACAO = 1, CONEXAOSEGURA = 1",
+    t.executa(
+        "UPDATE USUARIO SET SENHA_USU = :SENHA, EMAIL = :EMAIL, REMETENTE = 'Mercado Modelo', SMTP = '127.0.0.1', "
+        "AUTENTICACAO = 1, CONEXAOSEGURA = 1",
         {{"SENHA", resumoDaSenha(senhaDaLoja)}, {"EMAIL", contaDeCorreio}});
     t.confirma();
 }
@@ -60,7 +60,8 @@ void executa(const QString& comando, const Linha& valores = {}) {
 void abreCaixa() {
     executa(
         "INSERT INTO ABRE_FECHA_CAIXA (COD_EMP, COD_CAI, COD_USU, DATA_ABRE, HORA_ABRE) SELECT 1, 1, 1, CURRENT_DATE, CURRENT_TIME "
-        "FROM RDB$DATABASE WHERE NOT EXISTS (SELECT 1 FROM ABRE_FECHA_CAIXA WHERE COD_EMP = 1 AND COD_CAI = 1 AND DATA_ABRE = CURRENT_DATE)");
+        "FROM RDB$DATABASE WHERE NOT EXISTS (SELECT 1 FROM ABRE_FECHA_CAIXA WHERE COD_EMP = 1 AND COD_CAI = 1 AND DATA_ABRE = "
+        "CURRENT_DATE)");
 }
 
 int atende(const QString& esquemas) {
