@@ -84,6 +84,7 @@ protected:
     virtual void habilita(bool livre);
     virtual void assenta() {}  // reads what was typed; refuses what is no value of its kind
     virtual bool falta() const { return vazio(); }
+    virtual Valor reforma(const Valor& guardado) const { return guardado; }  // what a save makes of an older stored form
     virtual Celula celula() const = 0;
 
     Op op_;

@@ -96,7 +96,19 @@ Linha Ficha::grava(Transacao& t, const Linha& calculadas) const {
     if (!valores.vazia()) t.altera(tabela, valores, chave());
     const Linha guardada = linhaDe(t, chaveDe(Linha(lida).junta(valores)));
     if (guardada.vazia()) throw Erro("O registro foi excluído por outra estação.");
-    return guardada;
+    return reforma(t, guardada);
+}
+
+// From the row as it is now, not as it was shown: another station may have written these columns meanwhile.
+Linha Ficha::reforma(Transacao& t, Linha guardada) const {
+    Linha novos;
+    for (const Campo* campo : campos_) {
+        if (campo->coluna().isEmpty()) continue;
+        const Valor& antigo = guardada[campo->coluna()];
+        if (const Valor novo = campo->reforma(antigo); novo != antigo) novos.poe(campo->coluna(), novo);
+    }
+    if (!novos.vazia()) t.altera(tabela, novos, chaveDe(guardada));
+    return guardada.junta(novos);
 }
 
 Linha Ficha::insereLinha(Transacao& t, Linha valores) const {

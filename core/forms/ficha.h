@@ -36,6 +36,7 @@ public:
 
 private:
     friend class Campo;
+    Linha reforma(Transacao& t, Linha guardada) const;
     Linha insereLinha(Transacao& t, Linha valores) const;
     Linha linhaDe(Transacao& t, const Linha& chave) const;
 
