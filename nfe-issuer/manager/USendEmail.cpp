@@ -1,24 +1,11 @@
 #include <QFileInfo>
 #include <QScopeGuard>
 
-#include "email.h"
+#include "conta_de_email.h"
 #include "ficha.h"
-#include "segredos.h"
 #include "tarefas.h"
 
 namespace {
-
-ContaDeEmail contaDe(const Linha& usuario) {
-    bool numero = false;
-    ContaDeEmail conta{.servidor = usuario["SMTP"].texto().trimmed(),
-        .porta = usuario["PORTA"].texto().toInt(&numero),
-        .segura = usuario["CONEXAOSEGURA"].inteiro() == 0};
-    if (!numero) throw Erro("Informe a porta do servidor no cadastro do usuário.");
-    if (usuario["AUTENTICACAO"].inteiro() != 0) return conta;
-    conta.usuario = usuario["EMAIL"].texto().trimmed();
-    conta.senha = revela(usuario["SENHA"].texto());
-    return conta;
-}
 
 // Sends one mail through the logged user's account, and gives a row back only then. It is opened with PARA, ASSUNTO, MENSAGEM and
 // ANEXOS, a path on each line.
@@ -49,7 +36,7 @@ struct TFrmSendEmail : TFrmDialogo {
         if (usuario["EMAIL"].vazio() || usuario["SMTP"].vazio())
             throw Recusa("É necessário configurar o email no cadastro do USUÁRIO antes de enviar!", nullptr, "Envio de Email");
         ContaDeEmail conta;
-        comErro("Erro ao enviar e-mail.", [&] { conta = contaDe(usuario); });
+        comErro("Erro ao enviar e-mail.", [&] { conta = contaDeEmail(usuario); });
         const MensagemDeEmail mensagem{.remetente = usuario["EMAIL"].texto().trimmed(),
             .nomeDoRemetente = usuario["REMETENTE"].texto(),
             .para = EdtPara.texto(),
