@@ -1,0 +1,9 @@
+#pragma once
+
+#include "telas.h"
+
+// Other screens reach the registries of users and groups through their code fields, past the menu that hides them.
+void exigeSuperGrupo();
+
+// In a constructor: every plain text and path of the window loses its outer blanks when it is left. Passwords keep theirs.
+void aparaTextosAoSair(TForm& form);
