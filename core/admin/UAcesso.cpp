@@ -11,7 +11,7 @@ struct TFrmAcesso : TForm {
     TDBGrid Utilizadas{this,
         {{"Cód.", "COD_FUNCAO"}, {"Função", "NOME_FUNCAO"}, {"Ins", "INSERIR"}, {"Alt", "ALTERAR"}, {"Exc", "EXCLUIR"}},
         {.linhas = 13, .colunas = 6, .busca = "NOME_FUNCAO", .grupo = "Funções Utilizadas"}};
-    TCheckBox CheckInserir{this, "Inserir", "INSERIR", {.inicial = "S", .colunas = 1}};
+    TCheckBox CheckInserir{this, "Inserir", "INSERIR", {.inicial = "S", .colunas = 1, .grupo = "Direitos na função"}};
     TCheckBox CheckAlterar{this, "Alterar", "ALTERAR", {.inicial = "S", .colunas = 1}};
     TCheckBox CheckExcluir{this, "Excluir", "EXCLUIR", {.inicial = "S", .colunas = 2}};
     TBotao BtnGravar{this, "&Gravar", "F6", [this] { concede(); }, {.principal = true, .naFolha = true, .colunas = 2}};

@@ -33,6 +33,8 @@ private slots:
         u.preenche("COD_DOC", "999");
         QCOMPARE(u.mensagem(), QString("Tipo de Documento não Cadastrado"));
         u.preenche("COD_DOC", "1");
+        marca(u, (*f)["REST_PISCAR"]);
+        (*f)["REST_COR_IT"] = "clRed", (*f)["REST_COR_IA"] = "$00F0A020";
         for (int n = 0; Pagina * pagina : f->membros<Pagina>()) {
             if (!pagina->visivel()) continue;
             f->acao([&] { pagina->entra(); });

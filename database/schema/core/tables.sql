@@ -59,7 +59,7 @@ CREATE TABLE USUARIO (
     PORTA VARCHAR(10),                -- mail port, a whole number as text (465 implicit TLS, else explicit)
     PROTOCOLOSSL INTEGER DEFAULT 0,   -- 0 TLS 1.0, 1 SSL 2, 2 SSL 2/3, 3 SSL 3
     REMETENTE VARCHAR(100),           -- sender name
-    SENHA VARCHAR(200),               -- mail account password in the scrambled hexadecimal form ; empty when none
+    SENHA VARCHAR(200),               -- mail account password, reversible protected form; empty when none
     SENHA_USU VARCHAR(255),           -- login password: salted one-way digest; an older clear value is accepted and replaced at the next save
     SMTP VARCHAR(100),                -- mail server of the user's account
     CONSTRAINT PK_USUARIO PRIMARY KEY (COD_USU),
