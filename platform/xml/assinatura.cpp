@@ -1,6 +1,5 @@
 #include "assinatura.h"
 
-#include <libxml/c14n.h>
 #include <openssl/err.h>
 #include <xmlsec/crypto.h>
 #include <xmlsec/errors.h>
@@ -9,6 +8,7 @@
 
 #include <QCryptographicHash>
 
+#include "canonico.h"
 #include "openssl_posse.h"
 
 namespace {
@@ -27,18 +27,6 @@ QByteArray textoDaAssinatura(const QString& id, const QString& resumo, const QSt
                                 grupoXml("Reference", referencia, atributoXml("URI", QString("#" + id)));
     return grupoXml("Signature", grupoXml("SignedInfo", assinado) + grupoXml("SignatureValue", valor.toLatin1()) + keyInfo,
         atributoXml("xmlns", QString(espacoDaAssinatura)));
-}
-
-int estaDentro(void* elemento, xmlNode* no, xmlNode* pai) {
-    while (pai && pai != elemento) pai = pai->parent;
-    return no == elemento || pai;
-}
-
-QByteArray canonico(ElementoXml elemento) {
-    const Posse<xmlOutputBuffer, xmlOutputBufferClose> saida(xmlAllocOutputBuffer(nullptr));
-    if (xmlC14NExecute(elemento.nativo()->doc, estaDentro, elemento.nativo(), XML_C14N_1_0, nullptr, 0, saida.get()) < 0)
-        throw ErroDeXml("Não foi possível preparar o XML para a assinatura.");
-    return {reinterpret_cast<const char*>(xmlOutputBufferGetContent(saida.get())), qsizetype(xmlOutputBufferGetSize(saida.get()))};
 }
 
 void iniciaBiblioteca() {

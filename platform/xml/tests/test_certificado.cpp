@@ -49,6 +49,21 @@ private slots:
         // A forged element in front of the signed one.
         QVERIFY(confere(trocado("<inf ", "<inf Id=\"X1\"><v>falso</v></inf><inf ")).contains("não confere"));
     }
+
+    // Another library verifies, so it must arrive at the same canonical bytes.
+    void formaCanonica() {
+        const Certificado certificado = Certificado::abre(serie, "maçã");
+        for (const QByteArray xml : {
+                 "<r xmlns='urn:x'><inf z='1' Id='X1' a=''><v/> <v b='&quot;&lt;>&amp;&#9;&#10;&#13;\n "
+                 "é'>\"'&lt;&gt;&amp;&#13;\r\n\tç</v></inf></r>",
+                 "<r xmlns='urn:x'><inf Id='X1' xmlns='urn:x'><a xmlns=''><b xmlns='urn:y'><c/></b></a></inf></r>",
+                 "<r><inf Id='X1'><a xmlns=''/></inf></r>",
+                 "<r xml:lang='pt'><inf Id='X1'/></r>",
+                 "<r><inf Id='X1'><a xmlns:p='urn:p' p:k='1'><p:b/></a></inf></r>",
+                 "<r><inf Id='X1'>a<!-- b --><?c d?><![CDATA[<e>]]></inf></r>",
+             })
+            QVERIFY2(erroDe([&] { confereAssinatura(DocumentoXml(assinaXml(xml, "inf", certificado)), "inf"); }).isEmpty(), xml);
+    }
 };
 
 QTEST_GUILESS_MAIN(TesteDeCertificado)
