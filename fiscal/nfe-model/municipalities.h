@@ -1,6 +1,7 @@
 #pragma once
 
-// Lookups in "FiscIBGE.txt" of a folder (the program's when none is given): one "code;name" a line. Without the file nothing is found.
+// Lookups in the built-in list, the one that a new database gets. A file "FiscIBGE.txt" in the folder (the program's when none is given),
+// with one "code;name" a line, takes its place.
 
 #include <QString>
 

@@ -1,9 +1,12 @@
+#include <QResource>
 #include <QTemporaryDir>
 #include <QTest>
 
 #include "accesskey.h"
 #include "caminhos.h"
 #include "dfetext.h"
+#include "municipalities.h"
+#include "nfechecks.h"
 #include "nfeproc.h"
 #include "sampleinvoices.h"
 
@@ -145,6 +148,18 @@ private slots:
         const TNFe lida = LerXml(GerarXml(nfe, opcoes).xml);
         QCOMPARE(lida.Emit.EnderEmit.xMun, "Sao Paulo");
         QCOMPARE(lida.Dest.EnderDest.cMun, 3548500);
+    }
+
+    void municipiosEmbutidos() {
+        QCOMPARE(ObterCodigoMunicipio("Vitória", "es"), 3205309);
+        QCOMPARE(ObterNomeMunicipio(3205308), "");
+        // No real municipality may be stopped by the rule of the check digit.
+        const QByteArrayList linhas = QResource(":/nfe/MUNICIPIOS.tsv").uncompressedData().trimmed().split('\n').mid(1);
+        QVERIFY(linhas.size() >= 5570);
+        for (const QByteArray& linha : linhas) {
+            const int cMun = linha.left(7).toInt();
+            QVERIFY2(ValidarMunicipio(cMun) && !ObterNomeMunicipio(cMun).isEmpty(), linha);
+        }
     }
 
     void notaProcessada() {
