@@ -2,6 +2,7 @@
 
 #include <QMap>
 #include <optional>
+#include <utility>
 
 #include "certificado.h"
 #include "configuracoes_nfe.h"
@@ -40,13 +41,16 @@ public:
     template <class E = EFiscNFeException, class... Resto>
     [[noreturn]] void falha(const QString& texto, Resto... resto) {
         registra("ERRO: " + texto);
-        throw E(texto, resto...);
+        E erro(texto, resto...);
+        erro.registrada = true;
+        throw erro;
     }
     template <class F>
     decltype(auto) registrando(F f) {
         try {
             return f();
-        } catch (const EFiscNFeException&) {
+        } catch (EFiscNFeException& erro) {
+            if (!std::exchange(erro.registrada, true)) registra("ERRO: " + erro.texto());
             throw;
         } catch (const Erro& erro) {
             falha(erro.texto());

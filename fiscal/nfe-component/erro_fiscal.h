@@ -9,6 +9,7 @@ struct EFiscDFeException : EFiscException {
 // Whatever fails in the NF-e component.
 struct EFiscNFeException : EFiscDFeException {
     using EFiscDFeException::EFiscDFeException;
+    bool registrada = false;  // already given to the log
 };
 
 // No answer could be had from the authority.

@@ -111,7 +111,7 @@ QString NotaFiscal::GravarXML(const QString& arquivo) {
         const QByteArray texto = XML.left(8).contains("<?xml") ? XML : declaracaoXml + semDeclaracaoXml(XML);
         const NotaGuardada guardada(destino);
         if (guardada.texto == texto) return destino;
-        if (!guardada.protocolo.isEmpty() && !XML.contains("protNFe"))
+        if (!guardada.protocolo.isEmpty() && NFe.procNFe.nProt.isEmpty())
             throw Erro(QString("A nota %1 já está autorizada (protocolo %2)").arg(NFe.Ide.nNF).arg(guardada.protocolo));
         // Even the same text is kept when the new one has lost its signature.
         const bool outroTexto = guardada.resumo != NFe.signature.DigestValue || !XmlEstaAssinado(XML);

@@ -38,6 +38,16 @@ public:
         return conclui();
     }
 
+    // A refusal in answer to the receipt may be of the batch or only of that question: the keys tell which.
+    bool recusaDoRecibo() {
+        const RespostaDoServico recusa = resposta_;
+        for (NotaFiscal& nota : nfe_.NotasFiscais) {
+            const RespostaDoServico situacao = porConsulta(nota, false);
+            anota(situacao.cStat == cStatNaoConsta ? recusa : situacao);
+        }
+        return conclui();
+    }
+
     // The whole batch was refused, or never left.
     void nadaRecebido() {
         for (const NotaFiscal& nota : nfe_.NotasFiscais)
@@ -60,6 +70,10 @@ private:
             const RespostaDoServico consultada = porConsulta(nota, false);
             if (consultada.cStat != cStatNaoConsta) return consultada;
             nfe_.falha(semResposta);
+        } else if (cStatDenegada(situacao.cStat) && jaPendentes.contains(nota.Chave())) {
+            // The answer that was lost was a denial, whose protocol must be kept like any other.
+            copia(situacao);
+            if (const RespostaDoServico consultada = porConsulta(nota, false); consultada.cStat != cStatNaoConsta) return consultada;
         } else if (!jaPendentes.contains(nota.Chave())) {
             pendencias_.fecha(nota.Chave());
         }
@@ -217,9 +231,9 @@ bool TNFeRetRecepcao::Executar() {
                 break;
             }
             if (cStat == cStatLoteProcessado) return apuracao.doLote(resposta->raiz());
-            // These say nothing about the invoices; any other status refuses the whole batch.
+            // After these the batch may still be waiting.
             if (cStatServicoParado(cStat) || cStat == cStatConsumoIndevido || cStat == cStatLoteNaoLocalizado) break;
-            if (cStat != cStatLoteEmProcessamento) return apuracao.nadaRecebido(), false;
+            if (cStat != cStatLoteEmProcessamento) return apuracao.recusaDoRecibo();
         }
         return apuracao.semRespostaDoLote(true);
     });

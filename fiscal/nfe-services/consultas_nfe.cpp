@@ -11,7 +11,9 @@ namespace {
 void guardaEventosQueFaltam(TFiscNFe& nfe, std::vector<TInfEventoCollectionItem>& eventos) {
     for (TInfEventoCollectionItem& evento : eventos) {
         const TInfEvento& inf = evento.InfEvento;
-        const bool proprio = (inf.tpEvento == teCancelamento || inf.tpEvento == teCCe) && inf.CNPJ == nfe.certificado().dados().cnpj;
+        // A branch may sign with the certificate of its head office.
+        const bool daEmpresa = inf.CNPJ.left(8) == nfe.certificado().dados().cnpj.left(8);
+        const bool proprio = daEmpresa && (inf.tpEvento == teCancelamento || inf.tpEvento == teCCe);
         if (!proprio || !cStatEventoRegistrado(evento.RetInfEvento.cStat)) continue;
         evento.RetInfEvento.NomeArquivo = nfe.Configuracoes.Arquivos.caminhoEvento(inf.tpEvento, inf.chNFe, inf.nSeqEvento);
         if (evento.RetInfEvento.NomeArquivo.isEmpty()) guardaEvento(nfe, evento);

@@ -64,12 +64,15 @@ private slots:
 
     void validacao() {
         const std::pair<const char*, std::function<void(TNFe&)>> casos[] = {
+            {"207-", [](TNFe& n) { n.Emit.CNPJCPF = "11222333000180"; }},
             {"208-", [](TNFe& n) { n.Dest.CNPJCPF = "11222333000180"; }},
             {"237-", [](TNFe& n) { n.Dest.CNPJCPF = "00000000000"; }},
             {"272-", [](TNFe& n) { n.Emit.EnderEmit.cMun = 3205308; }},
             {"273-", [](TNFe& n) { n.Emit.EnderEmit.cMun = 3550308; }},
             {"321-", [](TNFe& n) { n.Ide.finNFe = fnDevolucao; }},
             {"611-", [](TNFe& n) { n.Det[0].Prod.cEAN = "7891234567890"; }},
+            {"612-", [](TNFe& n) { n.Det[0].Prod.cEANTrib = "7891234567890"; }},
+            {"Nenhuma forma de pagamento", [](TNFe& n) { n.pag.clear(); }},
             {"865-", [](TNFe& n) { n.pag[0].vPag = 12.49_c; }},
             {"866-", [](TNFe& n) { n.pag[0].vPag = 20; }},
             {"A emissão em contingência", [](TNFe& n) { n.Ide.tpEmis = teFSDA; }},
@@ -82,6 +85,18 @@ private slots:
         if (pastaDosEsquemas().isEmpty()) QSKIP("no schemas");
         novaNota().NFe.Det[0].Prod.NCM = "123";
         QCOMPARE(erroDe([&] { nfe.NotasFiscais.Validar(); }).section('\n', 1, 1), "NFe/infNFe/det/prod/NCM \"123\": formato inválido");
+    }
+
+    // The writer chooses the group by the regime, so only a text from elsewhere has the wrong one.
+    void grupoDoIcmsDeOutroRegime() {
+        for (const auto& [regime, regra] : {std::pair(crtRegimeNormal, "\n590-"), {crtSimplesNacional, "\n591-"}}) {
+            NotaFiscal& nota = novaNota();
+            nota.NFe.Emit.CRT = regime;
+            nota.NFe.Det[0].Imposto.ICMS.CST = cst40;
+            nota.GerarXML();
+            nota.XML.replace(nota.XML.indexOf("<CRT>"), 6, regime == crtRegimeNormal ? "<CRT>1" : "<CRT>3");
+            QVERIFY2(erroDe([&] { nota.Validar(); }).contains(regra), regra);
+        }
     }
 
     void semEsquemaNaoPassa() {

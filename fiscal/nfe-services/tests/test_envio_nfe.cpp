@@ -3,6 +3,7 @@
 
 #include "bancada_nfe.h"
 #include "ini.h"
+#include "pendencias_nfe.h"
 
 class TesteDeEnvio : public QObject, BancadaNFe {
     Q_OBJECT
@@ -16,6 +17,8 @@ private slots:
         QTest::addColumn<QString>("idCsc");
         QTest::newRow("nfe") << int(moNFe) << int(teNormal) << "";
         QTest::newRow("nfe-svc") << int(moNFe) << int(teSCAN) << "";
+        QTest::newRow("nfe-fs") << int(moNFe) << int(teContingencia) << "";
+        QTest::newRow("nfe-fsda") << int(moNFe) << int(teFSDA) << "";
         QTest::newRow("nfce-qr2") << int(moNFCe) << int(teNormal) << "000001";
         QTest::newRow("nfce-qr3") << int(moNFCe) << int(teNormal) << "";
         QTest::newRow("nfce-offline-qr2") << int(moNFCe) << int(teOffLine) << "1";
@@ -30,7 +33,7 @@ private slots:
         nfe.Configuracoes.Geral.FormaEmissao = TFiscTipoEmissao(emissao);
         TIde& ide = novaNota(TnfModeloDF(modelo)).NFe.Ide;
         if (emissao == teOffLine) ide.dEmi = ide.dEmi.addSecs(-3600);
-        if (emissao == teSCAN) ide.dhCont = ide.dEmi, ide.xJust = "SEFAZ DO ESTADO FORA DO AR";
+        if (emissao != teNormal && emissao != teOffLine) ide.dhCont = ide.dEmi, ide.xJust = "SEFAZ DO ESTADO FORA DO AR";
         QCOMPARE(erroDe([&] { nfe.NotasFiscais.Validar(); }), "");
         const QByteArray assinado = nfe.NotasFiscais[0].XML;
         const QString arquivo = nfe.NotasFiscais[0].GravarXML();
@@ -64,6 +67,12 @@ private slots:
             {"NFeAutorizacao4 150", "", 150, "CP"},
             {"NFeAutorizacao4 778 Informado NCM inexistente [nItem:2]", "778-Rejeicao: Informado NCM inexistente [nItem:2]", 778, ""},
             {"NFeAutorizacao4 302", "302-Uso Denegado", 302, "P"},
+            {"NFeAutorizacao4 110", "110-Uso Denegado", 110, "P"},
+            {"NFeAutorizacao4 301", "301-Uso Denegado", 301, "P"},
+            {"NFeAutorizacao4 303", "303-Uso Denegado", 303, "P"},
+            {"NFeAutorizacao4 205", "205-Rejeicao: NF-e esta denegada", 205, ""},
+            {"NFeAutorizacao4 109", "109-Servico Paralisado", 109, ""},
+            {"NFeAutorizacao4 656", "656-Rejeicao: Consumo Indevido", 656, ""},
             {"* parado", "108-Servico Paralisado", 108, ""},
             {"NFeAutorizacao4 mudo", "", 100, "CP"},
             {"NFeAutorizacao4 cortado", "", 100, "CP"},
@@ -78,6 +87,8 @@ private slots:
             {"NFeAutorizacao4 fila", "", 100, "CP"},
             {"NFeAutorizacao4 fila;* NFeRetAutorizacao4 105", "", 100, "CP"},
             {"NFeAutorizacao4 fila;NFeRetAutorizacao4 106", "", 100, "CP"},
+            {"NFeAutorizacao4 fila;NFeRetAutorizacao4 999", "", 100, "CP"},
+            {"NFeAutorizacao4 fila;NFeRetAutorizacao4 999;* surdo", incerto, 999, "IW"},
             {"NFeAutorizacao4 fila;* surdo", incerto, 103, "IW"},
         };
         for (const auto& [cenario, erro, cStat, marcas] : casos) QTest::newRow(cenario) << cenario << erro << cStat << marcas;
@@ -96,6 +107,36 @@ private slots:
                                (ws.Enviar.Incerto ? "I" : "") + (nfe.ChavesPendentes().contains(nota.Chave()) ? "W" : "");
         QTEST(marcas, "marcas");
         QCOMPARE(sefaz.pedidos(), 1);
+    }
+
+    void reciboEPerguntadoAteOLoteSair() {
+        sefaz.diz("NFeAutorizacao4 fila");
+        sefaz.diz("NFeRetAutorizacao4 105 3");
+        novaNota();
+        QCOMPARE(envia(), "");
+        QCOMPARE(sefaz.pedidos("NFeRetAutorizacao4"), 4);
+        QCOMPARE(sefaz.pedidos("NFeConsultaProtocolo4"), 0);
+    }
+
+    void reciboQueRecusaOLote() {
+        sefaz.diz("NFeAutorizacao4 fila");
+        sefaz.diz("NFeRetAutorizacao4 225");
+        novaNota().NFe.Ide.dEmi = agoraNoEstado("ES").addDays(2);
+        QVERIFY(envia().startsWith("225-") && !ws.Enviar.Incerto);
+    }
+
+    void denegacaoSemRespostaEGuardadaNoReenvio() {
+        NotaFiscal& nota = novaNota();
+        nota.Assinar();
+        const NotaFiscal semProtocolo = nota;
+        sefaz.diz("NFeAutorizacao4 302");
+        QVERIFY(envia().startsWith("302-") && QFile::remove(nota.NomeArq));
+        nota = semProtocolo;
+        QVERIFY(envia().startsWith("205-") && !nota.Denegada());
+
+        PendenciasNFe(nfe.Configuracoes.Arquivos).abre(nota.Chave());
+        QVERIFY(envia().startsWith("302-") && nota.Denegada() && guardadaComProtocolo(nota.Chave()));
+        QVERIFY(!ws.Enviar.Incerto && nfe.ChavesPendentes().isEmpty());
     }
 
     void semConexaoNadaSaiu() {
@@ -188,6 +229,13 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(EFiscNFeException, nfe.Enviar("1", true, true));
         QVERIFY(nfe.Enviar("1", true, true));
         QCOMPARE(impressor.protocolos, QStringList(nota.NFe.procNFe.nProt));
+    }
+
+    void falhaDoImpressorVaiAoLogUmaVez() {
+        QStringList registro;
+        connect(&nfe, &TFiscNFe::OnGerarLog, [&](const QString& linha) { registro << linha; });
+        erroDe([&] { nfe.registrando([&] { nfe.registrando([] { throw EFiscNFeException("Sem papel"); }); }); });
+        QCOMPARE(registro, QStringList("ERRO: Sem papel"));
     }
 
     void pedidosERespostasSalvosSemSegredos() {

@@ -93,6 +93,78 @@ private slots:
         QCOMPARE(enviaEvento().cStat, 494);
     }
 
+    void respostasDaConsulta() {
+        for (const int cStat : {150, 110, 302}) {
+            sefaz.diz(QString("NFeAutorizacao4 %1").arg(cStat));
+            novaNota(moNFe, cStat);
+            envia();
+            QCOMPARE(consulta(nfe.NotasFiscais[0].Chave()), cStat);
+            QCOMPARE(ws.Consulta.Protocolo, nfe.NotasFiscais[0].NFe.procNFe.nProt);
+        }
+        const QString chave = autorizada();
+        for (const auto& [cStat, conhecida] : {std::pair(151, true), {155, true}, {109, false}, {656, false}}) {
+            sefaz.diz(QString("NFeConsultaProtocolo4 %1").arg(cStat));
+            ws.Consulta.NFeChave = chave;
+            QCOMPARE(ws.Consulta.Executar(), conhecida);
+            QCOMPARE(ws.Consulta.cStat, cStat);
+            QCOMPARE(ws.Consulta.Protocolo.isEmpty(), !conhecida);
+        }
+    }
+
+    void filialComOCertificadoDaMatrizRecuperaOEvento() {
+        novaNota(moNFe).NFe.Emit.CNPJCPF = "11222333000262";
+        QCOMPARE(envia(), "");
+        novoEvento(teCancelamento);
+        const QString arquivo = enviaEvento().NomeArquivo;
+        QVERIFY(QFile::remove(arquivo));
+        QCOMPARE(consulta(nfe.NotasFiscais[0].Chave()), 101);
+        QVERIFY(QFile::exists(arquivo));
+    }
+
+    void loteDeEventosRecusadoOuSemVinculo() {
+        autorizada();
+        novoEvento(teCCe);
+        sefaz.diz("NFeRecepcaoEvento4 108");
+        QVERIFY(!nfe.EnviarEvento(1) && ws.EnvEvento.cStat == 108);
+        sefaz.diz("NFeRecepcaoEvento4 136");
+        QVERIFY(QFile::exists(enviaEvento().NomeArquivo));
+    }
+
+    // Their own schemas come in packages that are not at hand; the general one and the signature hold for them too.
+    void demaisEventos() {
+        autorizada();
+        GravaIni(iniDaNFe, "Geral", "ValidarSchemas", "N");
+        const QString autor = "descEvento cOrgaoAutor tpAutor verAplic ", semTipo = "descEvento cOrgaoAutor verAplic ";
+        const std::tuple<TFiscTipoEvento, int, QString> casos[] = {
+            {teEPECNFe, 91, autor + "dhEmi tpNF IE dest"},
+            {teAtorInteressadoNFe, 32, autor + "autXML tpAutorizacao"},
+            {teComprEntregaNFe, 32, autor + "dhEntrega nDoc xNome hashComprovante dhHashComprovante"},
+            {teCancComprEntregaNFe, 32, autor + "nProtEvento"},
+            {teInsucessoEntregaNFe, 32, semTipo + "dhTentativaEntrega nTentativa tpMotivo hashTentativaEntrega"},
+            {teCancInsucessoEntregaNFe, 32, semTipo + "nProtEvento"},
+            {teManifDestConfirmacao, 91, "descEvento"},
+            {teManifDestDesconhecimento, 91, "descEvento"},
+            {teManifDestOperNaoRealizada, 91, "descEvento xJust"},
+        };
+        for (const auto& [tipo, orgao, campos] : casos) {
+            TInfEvento& evento = novoEvento(tipo);
+            TDetEvento& det = evento.detEvento;
+            det.dhEmi = det.dhEntrega = det.dhHashComprovante = det.dhTentativaEntrega = nfe.NotasFiscais[0].NFe.Ide.dEmi;
+            det.IE = det.nDoc = det.xNome = det.hashComprovante = det.hashTentativaEntrega = det.nProtEvento = "123";
+            det.autXML = QStringList("52998224725");
+            det.tpAutorizacao = doCodigo<TAutorizacao>(u"0");
+            det.nTentativa = 1;
+            const TRetInfEvento retorno = enviaEvento();
+            QCOMPARE(retorno.cStat, 135);
+            QCOMPARE(evento.cOrgao, orgao);
+            const DocumentoXml guardado(leArquivo(retorno.NomeArquivo));
+            QStringList escritos;
+            for (const ElementoXml campo : guardado.raiz().procura("detEvento").filhos()) escritos << campo.nome().data();
+            QCOMPARE(escritos.join(' '), campos);
+            QCOMPARE(falhasContraOEsquema(guardado.raiz().xml(), "procEventoNFe_v1.00.xsd"), "");
+        }
+    }
+
     void cartaDeCorrecao() {
         autorizada();
         novoEvento(teCCe, 2);
@@ -159,6 +231,11 @@ private slots:
         QCOMPARE(distribuicao.docZip[1].tpEvento, teManifDestCiencia);
         QVERIFY(distribuicao.Executar());
         QCOMPARE(distribuicao.cStat, 137);
+        const QString lido = distribuicao.ultNSU;
+        sefaz.diz("NFeDistribuicaoDFe 656");
+        QVERIFY(!distribuicao.Executar() && distribuicao.cStat == 656 && distribuicao.ultNSU == lido);
+        distribuicao.chNFe = chave;
+        QVERIFY(distribuicao.Executar() && distribuicao.docZip.at(0).chNFe == chave);
     }
 
     void inutilizacao() {

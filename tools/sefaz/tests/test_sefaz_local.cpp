@@ -97,6 +97,15 @@ private slots:
         }
     }
 
+    void loteForaDoEsquema() {
+        if (pastaDosEsquemas().isEmpty()) QSKIP("no schemas");
+        GravaIni(iniDaNFe, "Geral", "ValidarSchemas", "N");
+        novaNota(2).NFe.Det[0].Prod.NCM = "123";
+        const QString erro = envia();
+        GravaIni(iniDaNFe, "Geral", "ValidarSchemas", "S");
+        QVERIFY2(erro.startsWith("225-") && erro.contains("NCM"), qPrintable(erro));
+    }
+
     void transporte() {
         const QString espaco = "http://www.portalfiscal.inf.br/nfe/wsdl/NFeStatusServico4";
         const auto pedido = [&](const QByteArray& campos) {
