@@ -73,6 +73,31 @@ void comTodosOsQuadros(TFiscNFeDANFeRL& danfe, TNFe& nota) {
     nota.Transp.Vol = {{3, "CAIXA", "", "1-3", 1200.5_c, 1250, {}}, {0, "", "BOA PRAÇA", "", 0, 12, {}}};
 }
 
+// Texts as long as the layout allows, and the amounts of a wholesaler.
+void alonga(TNFe& nota) {
+    const QString sessenta = "COOPERATIVA AGROPECUÁRIA DOS PRODUTORES DO NORTE CAPIXABA SA";
+    TTransporta& transportador = nota.Transp.Transporta;
+    for (QString* texto : {&nota.Ide.natOp, &nota.Emit.xNome, &nota.Dest.xNome, &transportador.xNome, &transportador.xEnder})
+        *texto = sessenta;
+    for (TEnderecoNFe* endereco : {&nota.Emit.EnderEmit, &nota.Dest.EnderDest}) {
+        endereco->xLgr = endereco->xCpl = endereco->xBairro = sessenta;
+        transportador.xMun = endereco->xMun = "VILA BELA DA SANTÍSSIMA TRINDADE";
+    }
+    TProd& p = nota.Det[0].Prod;
+    p.cProd = "7891000315507-AZUL-GG";
+    p.xProd = sessenta + sessenta;
+    p.uCom = "MILHEI";
+    p.qCom = 123456.789_c;
+    p.vUnCom = 123456.7891_d;
+    TICMS& icms = nota.Det[0].Imposto.ICMS;
+    p.vProd = icms.vBC = icms.vBCST = 12345678.9_c;
+    p.vDesc = icms.vICMS = icms.vICMSST = nota.Det[0].Imposto.IPI.vIPI = 2098765.41_c;
+    TICMSTot& t = nota.Total.ICMSTot;
+    t.vNF = t.vProd = t.vBC = t.vICMS = t.vDesc = t.vTotTrib = nota.pag[0].vPag = nota.Cobr.Dup[0].vDup = 98765432.1_c;
+    nota.Cobr.Fat.vOrig = nota.Cobr.Fat.vLiq = t.vNF;
+    nota.pag[0].tPag = doCodigo<decltype(nota.pag[0].tPag)>(u"18");
+}
+
 TInfEventoCollectionItem eventoDe(const TNFe& nota, TFiscTipoEvento tipo) {
     TInfEventoCollectionItem evento;
     TInfEvento& inf = evento.InfEvento;
@@ -131,10 +156,40 @@ private slots:
             QVERIFY(texto.simplified().contains(QString(". %1/%1").arg(paginas)));
             QCOMPARE(texto.count("RECEBEMOS DE"), 1);
             QCOMPARE(codigosDoPdf(arquivo, paginas), QStringList(soDigitos(nota.infNFe.ID)));
-        } else if (itens < 990) {
-            QCOMPARE(paginas, 1);
-            QCOMPARE(codigosDoPdf(arquivo), QStringList(tipo == tiNFCe ? nota.infNFeSupl.qrCode : soDigitos(nota.infNFe.ID)));
+        } else {
+            QCOMPARE(paginas, itens < 990 ? 1 : 2);
+            const QString codigo = tipo == tiNFCe ? nota.infNFeSupl.qrCode : soDigitos(nota.infNFe.ID);
+            QCOMPARE(codigosDoPdf(arquivo, tipo == tiNFCe ? paginas : 1, 203), QStringList(codigo));
         }
+    }
+
+    void textosEValoresLongos_data() {
+        QTest::addColumn<int>("tipo");
+        QTest::addColumn<bool>("estreito");
+        QTest::newRow("retrato") << int(tiRetrato) << false;
+        QTest::newRow("paisagem") << int(tiPaisagem) << false;
+        QTest::newRow("simplificado") << int(tiSimplificado) << false;
+        QTest::newRow("etiqueta") << int(tiRetrato) << true;
+        QTest::newRow("nfce") << int(tiNFCe) << false;
+        QTest::newRow("nfce-58") << int(tiNFCe) << true;
+    }
+    void textosEValoresLongos() {
+        QFETCH(int, tipo);
+        QFETCH(bool, estreito);
+        TFiscNFeDANFeRL danfe;
+        TFiscNFeDANFCeFortes danfce;
+        danfe.SetTipoDANFE(TFiscTipoImpressao(tipo));
+        danfe.Etiqueta = estreito;
+        danfe.CasasDecimais = {4, 4};
+        danfce.LarguraBobina = estreito ? 58 : 80;
+        TNFe nota = tipo == tiNFCe ? cupomDe(3) : notaDeExemplo(3);
+        comTodosOsQuadros(danfe, nota);
+        alonga(nota);
+        const Relatorio relatorio = tipo == tiNFCe ? danfce.desenhaNota(nota) : danfe.desenhaNota(nota);
+        grava(relatorio, QString("longos-") + QTest::currentDataTag());
+        QCOMPARE(defeitoDe(relatorio), "");
+        if (danfe.Etiqueta && tipo != tiNFCe) return;
+        QCOMPARE(faltaEm(corrido(relatorio), {"12.345.678,90", "123.456,789", "98.765.432,10"}), "");
     }
 
     void variantes_data() {
