@@ -21,12 +21,17 @@ struct TFrmConsCliPDV : TFrmConsNovo {
     bool tecla(QKeyEvent& evento) override { return pos::teclaDoMenuFiscal(evento) || TFrmConsNovo::tecla(evento); }
 };
 
-struct TFrmConsCliCredito : TFrmConsCliPDV {};
-struct TFrmConsCliCheque : TFrmConsCliPDV {};
+// These narrow only the list: a code that is typed is found, and its window says why it will not do.
+struct TFrmConsCliCredito : TFrmConsCliPDV {
+    void condicoes(QStringList& onde, Linha&) override { onde << "C.TIPO_CREDITO_CLI IN ('PR', 'PC', 'DN')"; }
+};
+struct TFrmConsCliCheque : TFrmConsCliPDV {
+    void condicoes(QStringList& onde, Linha&) override { onde << "C.TIPO_CREDITO_CLI IN ('CH', 'PC')"; }
+};
 
 namespace {
 
-Consulta clientes(const QString& credito = {}) {
+Consulta clientes() {
     return {"Consulta de Cliente", "CLIENTE", "C.COD_CLI", "C.NOME_CLI",
         {.naoCadastrado = "Cliente não Cadastrado",
             .colunas = {{"COD.", "COD_CLI"}, {"NOME DO CLIENTE", "NOME_CLI"}, {"TP", "TIPO_CREDITO_CLI"}, {"CONVÊNIO", "NOME_CON"},
@@ -37,10 +42,9 @@ Consulta clientes(const QString& credito = {}) {
                 {.nome = "CPF/CNPJ",
                     .condicao = "C.CNPJ_CLI = :T OR REPLACE(REPLACE(REPLACE(C.CNPJ_CLI, '.', ''), '-', ''), '/', '') = :T",
                     .falta = "Digite o CNPJ/CPF"}},
-            .onde = "C.ATIVO_CLI = 'S'" + (credito.isEmpty() ? "" : " AND C.TIPO_CREDITO_CLI IN (" + credito + ')')}};
+            .onde = "C.ATIVO_CLI = 'S'"}};
 }
 
-Tela telas[] = {Tela::de<TFrmConsCliPDV>(clientes()), Tela::de<TFrmConsCliCredito>(clientes("'PR', 'PC', 'DN'")),
-    Tela::de<TFrmConsCliCheque>(clientes("'CH', 'PC'"))};
+Tela telas[] = {Tela::de<TFrmConsCliPDV>(clientes()), Tela::de<TFrmConsCliCredito>(clientes()), Tela::de<TFrmConsCliCheque>(clientes())};
 
 }  // namespace

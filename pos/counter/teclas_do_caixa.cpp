@@ -159,10 +159,11 @@ void TFrmVendasCaixa::escolheCliente(const QString& tela) {
     const VendaAberta& venda = DM.venda;
     const int cliente = venda.iCodClienteVenda;
     const ConsumidorDoCupom consumidor{venda.sDocumentoClienteVenda, venda.sNomeClienteVenda, venda.sEnderecoClienteVenda};
-    Tela::executa(tela);
+    const Linha escolha = Tela::executa(tela);
     // Another client is another consumer; a window that was only looked at leaves the CPF that was typed.
     poeConsumidorNaVenda(venda.iCodClienteVenda == cliente ? consumidor : consumidorDoCliente(venda.iCodClienteVenda));
     mostraNomes();
+    if (escolha.tem("NOME_TPV")) painel.escreve(PainelDoCaixa::TipoDeVenda, "Tipo venda : " + escolha["NOME_TPV"].texto());
     guardaConsumidorDaVenda();
 }
 

@@ -18,8 +18,8 @@ QString recusaDoCheque(const Linha& cliente) {
 struct TFrmLancCheques : TFrmDaVenda {
     Janela janela{this, "Lançamento dos Cheques", 12};
     TAlignEdit EdtDias{this, "Dias", "", {.tamanho = 3}};
-    TCodigo EdtCodCliente{this, "Cliente", "", "TFrmConsCliPDV", {.falta = "Digite o código do cliente", .colunas = 4}};
-    TCodigo EdtCodEmitente{this, "Emitente", "", "TFrmConsCliPDV", {.falta = "Digite o código do emitente", .colunas = 4}};
+    TCodigo EdtCodCliente{this, "Cliente", "", "TFrmConsCliCheque", {.falta = "Digite o código do cliente", .colunas = 4}};
+    TCodigo EdtCodEmitente{this, "Emitente", "", "TFrmConsCliCheque", {.falta = "Digite o código do emitente", .colunas = 4}};
     TCodigo EdtCodBanco{this, "Banco", "", "TFrmConsBanco", {.falta = "Digite o código do banco"}};
     TEdit EdtAgencia{this, "Agência", "", {.tamanho = 10}};
     TEdit EdtConta{this, "Conta", "", {.tamanho = 10}};

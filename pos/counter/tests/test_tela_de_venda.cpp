@@ -331,6 +331,17 @@ private slots:
         QCOMPARE(leArquivo("argumentos"), "ANA PAULA|1234|1|");
     }
 
+    void oEmissorRecebeASenhaSoPelaEntrada() {
+        Operador u;
+        u.entra();
+        gravaArquivo("BVNFe", "#!/bin/sh\n{ printf '%s|' \"$@\"; cat; } > parcial && mv parcial recebido\n");
+        QFile::setPermissions(caminho("BVNFe"), QFile::ReadOwner | QFile::ExeOwner);
+        sessao().sUsuario = "ANA PAULA";
+        u.tecla(Key_N, Qt::AltModifier);
+        QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("recebido"), 30000);
+        QCOMPARE(leArquivo("recebido"), "ANA PAULA|1|1234\n");
+    }
+
     void fotografia() {
         Operador u;
         u.entra();
