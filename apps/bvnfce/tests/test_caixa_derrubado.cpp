@@ -97,6 +97,7 @@ private slots:
         const Impressos impressos;
         const QTemporaryDir temporarios;
         u.emiteCom(sefaz);
+        sql("UPDATE CLIENTE SET CONTROLAR_LIMITE = 'N'");  // how much is sold on credit depends on the machine's speed
         Estoque estoque = estoqueDaLoja();
         const Valor anterior = leValor("SELECT MAX(COD_VEN) FROM VENDAS");
         sessao().banco->desconecta(), u.banco.banco.desconecta();
