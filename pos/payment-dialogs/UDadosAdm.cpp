@@ -29,6 +29,10 @@ struct TFrmDadosAdm : TFrmDaVenda {
         EdtCodCli = venda.iCodClienteVenda;
         anuncia("ESC p/Finalizar");
         recomeca();
+        if (DBGrid.linhas().soma("VALOR") <= total) return;
+        // They are of an earlier try that put more on the card.
+        escreve([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
+        recomeca();
     }
     void acerta() override {
         EdtTipo = EdtCodBandeira.linha().vazia() ? "" : credito() ? "CRÉDITO" : "DÉBITO";

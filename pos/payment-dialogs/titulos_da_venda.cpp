@@ -26,7 +26,10 @@ void excluiCheques(Transacao& t, int venda) { t.exclui("CHEQUE", {{"COD_VENDA", 
 
 void excluiCartoes(Transacao& t, int venda) { t.exclui("CONTAS_RECEBER_ADM_CARTAO", {{"COD_VEN", venda}}); }
 
-bool temParcelas(int venda) { return !leLinha("SELECT FIRST 1 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :V", {{"V", venda}}).vazia(); }
+bool temParcelas(const VendaAberta& venda) {
+    const Linha chaves{{"V", venda.iCodVenda}, {"C", venda.iCodClienteVenda}};
+    return !leLinha("SELECT FIRST 1 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :V AND COD_CLI = :C", chaves).vazia();
+}
 
 void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda, bool pagaAPrazo) {
     DeleteParcelas(t, venda.iCodVenda);

@@ -16,7 +16,7 @@ void gravaCheque(Transacao& t, const VendaAberta& venda, Linha cheque);  // adds
 void DeleteParcelas(Transacao& t, int venda);
 void excluiCheques(Transacao& t, int venda);
 void excluiCartoes(Transacao& t, int venda);
-bool temParcelas(int venda);
+bool temParcelas(const VendaAberta& venda);  // in the name of its present client
 
 // Instalments and cheques that came with a sale file, in place of those the sale has.
 void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda, bool pagaAPrazo);

@@ -54,6 +54,7 @@ struct TfrmDivide : TFrmDaVenda {
     void recebe() {
         const Currency troco = edtRecebido - partes[NumPag];
         if (troco < 0) throw Recusa("Valor menor do que o Total", &edtRecebido, "Divisão");
+        if (const QString recusa = recusaDoRecebido(edtRecebido, venda); !recusa.isEmpty()) throw Recusa(recusa, &edtRecebido, "Divisão");
         registraDinheiro(edtRecebido);
         venda.cTrocoEntregue += troco;  // it has left the drawer, and pays for nobody else
         chamaPessoa();

@@ -12,6 +12,7 @@
 #include "liberacao.h"
 #include "rotinas_de_busca.h"
 #include "vendadeexemplo.h"
+#include "vendaemcurso.h"
 
 namespace pos {
 
@@ -92,6 +93,7 @@ void TFrmFechaVenda::monta() {
 void TFrmFechaVenda::abre(const Linha& valores) {
     if (venda.iCodVenda == 0) return conclui();
     modo_ = valores.ou("MODO").inteiro();
+    retomaPagamentosDaNota();
     venda.cDescontoVenda = descontoQueFica(venda);
     venda.cDescAcrescCupom = 0;
     EdtValorDesconto = venda.cDescontoVenda;
@@ -101,6 +103,7 @@ void TFrmFechaVenda::abre(const Linha& valores) {
     leFormas();
     FormasPagamento();
     if (venda.cDescontoVenda == 0) acao([this] { descontosAnteriores(); });
+    revePagamentos();
     if (!podeFecharSemPerguntar()) return;
     acao([this] { confirma(true); });
     if (venda.iCodVenda != 0) conclui();
@@ -179,6 +182,14 @@ void TFrmFechaVenda::FormasPagamento() {
     vaiPara(proposta == formas_.end() ? 0 : int(proposta - formas_.begin()));
 }
 
+void TFrmFechaVenda::revePagamentos() {
+    if (!pagamentosSobram(venda, doCaixa_)) return;
+    desfazPagamentos();
+    venda.fechamento.bVendaRapida = false;
+    FormasPagamento();
+    informa("O total da venda diminuiu. Informe os pagamentos novamente.");
+}
+
 void TFrmFechaVenda::vaiPara(int linha) {
     atual_ = std::max(std::min(linha, int(formas_.size()) - 1), 0);
     EdtValorDaForma = formas_.empty() ? 0 : formas_[size_t(atual_)].VALOR;
@@ -199,8 +210,8 @@ void TFrmFechaVenda::voltaALista() {
 
 QString TFrmFechaVenda::recusaDoValor(Currency valor) const {
     const Currency maximo = DM.terminal.cValorMaximoPagamento;
-    if (valor < 0) return "O valor do pagamento não pode ser negativo";
-    return maximo > 0 && valor > maximo ? "O valor de um pagamento não pode passar de R$ " + maximo.formata() : "";
+    if (maximo > 0 && valor > maximo) return "O valor de um pagamento não pode passar de R$ " + maximo.formata();
+    return recusaDoRecebido(valor, venda);
 }
 
 // The window's own proposal gives way when the cashier pays otherwise; what he has typed never does.
@@ -263,12 +274,14 @@ void TFrmFechaVenda::descontoEmPercentual(Currency percentual) {
 }
 
 void TFrmFechaVenda::aplicaDesconto(Currency desconto, Currency percentual) {
+    if (desconto != venda.cDescontoVenda) exigeSemNota();
     venda.cDescontoVenda = desconto;
     const bool semForma = desconto > 0 && formasOferecidas(doCaixa_, tipoDeCredito_, venda).empty();
     if (semForma) venda.cDescontoVenda = percentual = 0;
     EdtPercentualDesconto = percentual;
     EdtValorDesconto = venda.cDescontoVenda;
     FormasPagamento();
+    revePagamentos();
     if (!semForma) return;
     informa("Formas de Pagamento não concedem desconto");
     voltaALista();

@@ -35,6 +35,7 @@ private:
 
     void leFormas();
     void FormasPagamento();
+    void revePagamentos();
     void vaiPara(int linha);
     void mudaDeLinha(int passo);
     QString recusaDoValor(Currency valor) const;

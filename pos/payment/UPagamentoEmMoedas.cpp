@@ -47,7 +47,9 @@ struct TfrmPagamentoEmMoedas : TFrmDaVenda {
 
     void paga() {
         exige(edtValor > 0, "", edtValor);
-        registraDinheiro(moeda().emReais(edtValor));
+        const Currency reais = moeda().emReais(edtValor);
+        if (const QString recusa = recusaDoRecebido(reais, venda); !recusa.isEmpty()) throw Recusa(recusa, &edtValor);
+        registraDinheiro(reais);
         falta() > 0 ? AbreMoedas() : conclui();
     }
 };

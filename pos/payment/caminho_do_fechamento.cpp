@@ -5,6 +5,7 @@
 #include "dialogos_do_pagamento.h"
 #include "dmrelatorios.h"
 #include "fechacupom.h"
+#include "fechamentogravado.h"
 #include "ini.h"
 #include "lugar.h"
 #include "mensagem.h"
@@ -77,6 +78,36 @@ void FazPagamentosAdiantamentos() {
     venda.bAdiantamentosRegistrados = true;
 }
 
+void retomaPagamentosDaNota() {
+    VendaAberta& venda = DM.venda;
+    if (venda.cTotalPago > 0 || !venda.bEmissaoTentada || notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma) return;
+    std::vector<PagamentoEfetuado> daNota;
+    Currency troco;
+    for (const Linha& linha :
+        leTabela("SELECT * FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V ORDER BY ORDEM", {{"V", venda.iCodVenda}})) {
+        if (linha["TROCO"].sim()) {
+            troco = linha["VALOR"].moeda();
+            continue;
+        }
+        const int forma = linha["COD_FORMA"].inteiro();
+        PagamentoEfetuado& pagamento = daNota.emplace_back(pagamentoEm(forma, DM.BuscaDescricaoFormaNaECF(forma), linha["VALOR"].moeda()));
+        pagamento.TEF_BANDEIRA = linha["TEF_BANDEIRA"].texto();
+        pagamento.TEF_AUT = linha["TEF_AUT"].texto();
+    }
+    if (daNota.empty()) return;
+    for (const PagamentoEfetuado& pagamento : daNota) RegistraPagamentoEfetuado(pagamento);
+    venda.cTroco = troco;
+    venda.cDescontoVenda = venda.cTotalVenda - (venda.cTotalPago - troco);
+    venda.bPagamentosRegistrados = venda.bAdiantamentosRegistrados = true;
+}
+
+void desfazPagamentos() {
+    limpaPagamentos();
+    DM.venda.cTrocoCartao = 0;
+    DM.venda.bAdiantamentosRegistrados = false;
+    FazPagamentosAdiantamentos();
+}
+
 CaminhoDoFechamento::CaminhoDoFechamento(Formas doCaixa, Opcoes opcoes)
     : doCaixa_(std::move(doCaixa)),
       opcoes_(opcoes),
@@ -98,7 +129,7 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     if (digitado("CA") > 0 && DM.espelho() && terminal.TP_EMISSAO != Terminal::SomenteEspelho)
         venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 
-    const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda.iCodVenda));
+    const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));
     if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return false;
 
     if (digitado("CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");

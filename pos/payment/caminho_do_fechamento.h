@@ -15,6 +15,12 @@ void registraDinheiro(Currency valor);
 // What a table or room has paid beforehand, once for each sale.
 void FazPagamentosAdiantamentos();
 
+// After a restart, the payments and the discount of an invoice that the authority may hold: it is too late for others.
+void retomaPagamentosDaNota();
+
+// All but the advances, so that they can be typed anew.
+void desfazPagamentos();
+
 class CaminhoDoFechamento {
 public:
     struct Opcoes {

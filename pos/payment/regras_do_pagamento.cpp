@@ -8,6 +8,7 @@ namespace pos {
 namespace {
 
 constexpr Currency maiorTrocoNoCartao = 10;
+constexpr Currency trocoImpossivel = 100'000;  // a barcode scanned into an amount gives more than this
 
 // The typed amounts, in the order of the list, up to the one that covers what is due.
 struct Cobertura {
@@ -26,9 +27,9 @@ struct Cobertura {
     }
 };
 
-Currency propostaPara(const Forma& forma, const VendaAberta& venda, std::vector<TFormasC>& importadas) {
+Currency propostaPara(const Forma& forma, int formaProposta, const VendaAberta& venda, std::vector<TFormasC>& importadas) {
     if (venda.lstFormasImportadas.empty() || venda.bPagamentosRegistrados)
-        return forma.CODIGO == venda.iCodFormaPadrao ? std::max(valorDevido(venda), Currency()) : 0;
+        return forma.CODIGO == formaProposta ? std::max(valorDevido(venda), Currency()) : 0;
     // The file names kinds. Of two forms of one kind the first takes the amount, or it would be charged twice.
     Currency valor;
     for (const TFormasC& importada : importadas)
@@ -66,13 +67,15 @@ Currency totalRegistrado(const VendaAberta& venda, const Formas& doCaixa, const 
 }
 
 Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda) {
-    Formas oferecidas;
+    Formas oferecidas = doCaixa;
+    std::erase_if(oferecidas, [&](const Forma& forma) {
+        return !creditoPermite(tipoDeCredito, forma.TIPO) || (venda.cDescontoVenda > 0 && !forma.CONCEDER_DESCONTO);
+    });
+    auto proposta = std::ranges::find(oferecidas, venda.iCodFormaPadrao, &Forma::CODIGO);
+    if (proposta == oferecidas.end()) proposta = std::ranges::find(oferecidas, QString("DN"), &Forma::TIPO);
+    const int formaProposta = proposta == oferecidas.end() ? 0 : proposta->CODIGO;
     auto importadas = venda.lstFormasImportadas;
-    for (Forma forma : doCaixa) {
-        if (!creditoPermite(tipoDeCredito, forma.TIPO) || (venda.cDescontoVenda > 0 && !forma.CONCEDER_DESCONTO)) continue;
-        forma.VALOR = propostaPara(forma, venda, importadas);
-        oferecidas.push_back(forma);
-    }
+    for (Forma& forma : oferecidas) forma.VALOR = propostaPara(forma, formaProposta, venda, importadas);
     return oferecidas;
 }
 
@@ -87,6 +90,17 @@ Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, 
     if (percentual > 100) throw Erro("O desconto não pode ser maior que o total da venda");
     // The stored lines are not rounded one by one as the coupon's are, so their sum may pass the total by a cent.
     return (std::clamp(totalForaPromocao, Currency(), venda.cTotalVenda) * percentual / 100).arredonda(2);
+}
+
+QString recusaDoRecebido(Currency valor, const VendaAberta& venda) {
+    if (valor < 0) return "O valor do pagamento não pode ser negativo";
+    return valor - venda.cTotalVenda >= trocoImpossivel ? "Valor alto demais. Confira o valor digitado." : "";
+}
+
+bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa) {
+    const Currency total = venda.cTotalVenda - venda.cDescontoVenda;
+    const bool trocoCresceu = venda.cTotalPago - total > venda.cTroco;
+    return venda.bPagamentosRegistrados && trocoCresceu && venda.cTotalPago - totalRegistrado(venda, doCaixa, "DN") > total;
 }
 
 QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal) {

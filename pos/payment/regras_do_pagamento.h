@@ -22,12 +22,19 @@ Currency faltaPagar(const VendaAberta& venda, const Formas& formas);  // after t
 Currency TotalizaFormasPagamento(const Formas& formas, const QString& tipo);
 Currency totalRegistrado(const VendaAberta& venda, const Formas& doCaixa, const QString& tipo);
 
-// Those that this client may use with the sale's discount. The amount due stands on the preselected one, or as a sale file gave it.
+// Those that this client may use with the sale's discount. The amount due stands on the preselected one, on cash when that
+// one is not among them, or as a sale file gave it.
 Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
 
 // They give the discount, or fail with the reason. A percentage counts only on what is not on promotion.
 Currency descontoPorValor(Currency valor, const VendaAberta& venda);
 Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, const VendaAberta& venda);
+
+// Why nobody can have handed over this amount; empty when somebody can. A payment that is registered cannot be taken back.
+QString recusaDoRecebido(Currency valor, const VendaAberta& venda);
+
+// The sale has become cheaper since a close stopped, and what was not paid in cash would now come back as change.
+bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa);
 
 // Why these payments cannot close the sale; empty when they can.
 QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);

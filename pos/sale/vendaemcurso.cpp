@@ -15,15 +15,6 @@ VendaAberta& aberta() {
     return DM.venda;
 }
 
-// What the authority holds can no longer be changed here.
-void exigeSemNota() {
-    if (!DM.venda.bEmissaoTentada) return;
-    const NotaDaVenda nota = notaDaVenda(DM.venda.iCodVenda);
-    exige(nota != NotaDaVenda::Emitida, "Esta venda já tem NFC-e e não pode ser alterada. Finalize-a (F5).");
-    exige(nota != NotaDaVenda::Incerta, "A SEFAZ não confirmou se recebeu a NFC-e desta venda. Finalize-a (F5) antes de alterá-la.");
-    DM.venda.bEmissaoTentada = false;
-}
-
 void poeNoCupom(ItemVendido& item) {
     VendeItemECF(item);
     item.iNumeroNoCupom = ++DM.venda.iItensNoCupom;
@@ -107,6 +98,14 @@ void reabre(const Linha& gravada) {
 
 }  // namespace
 
+void exigeSemNota() {
+    if (!DM.venda.bEmissaoTentada) return;
+    const NotaDaVenda nota = notaDaVenda(DM.venda.iCodVenda);
+    exige(nota != NotaDaVenda::Emitida, "Esta venda já tem NFC-e e não pode ser alterada. Finalize-a (F5).");
+    exige(nota != NotaDaVenda::Incerta, "A SEFAZ não confirmou se recebeu a NFC-e desta venda. Finalize-a (F5) antes de alterá-la.");
+    DM.venda.bEmissaoTentada = false;
+}
+
 void IniciaVenda() {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda == 0, "Venda Aberta");
@@ -172,6 +171,7 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
     });
     DM.ECF->cancelaItem(item->iNumeroNoCupom);
     item->bCancelado = true;
+    venda.cDescontoVenda = 0;  // it was granted on the former total
     venda.cTotalVenda = DM.ECF->subtotal();
 }
 

@@ -7,6 +7,9 @@
 // None shows a window.
 namespace pos {
 
+// Refuses a sale that has or may have an NFC-e: what the authority holds can no longer be changed here.
+void exigeSemNota();
+
 // Opens the coupon and records the header, with the client, consumer, seller and sale type that DM.venda holds.
 void IniciaVenda();
 

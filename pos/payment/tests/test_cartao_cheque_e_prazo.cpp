@@ -202,6 +202,41 @@ private slots:
         QCOMPARE(u.gravado(titulos), "");
     }
 
+    void itemCanceladoDepoisDeUmaFalhaNaoViraTroco() {
+        CaixaQueRecebe u;
+        RegistraItem({.iCodProduto = 2, .cUnitario = 20});
+        sql("UPDATE CAIXA SET TP_EMISSAO = 2");
+        u.parametro({{"DESCONTO_MAXIMO_VENDA", 10}});
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
+        QVERIFY(!u.fecha([&] { u.tecla(Key_F3), tudoEm(u, "CARTAO DE CREDITO")(); }));
+        QCOMPARE(DM.venda.cTotalPago, 108_c);
+
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
+        CancelaItem(1, usuarioDaSessao());
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
+        DM.venda.fechamento.bVendaRapida = true;
+        QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
+        QCOMPARE(u.mensagens().last(), "O total da venda diminuiu. Informe os pagamentos novamente.");
+        QCOMPARE(u.pagamentos(), "CA:20 TR:0");
+        QCOMPARE(u.totalEDesconto(), "20:0");
+        QCOMPARE(u.gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"), "20");
+    }
+
+    void clienteTrocadoDepoisDeUmaFalhaLevaAsParcelas() {
+        CaixaQueRecebe u(maria);
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");
+        const Acao aTrintaDias = [&] { u.digita("2\n\n\n\n"); };
+        u.na("Informações do Cliente", aTrintaDias);
+        QVERIFY(!u.fecha(tudoEm(u, "PROMISSORIA")));
+
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
+        DM.venda.iCodClienteVenda = anaDoConvenio;
+        u.na("Informações do Cliente", aTrintaDias);
+        QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
+        QCOMPARE(u.gravado("SELECT COD_CLI, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), "7:100");
+    }
+
     void consultaDeCheques() {
         CaixaQueRecebe u;
         sql("DELETE FROM CHEQUE");

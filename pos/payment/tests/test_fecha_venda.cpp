@@ -118,6 +118,46 @@ private slots:
         QCOMPARE(u.totalEDesconto(), "90:10");
     }
 
+    void notaSemRespostaGuardaSeusPagamentosDepoisDeUmaQueda() {
+        CaixaQueRecebe u;
+        SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        u.parametro({{"DESCONTO_MAXIMO_VENDA", 10}});
+        sefaz.diz("NFeAutorizacao4 mudo"), sefaz.diz("* NFeConsultaProtocolo4 surdo");
+        u.responde(Resposta::Nao);  // to issuing it offline
+        QVERIFY(!u.fecha([&] {
+            u.tecla(Key_F3), u.restanteEm("PIX"), u.tecla(Key_F5);
+            u.tecla(Key_Escape);
+        }));
+        u.reinicia();
+        BuscaVendaAberta();
+        u.mensagens();
+        QVERIFY(!u.fecha([&] {
+            QCOMPARE(u.frente().edtPago.quantia(), 90_c);
+            QCOMPARE(u.frente().EdtValorDaForma.quantia(), 0_c);
+            u.tecla(Key_F4), u.digita("20\n");
+            QVERIFY(u.mensagem().startsWith("A SEFAZ não confirmou"));
+            u.tecla(Key_Escape);
+        }));
+        sefaz.diz("normal");
+        QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
+        QCOMPARE(u.pagamentos(), "PI:90 TR:0");
+        QCOMPARE(u.totalEDesconto(), "90:10");
+    }
+
+    void codigoDeBarrasNaoViraPagamento() {
+        CaixaQueRecebe u;
+        u.parametro({{"VALOR_MAXIMO_VENDAS", 0}});
+        u.na("Divide", [&] { u.digita("2\n78912342\n"), u.tecla(Key_Escape); });
+        u.na("Moeda", [&] { u.digita("\n78912342\n\n"), u.tecla(Key_Escape); });
+        QVERIFY(u.fecha([&] {
+            u.tecla(Key_F8), u.tecla(Key_F10);
+            u.digita("7891234000019\n100"), u.tecla(Key_F5);
+        }));
+        QCOMPARE(u.mensagens(), QStringList(3, "Valor alto demais. Confira o valor digitado."));
+        QCOMPARE(u.pagamentos(), "DN:100 TR:0");
+    }
+
     void descontoComSenha() {
         CaixaQueRecebe u;
         sql("UPDATE FORMAS_PAGAMENTO SET CONCEDER_DESCONTO = 'N' WHERE TIPO = 'CA'");

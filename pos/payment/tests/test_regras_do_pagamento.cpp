@@ -48,6 +48,10 @@ private slots:
             {"CH", "DN=100,00 CA CA CH CC PI"}, {"BO", "DN=100,00 CA CA BO PI"}, {"PC", "DN=100,00 CA CA CH CC PR BO PI"}};
         for (const auto& [credito, esperado] : casos) QCOMPARE(escritas(formasOferecidas(doCaixa, credito, venda)), esperado);
 
+        venda.iCodFormaPadrao = std::ranges::find(doCaixa, QString("PR"), &Forma::TIPO)->CODIGO;
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "PR", venda)), "DN CA CA PR=100,00 PI");
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=100,00 CA CA PI");
+
         venda.lstFormasImportadas = {{"CA", 70}, {"DN", 30}};
         QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=30,00 CA=70,00 CA PI");
 
