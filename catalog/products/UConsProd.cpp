@@ -44,7 +44,7 @@ struct TFrmConsProd : TFrmConsNovo {
 
     void abre(const Linha& valores) override {
         TFrmConsNovo::abre(Linha{{"T", sAuxString}}.junta(valores));
-        if (ComboCons.indice() == 0 && EdtCons.texto() != soDigitos(EdtCons.texto())) EdtCons.limpa();  // a name is no code
+        if (ComboCons.indice() == 0 && EdtCons.texto().toInt() == 0) EdtCons.limpa();  // a name or a barcode is no code
         DBGrid.ocultaColuna("ESTOQUE", !parametrosDaEmpresa()["MOSTRAR_ESTOQUE_VENDA"].sim());
         Men.escreve(valores.ou("MEN").texto(), vermelho);
         Men.mostra(valores.tem("MEN"));
@@ -56,11 +56,13 @@ struct TFrmConsProd : TFrmConsNovo {
         tipos.insert(tipos.begin(), {"[00] TODOS", 0});
         ComboClassif.itens(tipos);
         ComboClassif.lembra("ComboClassif");
-        ComboClassif.aoMudar([this] { EdtCod.visivel() && EdtCod.vazio() ? void() : busca(); });
+        ComboClassif.aoMudar([this] { EdtCod.visivel() && EdtCod.vazio() ? void() : pedeBusca(); });
     }
 
     void condicoes(QStringList& onde, Linha& valores) override {
         if (EdtCons.visivel()) sAuxString = EdtCons.texto().trimmed();
+        const bool semCuringa = !sAuxString.contains('%') && !sAuxString.contains('_');
+        if (ComboCons.valor() == "COD.BARRA" && semCuringa) onde << "P.CODIGO_BARRA_PRO = :T";  // LIKE alone would read every product
         if (ComboClassif.indice() <= 0) return;
         onde << "P.CODIGO_TIPO = :TIPO";
         valores.poe("TIPO", ComboClassif);
@@ -90,7 +92,7 @@ static Tela tela = Tela::de<TFrmConsProd>({"Consulta de Produto", "PRODUTO", "P.
             {"GRUPO", "DESCRICAO"}, {"SUB-GRUPO", "DESCRICAO1"}, {"REFERÊNCIA", "REFERENCIA_PRO"}, {"LOCALIZAÇÃO", "LOCALIZACAO_PRO"}},
         .sql = produtos,
         .modos = {{.nome = "CÓDIGO", .condicao = "P.COD_PRO = :T", .ordem = "P.COD_PRO", .rotulo = "Código"},
-            {.nome = "NOME", .condicao = "P.NOME_PRO LIKE :T || '%'", .ordem = "P.NOME_PRO", .rotulo = "Nome"},
+            {.nome = "NOME", .condicao = "P.NOME_PRO LIKE :T || '%'", .ordem = "P.NOME_PRO", .rotulo = "Nome", .mantemTexto = true},
             {.nome = "REFERÊNCIA", .condicao = "P.REFERENCIA_PRO LIKE :T", .rotulo = "Referência", .exato = true},
             {.nome = "COD.BARRA",
                 .condicao = "P.CODIGO_BARRA_PRO LIKE :T",
@@ -99,5 +101,9 @@ static Tela tela = Tela::de<TFrmConsProd>({"Consulta de Produto", "PRODUTO", "P.
                 .formata = [](const QString& barra) { return barra.trimmed(); }},
             {"FABRICANTE", "P.COD_LAB = :T", "P.NOME_PRO", "TFrmConsLab", "Digite o código do fabricante", "Fabricante"},
             {"SEÇÃO", "P.COD_SEC = :T", "P.NOME_PRO", "TFrmConsSecao", "Digite o código da seção", "Seção"},
-            {.nome = "PALAVRA CHAVE", .condicao = "P.NOME_PRO LIKE '%' || :T || '%'", .ordem = "P.NOME_PRO", .rotulo = "Palavra Chave"}},
+            {.nome = "PALAVRA CHAVE",
+                .condicao = "P.NOME_PRO LIKE '%' || :T || '%'",
+                .ordem = "P.NOME_PRO",
+                .rotulo = "Palavra Chave",
+                .mantemTexto = true}},
         .condicao = porCodigoDeBarras}});

@@ -7,6 +7,7 @@ Usuario::Usuario(BancoDeTeste::Modelo modelo) : banco(modelo) {
     qputenv("PASTA_PROGRAMA", estacao.path().toUtf8());
     qputenv("PASTA_IMPRESSAO", estacao.filePath("impressao").toUtf8());
     aplicaEstilo();
+    TFrmConsNovo::paciencia = std::chrono::minutes(5);  // he sees the rows before he presses the next key
     qApp->installEventFilter(this);
 
     sessao() = {};

@@ -1,5 +1,9 @@
+#include <QDeadlineTimer>
 #include <QKeyEvent>
+#include <QProgressDialog>
+#include <QScopeGuard>
 
+#include "tarefas.h"
 #include "telas.h"
 
 namespace {
@@ -21,6 +25,15 @@ std::vector<Modo> modosDe(const Consulta& c) {
     if (!c.op.modos.empty()) return c.op.modos;
     return {{"Palavra Chave", c.nome + " LIKE '%' || :T || '%'", c.nome}, {"Nome", c.nome + " LIKE :T || '%'", c.nome},
         {"Código", c.codigo + " = :T", c.codigo}};
+}
+
+bool chegou(const std::future<Tabela>& linhas, std::chrono::milliseconds espera = {}) {
+    return linhas.wait_for(espera) == std::future_status::ready;
+}
+
+Tabela esperaPor(std::future<Tabela> linhas) {
+    if (!chegou(linhas)) atendeTelaAte([&] { return chegou(linhas); });
+    return linhas.get();
 }
 
 bool pedeTexto(const Modo& modo) { return modo.condicao.contains(":T"); }
@@ -78,7 +91,7 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
       ComboCons(this, "Consultar por", {}, nomesDe(modosDe(c)), {.colunas = 2}),
       EdtCons(this, "Palavra Chave", {}, {.tamanho = 80, .colunas = 3}),
       EdtCod(this, "Código", {}, {}, {.colunas = 3}),
-      BtnOK(this, "&OK", {}, [this] { busca(), DBGrid.focaliza(); }, {.naFolha = true}),
+      BtnOK(this, "&OK", {}, [this] { DBGrid.focaliza(), pedeBusca(); }, {.naFolha = true}),
       DBGrid(this, colunasDe(c), {.linhas = 12, .chave = {c.colunaDoCodigo()}, .busca = c.colunaDoNome()}),
       BtnLocalizar(this, "&Localizar", {}, [this] { escolhe(DBGrid.atual()); }, {.principal = true}),
       BtnSair(this),
@@ -92,10 +105,14 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
     DBGrid.aoEscolher = [this] { BtnLocalizar.clica(); };
     DBGrid.tecla("F2", "Consultar por", [this] { pedeTexto(modo()) ? campoDoModo().focaliza() : ComboCons.focaliza(); });
     DBGrid.setStatusTip("Uma letra vai ao próximo nome que começa com ela");
-    ComboCons.aoMudar([this] { EdtCons = "", EdtCod = Valor(); });
+    ComboCons.aoMudar([this] {
+        desisteDaBusca();
+        if (!modo().mantemTexto) EdtCons = "";
+        EdtCod = Valor();
+    });
     EdtCons.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
     EdtCons.tecla("Down", "", [this] { BtnOK.clica(); });
-    EdtCons.aoMudar([this] { ++buscas_, pausa_.start(pausaDaDigitacaoMs); });
+    EdtCons.aoMudar([this] { desisteDaBusca(), pausa_.start(pausaDaDigitacaoMs); });
     pausa_.setSingleShot(true);
     connect(&pausa_, &QTimer::timeout, this, &TFrmConsNovo::buscaEnquantoDigita);
 }
@@ -105,7 +122,8 @@ void TFrmConsNovo::abre(const Linha& valores) {
     if (const auto inicial = std::ranges::find(modos_, true, &Modo::inicial); inicial != modos_.end())
         ComboCons.escolhe(int(inicial - modos_.begin()));
     ComboCons.lembra("ComboCons", consulta.op.ini);
-    for (TFiltro* filtro : membros<TFiltro>()) filtro->aoMudar([this] { buscas_ ? busca() : void(); });
+    for (TFiltro* filtro : membros<TFiltro>()) filtro->aoMudar([this] { busca_.sql.isEmpty() ? void() : pedeBusca(); });
+    aoFundo_.conecta();
     ComboCons.focaliza();
     if (!valores.tem("T")) return;
     acertaBase();
@@ -124,8 +142,12 @@ void TFrmConsNovo::acertaBase() {
     BtnLocalizar.libera(DBGrid.indice() >= 0 && !recebidos_.tem("VER"));
 }
 
-// Whoever starts typing at once means the search, not the list of modes.
 bool TFrmConsNovo::tecla(QKeyEvent& evento) {
+    // A key typed ahead is meant for the rows that are coming, unless it leaves the list.
+    const bool deixaALista = evento.key() == Qt::Key_Escape || evento.key() == Qt::Key_F2;
+    if (emCurso_.valid() && pedida_ && DBGrid.temFoco() && !deixaALista) mostraResultado();
+
+    // Whoever starts typing at once means the search, not the list of modes.
     const bool letra = evento.text().size() == 1 && evento.text().at(0).isLetterOrNumber() && !(evento.modifiers() & Qt::AltModifier);
     if (!letra || !ComboCons.temFoco() || !pedeTexto(modo())) return false;
     auto* edicao = static_cast<Edicao*>(campoDoModo().controle());
@@ -149,34 +171,79 @@ TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
     return busca;
 }
 
-Tabela TFrmConsNovo::Busca::primeiras() const { return leTabela(sql + " ROWS " + QString::number(primeirasLinhas), valores); }
-
-void TFrmConsNovo::mostraResultado(const Busca& busca, Tabela primeiras) {
-    const bool haMais = primeiras.tamanho() == primeirasLinhas;
-    DBGrid.carregaInicio(std::move(primeiras), haMais ? [busca] { return leTabela(busca.sql, busca.valores); } : std::function<Tabela()>());
+// Enter takes over the search that the typing has begun.
+void TFrmConsNovo::comecaBusca(bool pedida) {
+    pausa_.stop();
+    const Busca nova = montaBusca();
+    if (!emCurso_.valid() || nova != busca_) emCurso_ = aoFundo_.le({nova.sql + " ROWS " + QString::number(primeirasLinhas), nova.valores});
+    busca_ = nova;
+    pedida_ = pedida;
 }
 
 void TFrmConsNovo::busca() {
-    ++buscas_;
-    pausa_.stop();
-    const Busca busca = montaBusca();
-    mostraResultado(busca, busca.primeiras());
+    desisteDaBusca();
+    comecaBusca(true);
+    mostraResultado();
+}
+
+void TFrmConsNovo::pedeBusca() {
+    comecaBusca(true);
+    if (chegou(emCurso_, paciencia)) return mostraResultado();
+    DBGrid.esvazia("Buscando...");  // nobody may choose a row of the search before
 }
 
 // Nobody asked for this search, so it has nothing to complain of: what is wrong is said when the user does ask.
 void TFrmConsNovo::buscaEnquantoDigita() {
-    if (emCurso_.valid() && emCurso_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return pausa_.start();
     try {
-        emCurso_ = std::async(std::launch::async, [this, busca = montaBusca(), vez = buscas_] {
-            QMetaObject::invokeMethod(
-                this,
-                [this, busca, vez, linhas = busca.primeiras()] {
-                    if (vez == buscas_) acao([&] { mostraResultado(busca, linhas); });
-                },
-                Qt::QueuedConnection);
-        });
+        comecaBusca(false);
     } catch (const Erro&) {
     }
+}
+
+void TFrmConsNovo::buscaTerminou() {
+    if (!emCurso_.valid() || !chegou(emCurso_) || !isVisible()) return;
+    acao([this] {
+        try {
+            mostraResultado();
+        } catch (const Erro&) {
+            if (pedida_) throw;
+        }
+    });
+}
+
+void TFrmConsNovo::desisteDaBusca() {
+    pausa_.stop();
+    aoFundo_.desiste();
+    if (std::exchange(emCurso_, {}).valid() && pedida_) DBGrid.esvazia();
+}
+
+void TFrmConsNovo::mostraResultado() {
+    auto falhou = qScopeGuard([this] { DBGrid.esvazia(); });
+    Tabela primeiras = esperaPor(std::move(emCurso_));
+    falhou.dismiss();
+    std::function<Tabela()> todas;
+    if (primeiras.tamanho() == primeirasLinhas) todas = [this, busca = busca_] { return todasAsLinhas(busca); };
+    DBGrid.carregaInicio(std::move(primeiras), todas);
+    if (pedida_ && DBGrid.linhas().vazia()) nadaAchado();
+}
+
+// A hundred thousand rows take seconds: then the user may give up, and keeps the first ones.
+Tabela TFrmConsNovo::todasAsLinhas(const Busca& busca) {
+    desisteDaBusca();
+    std::future<Tabela> todas = aoFundo_.le(busca);
+    QTimer relogio;
+    relogio.start(20);
+    const QDeadlineTimer prazo(10 * paciencia);
+    atendeTelaAte([&] { return chegou(todas) || prazo.hasExpired(); });
+    if (chegou(todas)) return todas.get();
+
+    QProgressDialog aviso("Lendo todos os registros...", "Cancelar", 0, 0, this);
+    aviso.setWindowTitle(windowTitle());
+    relogio.callOnTimeout([&] { chegou(todas) ? aviso.accept() : void(); });
+    aviso.exec();
+    if (chegou(todas)) return todas.get();
+    aoFundo_.desiste();
+    throw Recusa();
 }
 
 void TFrmConsNovo::escolhe(const Linha& linha) {

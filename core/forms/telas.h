@@ -3,10 +3,10 @@
 #include <QDialog>
 #include <QKeyEvent>
 #include <QTimer>
-#include <future>
 #include <typeinfo>
 
 #include "botao.h"
+#include "busca_ao_fundo.h"
 #include "campos.h"
 #include "estilo.h"
 #include "grade.h"
@@ -280,6 +280,7 @@ struct Modo {
     bool exato = false;                            // nothing typed finds nothing
     QString (*formata)(const QString&) = nullptr;  // turns the typed text into the stored form
     bool inicial = false;                          // until the workstation has chosen one
+    bool mantemTexto = false;                      // choosing it keeps what was typed
 };
 
 struct OpConsulta {
@@ -323,7 +324,10 @@ public:
     TBotao BtnLocalizar;
     TSair BtnSair;
 
-    void busca();
+    // A search that the user asks for holds the window this long; then it goes on behind it.
+    static inline std::chrono::milliseconds paciencia{50};
+
+    void busca();  // the rows are there when it returns
     void demonstra() override;
     void prova() override;
 
@@ -332,6 +336,10 @@ protected:
     virtual QColor fundo(const Linha&) const { return {}; }
     virtual void condicoes(QStringList& /*onde*/, Linha& /*valores*/) {}
     virtual void escolhe(const Linha& linha);
+    virtual void nadaAchado() {}  // by a search that the user asked for
+
+    void pedeBusca();
+    Campo& campoDoModo() { return modo().consulta.isEmpty() ? static_cast<Campo&>(EdtCons) : EdtCod; }
 
     // With "VER" among its values it only shows; with "T" it begins with that text.
     void abre(const Linha& valores) override;
@@ -342,21 +350,22 @@ protected:
 private:
     friend struct Tela;
     static inline const Consulta* emConstrucao = nullptr;
-    struct Busca {
-        QString sql;
-        Linha valores;
-        Tabela primeiras() const;
-    };
+    using Busca = BuscaAoFundo::Pedido;
     const Modo& modo() const { return modos_[std::max(ComboCons.indice(), 0)]; }
-    Campo& campoDoModo() { return modo().consulta.isEmpty() ? static_cast<Campo&>(EdtCons) : EdtCod; }
     Busca montaBusca();
-    void mostraResultado(const Busca& busca, Tabela primeiras);
+    void comecaBusca(bool pedida);
     void buscaEnquantoDigita();
+    void buscaTerminou();
+    void desisteDaBusca();
+    void mostraResultado();
+    Tabela todasAsLinhas(const Busca& busca);
 
     std::vector<Modo> modos_;
     QTimer pausa_{this};
-    int buscas_ = 0;
-    std::future<void> emCurso_;
+    BuscaAoFundo aoFundo_{[this] { buscaTerminou(); }};
+    Busca busca_;                  // the last one begun
+    std::future<Tabela> emCurso_;  // its first rows, until they are shown
+    bool pedida_ = false;          // by the user, and not just by his typing
 };
 
 // The table of screens. A file enters its own; others ask by class name, whatever folder it lives in.

@@ -3,6 +3,7 @@
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
@@ -209,7 +210,8 @@ void Grade::carrega(Tabela linhas) {
     if (!chave.isEmpty())
         for (const Linha& linha : selecionadas()) marcadas << textoDaChave(linha);
 
-    carregando_ = buscou_ = true;
+    carregando_ = true;
+    semLinhas_ = "Nenhum registro encontrado";
     resto_ = {};
     modelo_->beginResetModel();
     linhas_ = std::move(linhas);
@@ -236,7 +238,8 @@ void Grade::carregaInicio(Tabela primeiras, std::function<Tabela()> todas) {
 }
 
 void Grade::completa() {
-    if (!resto_) return;
+    if (!resto_ || carregando_) return;
+    const QScopedValueRollback lendo(carregando_, true);  // the window goes on being served meanwhile
     const int cursor = indice(), rolagem = verticalScrollBar()->value();
     carrega(resto_());
     if (chave.isEmpty()) vaiPara(cursor);
@@ -244,9 +247,9 @@ void Grade::completa() {
     verticalScrollBar()->setValue(rolagem);
 }
 
-void Grade::esvazia() {
+void Grade::esvazia(const QString& aviso) {
     carrega(Tabela(linhas_.colunas()));
-    buscou_ = false;
+    semLinhas_ = aviso;
 }
 
 void Grade::acrescenta(const Linha& linha) {
@@ -307,8 +310,7 @@ bool Grade::procura(const QString& inicio, int de) {
 }
 
 void Grade::selectAll() {
-    reage([this] { completa(); });
-    QTableView::selectAll();
+    reage([this] { completa(), QTableView::selectAll(); });
 }
 
 void Grade::edita(const QModelIndex& celula, const std::function<Valor()>& valor) {
@@ -388,10 +390,10 @@ void Grade::resizeEvent(QResizeEvent* evento) {
 
 void Grade::paintEvent(QPaintEvent* evento) {
     QTableView::paintEvent(evento);
-    if (!buscou_ || !linhas_.vazia()) return;
+    if (!linhas_.vazia()) return;
     QPainter p(viewport());
     p.setPen(tinta2);
-    p.drawText(viewport()->rect(), Qt::AlignCenter, "Nenhum registro encontrado");
+    p.drawText(viewport()->rect(), Qt::AlignCenter, semLinhas_);
 }
 
 void Grade::focusInEvent(QFocusEvent* evento) { QTableView::focusInEvent(evento), viewport()->update(); }

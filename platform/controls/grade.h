@@ -33,7 +33,7 @@ public:
     QByteArrayList chave;
     void carrega(Tabela linhas);
     void carregaInicio(Tabela primeiras, std::function<Tabela()> todas);  // the rest is read when somebody needs it
-    void esvazia();                                                       // blank, as before any search
+    void esvazia(const QString& aviso = {});                              // blank, as before any search
     void acrescenta(const Linha& linha);
     void altera(int indice, const Linha& valores);
     void remove(int indice);
@@ -88,5 +88,6 @@ private:
     Tabela linhas_;
     std::function<Tabela()> resto_;
     Modelo* modelo_;
-    bool buscou_ = false, carregando_ = false;
+    QString semLinhas_;  // what it says while it is empty
+    bool carregando_ = false;
 };

@@ -1,3 +1,4 @@
+#include <QThreadPool>
 #include <thread>
 
 #include "caminhos.h"
@@ -188,6 +189,29 @@ private slots:
         u.digita("\n");
         u.tecla(Key_End);
         QCOMPARE(f.DBGrid.atual()["COD_LAB"], 1699);
+    }
+
+    // A search for "SEM FIM" would run for hours: the test ends only if every key gets past it.
+    void buscaDemoradaNaoPrendeAJanela() {
+        Usuario u;
+        TFrmConsNovo::paciencia = {};
+        sql("CREATE FUNCTION DEMORA (T VARCHAR(80)) RETURNS VARCHAR(80) AS DECLARE I BIGINT = 0; BEGIN "
+            "WHILE (T = 'SEM FIM' AND I < 100000000000) DO I = I + 1; IF (T = 'FALHA') THEN I = 1 / I; RETURN T; END");
+        const Consulta lenta{"Lenta", "LABORATORIO", "COD_LAB", "NOME_LAB", {.modos = {{"Nome", "NOME_LAB CONTAINING DEMORA(:T)"}}}};
+        const auto escolhido = [&](const Acao& teclas) {
+            u.na("Lenta", teclas);
+            return TFrmConsNovo(lenta).executa()["COD_LAB"];
+        };
+        const auto semFim = [&] { u.digita("sem fim\n"), QTest::qWait(200); };
+        const auto outra = [&](const QString& teclas) { u.tecla(Key_F2), u.tecla(Key_A, Qt::ControlModifier), u.digita(teclas); };
+
+        QCOMPARE(escolhido([&] { semFim(), u.tecla(Key_Escape); }), Valor());
+        QCOMPARE(escolhido([&] { semFim(), outra("iguacu\n\n"); }), 3);
+        QCOMPARE(escolhido([&] { u.digita("safra\n"), u.tecla(Key_Down), outra("serra\n\n"); }), 4);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(escolhido([&] { u.digita("safra\n"), u.tecla(Key_Down), outra("falha\n\n"); }), Valor());
+        QCOMPARE(u.mensagens().size(), 1);
+        QThreadPool::globalInstance()->waitForDone();
     }
 
     void semDireitoSoConsulta() {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QObject>
+#include <future>
+
+#include "banco.h"
+
+// Reads for one window, on another thread and an attachment of its own. Only the latest request counts: it breaks off the one before.
+// Nothing here waits for the database, not even the destructor.
+class BuscaAoFundo {
+public:
+    struct Pedido {
+        QString sql;
+        Linha valores;
+        bool operator==(const Pedido&) const = default;
+    };
+
+    explicit BuscaAoFundo(std::function<void()> aoTerminar);  // called on the window's thread, also for a request that was dropped
+    ~BuscaAoFundo();
+
+    void conecta();  // ahead of the first request
+    std::future<Tabela> le(Pedido pedido);
+    void desiste();
+
+private:
+    struct Fila;
+    QObject destinatario_;
+    std::shared_ptr<Fila> fila_;
+};
