@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdio>
 #include <ctime>
+#include <limits>
 
 #include "assinatura.h"
 #include "componente_nfe.h"
@@ -13,19 +14,21 @@ namespace {
 
 constexpr double limite = 3;
 
-// Microseconds of CPU for one call of each: the mean of many short rounds, taken in turns so that all meet the same load.
+// Microseconds of CPU for one call of each, in its quickest round: busy neighbours slow parsing down much more than arithmetic, so a mean
+// would measure them too. OpenSSL renews its blinding once in 32 signatures, which each round must include.
 template <size_t N>
 std::array<double, N> mede(const std::function<void()> (&tarefas)[N]) {
-    constexpr int rodadas = 100, vezes = 10;
-    std::array<double, N> medias{};
+    constexpr int rodadas = 100, vezes = 32;
+    std::array<double, N> menores;
+    menores.fill(std::numeric_limits<double>::max());
     for (int rodada = 0; rodada < rodadas; ++rodada) {
         for (size_t i = 0; i < N; ++i) {
             const std::clock_t inicio = std::clock();
             for (int vez = 0; vez < vezes; ++vez) tarefas[i]();
-            medias[i] += double(std::clock() - inicio) * 1e6 / CLOCKS_PER_SEC / vezes / rodadas;
+            menores[i] = std::min(menores[i], double(std::clock() - inicio) * 1e6 / CLOCKS_PER_SEC / vezes);
         }
     }
-    return medias;
+    return menores;
 }
 
 }  // namespace
