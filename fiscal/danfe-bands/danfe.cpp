@@ -18,7 +18,7 @@ Relatorio TFiscNFeDANFeRL::abreModelo(const QString& nome) const {
         .variavel("reducao", reducao)
         .variavel("peso", Fonte.Negrito ? "negrito" : "normal")
         .variavel("corpoDoNome", corpo(Fonte.TamanhoFonteRazaoSocial))
-        .variavel("corpoDoEndereco", corpo(Fonte.TamanhoFonteEndereco > 0 ? Fonte.TamanhoFonteEndereco : 7))
+        .variavel("corpoDoEndereco", corpo(Fonte.pontosDoEndereco()))
         .variavel("corpoDosCampos", corpo(Fonte.TamanhoFonteDemaisCampos - reducao))
         .variavel("corpoDosAdicionais", corpo(Fonte.TamanhoFonteInformacoesComplementares))
         .variavel("larguraDoCodigo", LarguraCodProd)

@@ -9,6 +9,7 @@ struct TFonte {
     TNomeFonte Nome = nfTimesNewRoman;
     bool Negrito = false;
     int TamanhoFonteRazaoSocial = 8, TamanhoFonteEndereco = 0, TamanhoFonteDemaisCampos = 8, TamanhoFonteInformacoesComplementares = 8;
+    int pontosDoEndereco() const { return TamanhoFonteEndereco > 0 ? TamanhoFonteEndereco : 7; }
 };
 
 // The DANFE of an NF-e (portrait, landscape, simplified or label), and the printouts of its events and voidings.

@@ -55,6 +55,14 @@ QString enderecoDe(const TFiscNFeDANFeRL& opcoes, const TEnderecoNFe& e, bool em
            seHouver("\n", opcoes.Site) + seHouver("\n", opcoes.Email);
 }
 
+// The box cannot grow, and what would be lost at its end are the city and the state.
+void reduzAteCaber(Relatorio& relatorio, const QString& objeto, const QString& texto, const QRectF& lugar, int pontos) {
+    constexpr double menorCorpo = 5;
+    for (double corpo = pontos * 96.0 / 72 - 0.5; corpo >= menorCorpo && relatorio.alturaDoTexto(objeto, texto) > lugar.height();
+         corpo -= 0.5)
+        relatorio.ajusta(objeto, "fonte", QString("%1 negrito").arg(corpo));
+}
+
 }  // namespace
 
 void preencheEmitenteA4(Relatorio& relatorio, const TFiscNFeDANFeRL& opcoes, const TNFe& nota) {
@@ -62,14 +70,16 @@ void preencheEmitenteA4(Relatorio& relatorio, const TFiscNFeDANFeRL& opcoes, con
     const bool paisagem = opcoes.TipoDANFE() == tiPaisagem;
     const bool logoFixo = !paisagem && (opcoes.TamanhoLogoHeight != 0 || opcoes.TamanhoLogoWidth != 0);
     const QString nome = logoFixo ? emitente.xNome.trimmed() : opcoes.ManterNomeImpresso(emitente.xNome, emitente.xFant);
-    relatorio.registro(
-        "EMITENTE", {{"RAZAO", emitente.xNome}, {"NOME", nome}, {"ENDERECO", enderecoDe(opcoes, emitente.EnderEmit, logoFixo)},
-                        {"DOCUMENTO", formataCpfCnpj(emitente.CNPJCPF)}, {"IE", emitente.IE}, {"IEST", emitente.IEST}});
+    const QString endereco = enderecoDe(opcoes, emitente.EnderEmit, logoFixo);
+    relatorio.registro("EMITENTE", {{"RAZAO", emitente.xNome}, {"NOME", nome}, {"ENDERECO", endereco},
+                                       {"DOCUMENTO", formataCpfCnpj(emitente.CNPJCPF)}, {"IE", emitente.IE}, {"IEST", emitente.IEST}});
 
     const Lugares lugares = logoFixo ? comLogoFixo(relatorio, opcoes, nome) : automaticos(opcoes);
     posiciona(relatorio, "logo", lugares.logo);
     posiciona(relatorio, "nome", lugares.nome);
     posiciona(relatorio, "endereco", lugares.endereco);
+    reduzAteCaber(relatorio, "nome", nome, lugares.nome, opcoes.Fonte.TamanhoFonteRazaoSocial);
+    reduzAteCaber(relatorio, "endereco", endereco, lugares.endereco, opcoes.Fonte.pontosDoEndereco());
     if (!opcoes.ExpandeLogoMarca || logoFixo || !temLogo(opcoes)) return;
     relatorio.mostra("nome", false);
     relatorio.mostra("endereco", false);

@@ -188,6 +188,8 @@ private slots:
         const Relatorio relatorio = tipo == tiNFCe ? danfce.desenhaNota(nota) : danfe.desenhaNota(nota);
         grava(relatorio, QString("longos-") + QTest::currentDataTag());
         QCOMPARE(defeitoDe(relatorio), "");
+        if (tipo == tiPaisagem || (tipo == tiRetrato && !estreito))
+            QCOMPARE(faltaEm(corrido(relatorio), {"29010-002", "(27)3322-1100", danfe.Site}), "");
         if (danfe.Etiqueta && tipo != tiNFCe) return;
         QCOMPARE(faltaEm(corrido(relatorio), {"12.345.678,90", "123.456,789", "98.765.432,10"}), "");
     }
@@ -230,6 +232,9 @@ private slots:
             {"CSOSN", "0102 6102 UN 2,00 12,50 25,00 25,00", "Lote 7 Safra 23"});
         caso("logo-fixo", [](auto& d, auto&) { d.Logo = logo(), d.TamanhoLogoWidth = d.TamanhoLogoHeight = 50, d.LogoemCima = true; },
             {"29010-002"});
+        caso("logo-em-cima",
+            [](auto& d, auto&) { d.Logo = logo(), d.LogoemCima = true, d.Site = "www.bp.com.br", d.Email = "nfe@bp.com.br"; },
+            {"(27)3322-1100", "www.bp.com.br", "nfe@bp.com.br"});
         caso("formulario-continuo", [](auto& d, auto&) { d.FormularioContinuo = true; },
             {"Nº 000.001.234", "!RECEBEMOS", "!BOA PRAÇA", "!CHAVE DE"});
         caso("simplificado-cancelada", [](auto& d, TNFe& n) { d.SetTipoDANFE(tiSimplificado), n.procNFe.cStat = 135; },
