@@ -27,6 +27,14 @@ set(BV_COMMON_HEADERS <QDateTime> <QHash> <QMap> <QObject> <QStringList> <algori
 bv_precompiled(pch_engine HEADERS ${BV_COMMON_HEADERS} USES Qt6::Core OPTIONS ${BV_OPTIMISE})
 bv_precompiled(pch_tests HEADERS ${BV_COMMON_HEADERS} <QTest> <QDir> <QProcess> <QTemporaryDir> USES Qt6::Test Qt6::Widgets Qt6::Network)
 bv_precompiled(pch_screens HEADERS <ficha.h> USES forms)
+if(BV_CCACHE)
+    # While the former result lies there, ccache hashes that instead of the headers, and may answer with those of another day.
+    file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/fresh-header.sh CONTENT [[
+case "$*" in *c++-header*) rm -f CMakeFiles/pch_screens.dir/cmake_pch.hxx.gch ;; esac
+exec "$@"
+]] @ONLY)
+    set_property(TARGET pch_screens PROPERTY CXX_COMPILER_LAUNCHER sh ${PROJECT_BINARY_DIR}/fresh-header.sh ${CMAKE_CXX_COMPILER_LAUNCHER})
+endif()
 
 function(bv_sources variable)
     file(GLOB sources CONFIGURE_DEPENDS *.cpp)
