@@ -24,9 +24,10 @@ struct TfrmItensVendaNfe : TForm {
             leTabela("SELECT I.ORDEM, I.COD_PRO, P.DESC_CUPOM, CAST(P.COD_NCM AS VARCHAR(12)) COD_NCM FROM ITENS_NOTA_FISCAL I "
                      "JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO WHERE I.COD_NF = :COD_NF ORDER BY I.ORDEM",
                 nota));
+        DBGrid.setCurrentIndex(DBGrid.model()->index(0, int(DBGrid.colunas().size()) - 1));
     }
     void grava() {
-        DBGrid.setFocus();  // ends the editing of a cell
+        BtnGravar.controle()->setFocus();  // ends the editing of a cell
         escreve([&](Transacao& t) {
             for (const auto& [produto, ncm] : digitados.asKeyValueRange())
                 if (!ncm.isEmpty()) t.altera("PRODUTO", {{"COD_NCM", ncm}}, {{"COD_PRO", produto}});

@@ -47,7 +47,12 @@ struct TFrmSendEmail : TFrmDialogo {
             .anexos = anexos};
         anuncia("Aguarde... Enviando Email.");
         const auto aoFim = qScopeGuard([this] { anuncia("Aguardando envio de e-mail"); });
-        aguarda([&] { enviaEmail(conta, mensagem); });
+        try {
+            aguarda([&] { enviaEmail(conta, mensagem); });
+        } catch (const ErroDeEmail& erro) {
+            const bool semConexao = erro.causa == ErroDeEmail::ConexaoOuAutenticacao;
+            throw Erro((semConexao ? "Erro na conexão ou autenticação: " : "Erro ao enviar a mensagem: ") + erro.texto());
+        }
         informa("Email enviado com sucesso!", "Envio de NFe");
         return ficha.valores();
     }

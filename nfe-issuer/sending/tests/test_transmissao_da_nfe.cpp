@@ -1,0 +1,160 @@
+#include "UImprimeNotaFiscal.h"
+#include "caminhos.h"
+#include "casos_de_tributacao.h"
+#include "consulta_da_nota.h"
+#include "emissor_de_teste.h"
+#include "eventos_da_nota.h"
+#include "ini.h"
+#include "ledrovin_de_teste.h"
+#include "nota_de_estorno.h"
+
+#define CONTEM(texto, trecho)                                  \
+    do {                                                       \
+        const QString obtido = texto;                          \
+        QVERIFY2(obtido.contains(trecho), qPrintable(obtido)); \
+    } while (false)
+
+// Notes 2 to 5 of the demonstration shop wait to be sent.
+class TestTransmissaoDaNFe : public QObject {
+    Q_OBJECT
+
+    static QString envia(int nota) {
+        return erroDe([=] { NotaFiscalEletronica(nota); });
+    }
+
+private slots:
+    void aTabelaDeTributacaoEAutorizada() {
+        EmissorDeTeste u;
+        for (const CasoDeTributacao& caso : casosDeTributacao()) {
+            const int codigo = gravaCasoDeTributacao(u.banco.banco, caso);
+            QCOMPARE(caso.nome + envia(codigo) + u.mensagens().join(' '), caso.nome);
+            QCOMPARE(falhasContraOEsquema(leArquivo(u.arquivoXml(codigo)), "procNFe_v4.00.xsd"), "");
+            const TNFe nfe = u.documento(codigo);
+            QCOMPARE(somasErradas(nfe), QStringList());
+            const TICMSTot& total = nfe.Total.ICMSTot;
+            const Linha declarados{{"VALOR_TOTAL_NF", total.vNF}, {"BASE_CALCULO_ICMS_NF", total.vBC}, {"VALOR_ICMS_NF", total.vICMS},
+                {"BASE_SUBST_NF", total.vBCST}, {"VALOR_SUBST_NF", total.vST}, {"VALOR_PIS", total.vPIS}, {"VALOR_COFINS", total.vCOFINS}};
+            const Linha gravada = u.nota(codigo);
+            for (const QByteArray& coluna : declarados.nomes()) QVERIFY2(declarados[coluna] == gravada[coluna], caso.nome + (' ' + coluna));
+        }
+    }
+
+    void rejeitadaEDepoisAutorizadaForaDoPrazo() {
+        EmissorDeTeste u;
+        u.sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente");
+        CONTEM(envia(4), "Nota Rejeitada\r\n778-");
+        CONTEM(u.colunas(4, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE MOTIVO_REJEICAO"), "N||778-");
+        u.sefaz.diz("NFeAutorizacao4 150");
+        QCOMPARE(envia(4), "");
+        QCOMPARE(u.colunas(4, "STATUS_TRANSMITIDA STATUS_RETORNO DEPEC MOTIVO_REJEICAO"), "S|S|0|");
+        QCOMPARE(u.sefaz.chaves(), {u.colunas(4, "CHAVE_ACESSO_NFE")});
+        QCOMPARE(envia(4), "NFe já Enviada... Correções Pressione Consultar!");
+
+        sql("UPDATE NOTA_FISCAL SET HORA_SAIDA_NF = '01:02:03'");
+        ConsultaNota(4);
+        QCOMPARE(u.nota(4)["HORA_SAIDA_NF"].hora(), QTime(1, 2, 3));
+    }
+
+    void semRespostaNadaSePerdeNemSaiDuasVezes() {
+        EmissorDeTeste u;
+        u.sefaz.diz("NFeAutorizacao4 mudo");
+        QCOMPARE(envia(2), "");
+
+        u.sefaz.diz("NFeAutorizacao4 mudo"), u.sefaz.diz("* NFeConsultaProtocolo4 999");
+        CONTEM(envia(3), "Consulta NF-e");
+        ConsultaNota(3);
+        CONTEM(u.mensagem(), "999: ");
+        CONTEM(envia(3), "não foi enviada de novo");
+        CONTEM(u.colunas(3, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE CHAVE2"), "S||NFe35");
+        u.sefaz.diz("normal");
+        QCOMPARE(envia(3), "");
+        QCOMPARE(u.documento(3).procNFe.nProt, u.colunas(3, "PROTOCOLO_NFE"));
+        QCOMPARE(u.sefaz.pedidos(), 2);
+
+        u.sefaz.diz("NFeAutorizacao4 surdo"), u.sefaz.diz("* NFeConsultaProtocolo4 surdo");
+        CONTEM(envia(4), "Consulta NF-e");
+        u.sefaz.diz("normal"), u.mensagens();
+        ConsultaNota(4);
+        QCOMPARE(u.mensagem(), "NF-e não consta na base de dados da SEFAZ");
+        QCOMPARE(u.colunas(4, "STATUS_TRANSMITIDA CHAVE2"), "|");
+
+        u.sefaz.desliga();
+        CONTEM(envia(5), "Erro ao enviar NF-e");
+        QCOMPARE(u.colunas(5, "STATUS_TRANSMITIDA"), "N");
+    }
+
+    void aDenegadaGastaONumero() {
+        EmissorDeTeste u;
+        u.sefaz.diz("NFeAutorizacao4 302");
+        CONTEM(envia(3), "302-");
+        CONTEM(u.colunas(3, "STATUS_TRANSMITIDA MOTIVO_REJEICAO"), "N|302-");
+        CONTEM(erroDe([] { InutilizaNota(3); }), "Não é possível inutilizar");
+    }
+
+    void oQueEstaErradoNaoSai() {
+        EmissorDeTeste u;
+        sql("UPDATE PRODUTO SET COD_NCM = NULL WHERE COD_PRO = 1");
+        sql("UPDATE CLIENTE SET BAIRES_CLI = '' WHERE COD_CLI = 5");
+        sql("UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 6102 WHERE COD_NF = 3 AND ORDEM = 2");
+        for (const char* campo : {"NCM", "bairro", "CFOP"}) CONTEM(envia(3), campo);
+        CONTEM(u.colunas(3, "MOTIVO_REJEICAO"), "bairro");
+        sql("UPDATE PARAMETROS SET SENHA_CERTIFICADO = '$g1$de outra instalação'");
+        CONTEM(envia(4), "Erro ao buscar os parâmetros");
+        QCOMPARE(u.sefaz.pedidos(), 0);
+    }
+
+    void cancelamentoQueNaoSeConfirma() {
+        EmissorDeTeste u;
+        QCOMPARE(envia(3), "");
+        const auto cancela = [] { return erroDe([] { CancelaNota(3); }); };
+        u.sefaz.diz("NFeRecepcaoEvento4 501 Prazo de cancelamento superior ao previsto");
+        CONTEM(cancela(), "501: ");
+        u.sefaz.diz("NFeConsultaProtocolo4 atraso");
+        CONTEM(cancela(), "Use \"Consulta NF-e\"");
+        QCOMPARE(u.colunas(3, "STATUS_CANCELADO"), "");
+        ConsultaNota(3);
+        QCOMPARE(u.colunas(3, "STATUS_CANCELADO JUSTIFICATIVA_CANCEL_INUTIL"), "S|Sem Status");
+    }
+
+    void inutilizacaoRecusadaERepetida() {
+        EmissorDeTeste u;
+        u.sefaz.diz("NFeInutilizacao4 241 Um numero da faixa ja foi utilizado");
+        CONTEM(erroDe([] { InutilizaNota(3); }), "241-");
+        QCOMPARE(u.colunas(3, "STATUS_INUTILIZADO"), "");
+        InutilizaNota(3);
+        sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = NULL WHERE COD_NF = 3");
+        InutilizaNota(3);
+        QCOMPARE(u.mensagens().last(), "NFe já inutilizada anteriormente!");
+        QCOMPARE(u.colunas(3, "STATUS_INUTILIZADO CHAVE_ACESSO_NFE"), "S|");
+    }
+
+    void oEstornoNumeraNaPropriaSerie() {
+        EmissorDeTeste u;
+        sql("UPDATE NOTA_FISCAL SET SERIE_NOTA = '2', NUMERO_NOTA_NF = 70 WHERE COD_NF = 4");
+        QCOMPARE(envia(4), "");
+        const int estorno = GeraNotaDeEstorno(4, "Venda desfeita");
+        QCOMPARE(envia(estorno), "");
+        const TNFe nfe = u.documento(estorno);
+        QVERIFY(nfe.Ide.serie == 2 && nfe.Ide.nNF == 71 && nfe.Ide.tpNF == tnEntrada);
+        QCOMPARE(nfe.Ide.NFref.at(0).refNFe, u.colunas(4, "CHAVE_ACESSO_NFE"));
+        QCOMPARE(nfe.Det.at(2).Prod.CFOP, "2102");
+        QCOMPARE(nfe.InfAdic.infAdFisco, "NF Referenciada : Venda desfeita");
+    }
+
+    void oContadorRecebeESuaFalhaNadaDesfaz() {
+        EmissorDeTeste u;
+        LedrovinDeTeste contador;
+        GravaIni("LEDROVIN_01.ini", "GERAL", "TIPO", "1");
+        sql("UPDATE PARAMETROS SET ATIVAONVIO = 'S'");
+        QCOMPARE(envia(3), "");
+        QCOMPARE(u.colunas(3, "ID_INTEG_ONVIO"), "4711");
+        CONTEM(contador.chamadas().last(), u.arquivoXml(3));
+        contador.responde("fora do ar");
+        CancelaNota(3);
+        CONTEM(u.mensagens().last(), "fora do ar");
+        QCOMPARE(u.colunas(3, "STATUS_CANCELADO ID_INTEG_ONVIO"), "S|4711");
+    }
+};
+
+QTEST_MAIN(TestTransmissaoDaNFe)
+#include "test_transmissao_da_nfe.moc"
