@@ -1,5 +1,6 @@
 #include "grade.h"
 
+#include <QCoreApplication>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QPainter>
@@ -371,6 +372,11 @@ void Grade::keyPressEvent(QKeyEvent* evento) {
     if (naLinha && evento->modifiers() == Qt::NoModifier && (tecla == Qt::Key_Home || tecla == Qt::Key_End))
         return reage([&] { tecla == Qt::Key_Home ? vaiPara(0) : (completa(), vaiPara(linhas_.tamanho() - 1)); });
     QTableView::keyPressEvent(evento);
+    // The key that opens a cell replaces its text, as it does an amount.
+    auto* aberta = naLinha && editando() ? dynamic_cast<Edicao*>(focusWidget()) : nullptr;
+    if (!aberta || evento->text().isEmpty()) return;
+    aberta->selectAll();
+    QCoreApplication::sendEvent(aberta, evento);
 }
 
 void Grade::keyboardSearch(const QString& letra) {
