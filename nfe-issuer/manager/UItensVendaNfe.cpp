@@ -1,3 +1,5 @@
+#include <QCoreApplication>
+
 #include "telas.h"
 #include "texto.h"
 
@@ -11,11 +13,13 @@ struct TfrmItensVendaNfe : TForm {
     TBotao BtnGravar{this, "&Gravar e fechar", "", [this] { grava(); }, {.principal = true}};
     TSair BtnCancelar{this, "&Cancelar e Fechar"};
     QMap<int, QString> digitados;  // by product, which may stand in several items
+    bool recusado = false;
 
     TfrmItensVendaNfe() {
         DBGrid.aoEditar = [this](const Linha& item, const QByteArray&) {
             const QString ncm = soDigitos(item["COD_NCM"].texto());
-            exige(ncm.isEmpty() || ncm.size() == 8 || ncm == "00", "O NCM tem 8 dígitos.");
+            recusado = !ncm.isEmpty() && ncm.size() != 8;
+            exige(!recusado, "O NCM tem 8 dígitos.");
             digitados[item["COD_PRO"].inteiro()] = ncm;
         };
     }
@@ -27,7 +31,11 @@ struct TfrmItensVendaNfe : TForm {
         DBGrid.setCurrentIndex(DBGrid.model()->index(0, int(DBGrid.colunas().size()) - 1));
     }
     void grava() {
-        BtnGravar.controle()->setFocus();  // ends the editing of a cell
+        // A cell that is still being typed in counts, and its refusal keeps the window open.
+        recusado = false;
+        BtnGravar.controle()->setFocus();
+        QCoreApplication::sendPostedEvents(&DBGrid, QEvent::MetaCall);
+        exige(!recusado, "", DBGrid);
         escreve([&](Transacao& t) {
             for (const auto& [produto, ncm] : digitados.asKeyValueRange())
                 if (!ncm.isEmpty()) t.altera("PRODUTO", {{"COD_NCM", ncm}}, {{"COD_PRO", produto}});

@@ -22,9 +22,9 @@ QString EmissorDeTeste::colunas(int codNF, const QString& nomes) {
 }
 
 QString EmissorDeTeste::arquivoXml(int codNF) {
-    const Linha linha = nota(codNF);
+    const QString chave = colunas(codNF, "CHAVE_ACESSO_NFE");
     return caminho(QString("c:\\Bravimar\\XML\\%1\\NFe\\Autorizadas\\%2\\%3-nfe.xml")
-                       .arg(cnpjDeTeste, linha["DATA_EMISSAO_NF"].formata(u"yyyy"), linha["CHAVE_ACESSO_NFE"].texto()));
+                       .arg(cnpjDeTeste, "20" + chave.mid(2, 2), chave));
 }
 
 TNFe EmissorDeTeste::documento(int codNF) { return LerXml(leArquivo(arquivoXml(codNF))); }

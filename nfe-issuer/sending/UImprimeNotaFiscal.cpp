@@ -91,7 +91,9 @@ void transmite(TFiscNFe& nfe, NotaFiscal& documento, const Linha& nota) {
 bool autorizadaAntes(TFiscNFe& nfe, const Linha& nota) {
     if (nota["CHAVE2"].vazio()) return false;
     const RespostaDoServico& resposta = apuraSituacao(nfe, nota);
-    if (resposta.cStat == cStatNaoConsta) return false;
+    // After a plain rejection only a spent number stands in the way; an attempt without answer must be cleared up first.
+    const bool gasta = cStatAutorizada(resposta.cStat) || cStatCancelada(resposta.cStat) || cStatDenegada(resposta.cStat);
+    if (resposta.cStat == cStatNaoConsta || (!gasta && !nota["STATUS_TRANSMITIDA"].sim())) return false;
     exige(cStatAutorizada(resposta.cStat), "A nota não foi enviada de novo.\r" + resposta.codigoEMotivo());
     informa("A nota já estava autorizada, pelo envio anterior.");
     return true;

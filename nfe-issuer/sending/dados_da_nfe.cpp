@@ -69,6 +69,9 @@ DadosDaNFe leDadosDaNFe(int codNF) {
     const QString estado = aparado(dados.empresa["EST_EMP"]);
     dados.difal = BuscaAliquotasDifal(estado, aparado(dados.destinatario["UF"]));
     dados.agora = agoraNoEstado(estado);
+    // The station's today may not have begun in the state, for which it would be a date in the future.
+    if (nota["DATA_EMISSAO_NF"].data() == QDate::currentDate())
+        dados.nota.poe("DATA_EMISSAO_NF", std::min(QDate::currentDate(), dados.agora.date()));
     dados.bReformaFiscal = LeIni(iniDaEstacao, "REFORMA_FISCAL", "ATIVARCALCULO").trimmed() == "1";
     dados.sMD5PAF = resumoDaListaDoPdv();
     return dados;

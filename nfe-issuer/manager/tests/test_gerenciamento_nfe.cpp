@@ -13,7 +13,6 @@ namespace {
 
 struct Gerente : EmissorDeTeste {
     Gerente() {
-        sql("UPDATE NOTA_FISCAL SET DATA_EMISSAO_NF = :HOJE, DATA_SAIDA_NF = :HOJE", {{"HOJE", agoraNoEstado("SP").date()}});
         tela = abre<TFrmGerenciamentoNFe>();
         preenche(tela->Periodo.inicio, "01012020");
         tecla(Key_F5);
@@ -143,7 +142,11 @@ private slots:
         };
         u.tela->DBGrid.posiciona({{"COD_NF", 3}});
         u.na("Itens da NF-e", [&] {
+            u.digita("0101");
+            u.clica("Gravar e fechar");
+            QCOMPARE(u.mensagem(), "O NCM tem 8 dígitos.");
             u.digita("0101.21.00");
+            u.fotografa("TfrmItensVendaNfe");
             u.clica("Gravar e fechar");
         });
         escolhe({Key_I});

@@ -44,7 +44,7 @@ private slots:
         u.sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente");
         CONTEM(envia(4), "Nota Rejeitada\r\n778-");
         CONTEM(u.colunas(4, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE MOTIVO_REJEICAO"), "N||778-");
-        u.sefaz.diz("NFeAutorizacao4 150");
+        u.sefaz.diz("NFeConsultaProtocolo4 613 Chave de Acesso difere da existente em BD"), u.sefaz.diz("NFeAutorizacao4 150");
         QCOMPARE(envia(4), "");
         QCOMPARE(u.colunas(4, "STATUS_TRANSMITIDA STATUS_RETORNO DEPEC MOTIVO_REJEICAO"), "S|S|0|");
         QCOMPARE(u.sefaz.chaves(), {u.colunas(4, "CHAVE_ACESSO_NFE")});
