@@ -177,7 +177,13 @@ private slots:
         };
         const int emissor = doSistema("/proc/thread-self/children").trimmed().split(' ').last().toInt();
         QVERIFY(emissor > 0);
-        const auto encerra = qScopeGuard([emissor] { kill(emissor, SIGKILL); });
+        // The embedded engine waits for the locks of a dead process until that is reaped.
+        const auto encerra = qScopeGuard([&] {
+            sessao().banco->desconecta();
+            u.banco.banco.desconecta();
+            kill(emissor, SIGKILL);
+            QTRY_VERIFY_WITH_TIMEOUT(kill(emissor, 0) != 0, 120000);
+        });
         QTRY_COMPARE_WITH_TIMEOUT(LeIni(iniDaEstacao, "ConfiguracaoLocal", "Usuario"), "ANA MARIA", 120000);  // it has logged in
         QCOMPARE(doSistema(QString("/proc/%1/cmdline").arg(emissor)).split('\0').mid(1), QByteArrayList({"ANA MARIA", "1", ""}));
 #else
