@@ -35,6 +35,7 @@ struct Op {
     QString dica = {};
     bool sempreLivre = false;    // no part of the record: a filter or search box of a registry
     QString naoCadastrado = {};  // in place of the lookup's own message
+    bool semNegativo = false;    // of an amount
 };
 
 // A field: {place, caption, column, options}. Without a column it belongs to the screen alone.
@@ -157,7 +158,7 @@ public:
 protected:
     void prepara() override;
     void escreve(const Valor& valor) override;
-    void assenta() override { escreve(quantia()); }
+    void assenta() override;
     Celula celula() const override { return {}; }
 };
 

@@ -92,6 +92,11 @@ void TCurrencyEdit::escreve(const Valor& valor) {
     edicao_->escreve(valor.decimal().arredonda(edicao_->casas).formata(mascara));
 }
 
+void TCurrencyEdit::assenta() {
+    exige(!op_.semNegativo || quantia() >= 0, "O valor não pode ser negativo", *this);
+    escreve(quantia());
+}
+
 void TCurrencyEdit::casas(int casas) {
     op_.casas = casas;
     if (std::exchange(edicao_->casas, casas) != casas) escreve(quantia());
