@@ -10,7 +10,7 @@ struct PrecoComMargens {
 
     PrecoComMargens(Lugar* lugar, const TCurrencyEdit& custo, const QString& rotulo, const QString& coluna, const QString& grupo = {})
         : custo(custo),
-          preco(lugar, rotulo, coluna, {.colunas = 2, .grupo = grupo, .novaLinha = true}),
+          preco(lugar, rotulo, coluna, {.colunas = 2, .grupo = grupo, .novaLinha = true, .semNegativo = true}),
           marcacao(lugar, "ML(%)"),
           margemReal(lugar, "ML Real(%)"),
           lucro(lugar, "Lucro R$", "", {.soLeitura = true, .colunas = 2}) {
@@ -42,7 +42,7 @@ struct PrecoComMargens {
 struct TFrmAltPreco : TFrmDialogo {
     Janela janela{this, "Altera Preço"};
     TEdit LProduto{this, "Produto", "", {.soLeitura = true, .colunas = 6}};
-    TCurrencyEdit EdtCusto{this, "Preço de Custo", "PRECO_CUSTO", {.colunas = 2}};
+    TCurrencyEdit EdtCusto{this, "Preço de Custo", "PRECO_CUSTO", {.colunas = 2, .semNegativo = true}};
     PrecoComMargens precos[3]{{this, EdtCusto, "Valor", "VALOR_PRO", "Varejo"}, {this, EdtCusto, "Promoção", "PROMOCAO_PRO"},
         {this, EdtCusto, "Preço OFF", "PRECO_PROGRAMADO"}};
 

@@ -75,6 +75,7 @@ struct TFrmAlterarGRP : TForm {
         for (const Campo* campo : campos)
             colunas.poe(campo->coluna(), campo->valor().tipo() == Valor::Texto ? campo->texto().trimmed() : campo->valor());
         produtos.altera(colunas);
+        anuncia("Produtos atualizados: " + QString::number(produtos.codigos().size()));
     }
 };
 

@@ -13,7 +13,7 @@ struct TFrmCadTabPreco : TForm {
     TEdit EdtCodigo{this, "Cód/Barras", "", {.tamanho = 14}};
     TEdit EdtDescricao{this, "Descrição", "", {.soLeitura = true, .colunas = 6}};
     TCurrencyEdit EdtValorNormal{this, "Valor Normal :", "", {.soLeitura = true}};
-    TCurrencyEdit EdtValorCliente{this, "Valor P/ Cliente"};
+    TCurrencyEdit EdtValorCliente{this, "Valor P/ Cliente", "", {.semNegativo = true}};
     TBotao BtnAdicionar{this, "Adicionar", "", [this] { adiciona(); }, {.principal = true}};
     TBotao BtnExcluir{this, "Excluir Produto", "", [this] { exclui(); }};
     TBotao BtnTrocar{this, "Trocar Cliente", "", [this] { trocaCliente(); }, {.desiste = true}};

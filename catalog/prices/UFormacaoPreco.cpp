@@ -25,14 +25,14 @@ struct TFrmFormacaoPreco : TFrmDialogo {
     TEdit LProgramado{this, "Preço Programado", "", {.soLeitura = true, .colunas = 2}};
     TEdit LMargem{this, "Margem de Lucro", "", {.soLeitura = true, .colunas = 2}};
 
-    TCurrencyEdit EdtCusto{this, "Custo (R$)", "PRECO_CUSTO", {.grupo = "Preços", .novaLinha = true}};
+    TCurrencyEdit EdtCusto{this, "Custo (R$)", "PRECO_CUSTO", {.grupo = "Preços", .novaLinha = true, .semNegativo = true}};
     TCurrencyEdit EdtMargemLucro{this, "M.Lucro(%)", "MARGEM_LUCRO_PRO"};
     TCurrencyEdit EdtSugestao{this, "Sugestão", "", {.soLeitura = true}};
-    TCurrencyEdit EdtPrecoVenda{this, "Pr.Venda", "VALOR_PRO"};
-    TCurrencyEdit EdtPromocao{this, "Promoção", "PROMOCAO_PRO"};
-    TCurrencyEdit EdtPrazo{this, "A Prazo", "PRECO_PRAZO_PRO"};
-    TCurrencyEdit EdtPrecoOFF{this, "OFF Venda", "PRECO_PROGRAMADO"};
-    TCurrencyEdit EdtPrazoOFF{this, "OFF a Prazo", "PRECO_PROGRAMADO_PRAZO"};
+    TCurrencyEdit EdtPrecoVenda{this, "Pr.Venda", "VALOR_PRO", {.semNegativo = true}};
+    TCurrencyEdit EdtPromocao{this, "Promoção", "PROMOCAO_PRO", {.semNegativo = true}};
+    TCurrencyEdit EdtPrazo{this, "A Prazo", "PRECO_PRAZO_PRO", {.semNegativo = true}};
+    TCurrencyEdit EdtPrecoOFF{this, "OFF Venda", "PRECO_PROGRAMADO", {.semNegativo = true}};
+    TCurrencyEdit EdtPrazoOFF{this, "OFF a Prazo", "PRECO_PROGRAMADO_PRAZO", {.semNegativo = true}};
 
     TRadioGroup RdgPreco{this, "Preço analisado", "", {{"Sugestão"}, {"Pr.Venda"}, {"Promoção"}, {"A Prazo"}, {"Preço OFF"}, {"Prazo OFF"}},
         {.colunas = 6, .grupo = "Impostos Federais e Estaduais"}};

@@ -11,7 +11,7 @@ struct TFrmCadEmbalagem : TFrmCadastroNovo {
         {.falta = "Digite o código do Produto", .colunas = 6, .naoCadastrado = "Produto não cadastrado"}};
     TCurrencyEdit EdtQuant{this, "Quant.", "QUANT", {.falta = "Digite a quantidade"}};
     TEdit EdtUnidade{this, "Unidade", "UNIDADE"};
-    TCurrencyEdit edtValor{this, "Valor", "VALOR"};
+    TCurrencyEdit edtValor{this, "Valor", "VALOR", {.semNegativo = true}};
 
     TFrmCadEmbalagem() {
         EdtCodBarra.confere([this] { return recusaDaBarra(); });

@@ -10,6 +10,9 @@
 TFrmCadProduto::TFrmCadProduto() {
     EdtCodBarra.confere([this] { return barraEmUso(EdtCodBarra.texto(), {.produto = cod_pro.codigo()}); });
     EdtNome.aoSair([this] { saiDoNome(); });
+    EdtDescCupom.aoSair([this] {
+        if (EdtDescCupom.vazio()) EdtDescCupom = EdtNome;
+    });
     EdtNCM.aoSair([this] { buscaIbpt(); });
     edtCEST.tecla("F2", "Consultar", [this] { buscaCest(); });
     edtCusto.aoSair([this] { acertaMargem(); });
@@ -19,6 +22,7 @@ TFrmCadProduto::TFrmCadProduto() {
     });
     edtPercMargem.aoSair([this] {
         if (edtCusto <= 0) return;
+        exige(edtPercMargem > -100, "A margem bruta tem que ser maior que -100%", edtPercMargem);
         EdtValor = precoPelaMargemBruta(edtCusto, edtPercMargem);
         EdtVarejoPrazo = EdtValor;
     });

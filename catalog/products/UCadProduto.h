@@ -28,12 +28,12 @@ struct TFrmCadProduto : TFrmCadastroNovo {
     TEdit edtTamanho{&Produto, "Tamanho", "TAMANHO", {.colunas = 1}};
     TEdit edtCor{&Produto, "Cor", "COR", {.colunas = 3}};
     TDateEdit EdtDataValidade{&Produto, "Validade", "DATA_VALIDADE"};
-    TCurrencyEdit edtCusto{&Produto, "Custo Final", "PRECO_CUSTO", {.casas = 2}};
+    TCurrencyEdit edtCusto{&Produto, "Custo Final", "PRECO_CUSTO", {.casas = 2, .semNegativo = true}};
     TCurrencyEdit edtPercMargem{&Produto, "Margem Bruta %", "PERC_MARGEM_BRUTA"};
-    TCurrencyEdit EdtValor{&Produto, "Preço Varejo", "VALOR_PRO"};
-    TCurrencyEdit EdtVarejoPrazo{&Produto, "Varejo a Prazo", "PRECO_PRAZO_PRO"};
-    TCurrencyEdit EdtPromocao{&Produto, "Promoção Varejo", "PROMOCAO_PRO"};
-    TCurrencyEdit edtPrecoAtacado{&Produto, "Preço Atacado", "VALOR_ATACADO"};
+    TCurrencyEdit EdtValor{&Produto, "Preço Varejo", "VALOR_PRO", {.semNegativo = true}};
+    TCurrencyEdit EdtVarejoPrazo{&Produto, "Varejo a Prazo", "PRECO_PRAZO_PRO", {.semNegativo = true}};
+    TCurrencyEdit EdtPromocao{&Produto, "Promoção Varejo", "PROMOCAO_PRO", {.semNegativo = true}};
+    TCurrencyEdit edtPrecoAtacado{&Produto, "Preço Atacado", "VALOR_ATACADO", {.semNegativo = true}};
     TCurrencyEdit EdtComissao{&Produto, "Comissao(%)", "COMISSAO_PRO"};
     TCurrencyEdit EdtMargem{&Produto, "Margem Lucro (%)", "MARGEM_LUCRO_PRO"};
 
@@ -53,7 +53,7 @@ struct TFrmCadProduto : TFrmCadastroNovo {
     TCodigo EdtCodUndEntrada{&Produto, "Und.Entrada", "CODIGO_UNIDADE_ENTRADA", "TFrmConsUnidadeMedida",
         {.obrigatorio = true, .colunas = 2, .grupo = "Unidade de Entrada / Saída"}};
     TCodigo EdtCodUndSaida{&Produto, "Und.Saída", "CODIGO_UNIDADE_SAIDA", "TFrmConsUnidadeMedida", {.obrigatorio = true, .colunas = 2}};
-    TCurrencyEdit EdtQuantEnt{&Produto, "Qtde Entrada", "QUANT_UNIDADE_ENTRADA", {.obrigatorio = true}};
+    TCurrencyEdit EdtQuantEnt{&Produto, "Qtde Entrada", "QUANT_UNIDADE_ENTRADA", {.obrigatorio = true, .semNegativo = true}};
     TCurrencyEdit edtFator{&Produto, "Fator Conversão", "FATOR_CONVERSAO"};
 
     TCheckBox CheckTabela{&Produto, "Imprimir na Tabela de Preço", "SAIR_TABELA_PRECO", {.colunas = 2, .grupo = "Outros"}};

@@ -30,6 +30,7 @@ PaginaFiscal::PaginaFiscal(TForm* form, const Campo& tipoDeProducao) : Pagina(fo
         for (Destino* outro : {&CFEst, &ContFora, &CFFora}) outro->grupo = ContEst.grupo;
     });
     CheckSTContEst.aoMudar([this] { EdtVrAgregContEst = 0; });
+    EdtVrAgregContEst.tecla("Return", "", [this, form] { confere(), form->avanca(); });
     CheckPisCofins.aoMudar([this] {
         if (CheckPisCofins) EdtAliqPis = 0, EdtAliqCofins = 0;
     });

@@ -25,6 +25,18 @@ class TesteDaAlteracaoDePrecos : public QObject {
     Q_OBJECT
 
 private slots:
+    void ferramentasDoProdutoNoCursor() {
+        Usuario u;
+        auto& f = procura(u, "NOME", "cesta x\n");
+        QVERIFY(f.EdtCons.temFoco());
+        u.preenche(f.EdtCons, "cesta");
+        u.na("Última Compra", [&] { QCOMPARE(dynamic_cast<TForm&>(*u.janela()).membros<Campo>().front()->codigo(), 53); });
+        u.tecla(Key_F3);
+        u.na("Composição", [&] { QVERIFY(!listaDe(dynamic_cast<TForm*>(u.janela())).linhas().vazia()); });
+        u.tecla(Key_F9);
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void modosDeBusca() {
         Usuario u;
         sql("UPDATE PRODUTO SET NOME_PRO = 'COPO D''AGUA' WHERE COD_PRO = 51");

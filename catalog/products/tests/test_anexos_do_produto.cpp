@@ -23,12 +23,15 @@ private slots:
             const char *modo, *digitado, *achados;
         } casos[] = {{"CÓDIGO", "7", "7"}, {"NOME", "cerveja", "25 52"}, {"REFERÊNCIA", "ct-500", "4"}, {"REFERÊNCIA", "ct", ""},
             {"COD.BARRA", " 7891234000026 ", "2"}, {"FABRICANTE", "4", "35 33 34 38 37 36"}, {"SEÇÃO", "6", "40 39"},
-            {"PALAVRA CHAVE", "d'agua", ""}, {"PALAVRA CHAVE", "tomate", "9 30"}};
+            {"COD.BARRA", "%0026", "2"}, {"COD.BARRA", "789123400002678912340000", ""},
+            {"REFERÊNCIA", "uma referencia mais longa do que a coluna", ""}, {"NOME", "→", ""}, {"PALAVRA CHAVE", "d'agua", ""},
+            {"PALAVRA CHAVE", "tomate", "9 30"}};
         for (const auto& caso : casos) {
             f.acao([&] { f.ComboCons = caso.modo; });
             u.preenche(f.EdtCons.visivel() ? static_cast<Campo&>(f.EdtCons) : f.EdtCod, caso.digitado);
             f.BtnOK.clica();
             QCOMPARE(codigosListados(f), caso.achados);
+            QCOMPARE(u.mensagens(), QStringList());
         }
         u.fotografa("consulta-de-produto");
 
@@ -50,6 +53,31 @@ private slots:
         QCOMPARE(f.DBGrid.atual()["ESTOQUE"], sql("SELECT SUM(ESTOQUE) E FROM ESTOQUE WHERE COD_PRO = 25")["E"]);
         u.clica("Todos");
         QCOMPARE(codigosListados(f), "52 54");
+    }
+
+    void textoMaisLongoQueAColunaNadaAcha() {
+        Usuario u;
+        u.abre("TFrmConsUnidadeMedida");
+        u.digita("caixa com vinte e quatro unidades\n");
+        u.abre("TFrmCadEmbalagem");
+        u.preenche("COD_PRO", "789123400002678912340000");
+        QCOMPARE(u.mensagens(), {"Produto não cadastrado"});
+    }
+
+    void promocaoDosSelecionadosNaConsulta() {
+        Usuario u;
+        sql("DELETE FROM PROMOCOES");
+        u.abre("TFrmConsProd", {{"T", ""}});
+        u.clica("OK");
+        u.tecla(Key_Down, Qt::ShiftModifier);
+        u.na("Promoção", [&] {
+            u.preenche("COD_EMP", "9");
+            QCOMPARE(u.mensagem(), "Empresa não Cadastrada");
+            u.digita("2\n\n01012020\n31122099\n1,5\n\n");
+        });
+        u.clica("Promoção");
+        QCOMPARE(u.mensagens(), {"Confirma a Promoção?"});
+        QCOMPARE(sql("SELECT LIST(COD_PRO) P FROM PROMOCOES WHERE COD_EMP = 2 AND VALOR_PROMOCAO = 1.5")["P"], "1,2");
     }
 
     void embalagem() {

@@ -1,5 +1,9 @@
+#include <QTcpServer>
+#include <QTcpSocket>
+
 #include "UCadProduto.h"
 #include "caminhos.h"
+#include "ini.h"
 #include "usuario.h"
 
 namespace {
@@ -186,6 +190,50 @@ private slots:
         QCOMPARE(f.edtAliqIBPTNac.quantia(), 0);
         u.tecla(Key_F2);
         QCOMPARE(u.mensagens(), {"Preencha o NCM!"});
+    }
+
+    void tabelaDoIbptEBaixadaUmaVez() {
+        Usuario u;
+        QByteArrayList respostas{"<html>Em manutencao</html>", "22021000;;0;Aguas;15.23;19.80;18.00;0.00\r\n"};
+        QTcpServer ibpt;
+        QVERIFY(ibpt.listen(QHostAddress::LocalHost));
+        connect(&ibpt, &QTcpServer::newConnection, [&] {
+            QTcpSocket* cliente = ibpt.nextPendingConnection();
+            cliente->waitForReadyRead();
+            cliente->write("HTTP/1.0 200 OK\r\n\r\n" + respostas.takeFirst());
+            cliente->disconnectFromHost();
+        });
+        GravaIni(iniDaEstacao, "IBPT", "URL", QString("http://127.0.0.1:%1/tabela.csv").arg(ibpt.serverPort()));
+        auto& f = altera(u, 1);
+        for (const Currency aliquota : {4.2_c, 15.23_c, 15.23_c}) {
+            u.preenche(f.EdtNCM, "22021000");
+            QCOMPARE(f.edtAliqIBPTNac.quantia(), aliquota);
+        }
+    }
+
+    void cestPeloNcm() {
+        Usuario u;
+        sql("INSERT INTO CEST (CEST, NCM, DESCRICAO) VALUES ('1709600', '0901', 'CAFE')");
+        auto& f = altera(u, 4);
+        f.edtCEST.focaliza();
+        u.na("Localizar CEST", [&] { u.fotografa("busca-cest"), u.tecla(Key_Return); });
+        u.tecla(Key_F2);
+        u.na("Localizar CEST", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F2);
+        grava(u);
+        QCOMPARE(doProduto(4, "CEST"), "1709600");
+    }
+
+    void precoNaoFicaNegativo() {
+        Usuario u;
+        auto& f = altera(u, 1);
+        u.preenche(f.edtPercMargem, "-150");
+        QCOMPARE(u.mensagem(), "A margem bruta tem que ser maior que -100%");
+        u.digita("-10\n-5\n");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList(2, "O valor não pode ser negativo"));
+        QVERIFY(f.EdtValor.temFoco());
+        QCOMPARE(doProduto(1, "VALOR_PRO"), "27,9");
     }
 
     void impostosDaEntradaEsperamAGravacao() {
