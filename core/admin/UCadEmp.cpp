@@ -1,5 +1,6 @@
 #include "busca_de_endereco.h"
 #include "digitos.h"
+#include "entrada_do_usuario.h"
 #include "ficha.h"
 #include "regras_da_administracao.h"
 #include "texto.h"
@@ -92,6 +93,18 @@ struct TFrmCadEmp : TFrmCadastroNovo {
     void mostrado() override {
         for (TComboBox* lista : {&ComboTipo, &ComboCarga})
             if (lista->valor() == semEscolha) lista->limpa();
+    }
+
+    bool ehAAtual() const { return cod_emp.codigo() == sessao().iEmp; }
+
+    // The session's regime and state decide the taxes of what is registered next.
+    void gravado() override {
+        if (ehAAtual()) releEmpresa();
+    }
+
+    void exclui(Transacao& t) override {
+        exige(!ehAAtual(), "A empresa em uso não pode ser excluída. Selecione outra empresa antes.");
+        exigeUmAdministrador(t, ficha.chave());
     }
 
     Linha calculadas() override {

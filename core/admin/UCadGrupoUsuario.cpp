@@ -8,6 +8,7 @@ struct TFrmCadGrupoUsuario : TFrmCadastroNovo {
     TCheckBox CheckSuperGrupo{this, "Super Grupo", "SUPER_GRUPO", {.novaLinha = true, .dica = "Tem acesso total ao sistema"}};
 
     void exigePermissao(char) override { exigeSuperGrupo(); }
+    void grava(Transacao& t) override { exigeUmAdministrador(t); }
 };
 
 static Tela telas[] = {Tela::de<TFrmCadGrupoUsuario>(),

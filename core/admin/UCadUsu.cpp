@@ -45,9 +45,12 @@ struct TFrmCadUsu : TFrmCadastroNovo {
     TFrmCadUsu() {
         aparaTextosAoSair(*this);
         EdtEmail.aoSair([this] { sugereServidor(); });
+        Empresas.aoExcluir([this](Transacao& t) { exigeUmAdministrador(t, Empresas.ficha.chaveDe(Empresas.DBGrid.atual())); });
     }
 
     void exigePermissao(char) override { exigeSuperGrupo(); }
+    void grava(Transacao& t) override { exigeUmAdministrador(t); }
+    void exclui(Transacao& t) override { exigeUmAdministrador(t, ficha.chave()); }
     void limpo() override { enderecoAnterior.clear(); }
     void mostrado() override {
         enderecoAnterior = EdtEmail.texto();

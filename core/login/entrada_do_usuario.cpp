@@ -33,6 +33,18 @@ void entra(const QString& nome, const std::function<bool(const QString& guardada
     sessao().sUsuario = usuario["NOME_USU"].texto().trimmed();
 }
 
+void avisaInteressados() {
+    std::erase_if(interessados(), [](const Interessado& interessado) { return !interessado.dono; });
+    // One that fails neither undoes the choice nor leaves the others with the former company.
+    for (const Interessado& interessado : std::vector(interessados())) {
+        try {
+            if (interessado.dono) interessado.acao();
+        } catch (const Erro& erro) {
+            mostraErro(erro.texto());
+        }
+    }
+}
+
 bool entraParaFoto() {
     if (!tirandoFoto()) return false;
     try {
@@ -77,15 +89,12 @@ void entraNaEmpresaDoUsuario(int empresa) {
     if (leValor("SELECT 1 FROM EMPRESA_USUARIO WHERE COD_USU = :U AND COD_EMP = :E", {{"U", sessao().iCodUsu}, {"E", empresa}}).nulo())
         throw Erro(QString("O usuário %1 não tem acesso à empresa %2.").arg(sessao().sUsuario).arg(empresa));
     sessao().entraNaEmpresa(empresa);
-    std::erase_if(interessados(), [](const Interessado& interessado) { return !interessado.dono; });
-    // One that fails neither undoes the choice nor leaves the others with the former company.
-    for (const Interessado& interessado : std::vector(interessados())) {
-        try {
-            if (interessado.dono) interessado.acao();
-        } catch (const Erro& erro) {
-            mostraErro(erro.texto());
-        }
-    }
+    avisaInteressados();
+}
+
+void releEmpresa() {
+    sessao().entraNaEmpresa(sessao().iEmp);
+    avisaInteressados();
 }
 
 void aoMudarEmpresa(QObject* dono, std::function<void()> acao) { interessados().push_back({dono, std::move(acao)}); }

@@ -27,6 +27,7 @@ void entraComCredencial(const QString& usuario, const QString& credencial);  // 
 
 // The company choice without its window. Fails unless the logged user may enter that company.
 void entraNaEmpresaDoUsuario(int empresa);
+void releEmpresa();  // after its row was changed: as if it had been chosen again
 
 // Runs after each company choice, the first one too, while the owner exists.
 void aoMudarEmpresa(QObject* dono, std::function<void()> acao);

@@ -92,6 +92,31 @@ private slots:
         }
     }
 
+    void oUltimoAdministradorNaoSeTrancaFora() {
+        Usuario u(BancoDeTeste::Novo);
+        const auto recusado = [&] { return u.mensagens().join(' ').contains("ficaria sem administrador"); };
+        sql("INSERT INTO GRUPO_USUARIO (COD_GRUPO, NOME_GRUPO) VALUES (2, 'CAIXAS')");
+        TForm* grupo = u.abre("TFrmCadGrupoUsuario", {{"COD_GRUPO", 1}});
+        u.tecla(Key_F8), escolhe((*grupo)["SUPER_GRUPO"], "N"), u.tecla(Key_F6);
+        QVERIFY(recusado());
+
+        u.abre("TFrmCadEmp", {{"COD_EMP", 1}}), u.tecla(Key_F9);
+        QVERIFY(u.mensagens().last().contains("empresa em uso"));
+
+        u.abre("TFrmCadUsu", {{"COD_USU", 1}}), u.clica("Exclui");
+        QVERIFY(recusado());
+        u.tecla(Key_F9);
+        QVERIFY(recusado());
+        u.tecla(Key_F8), u.preenche("COD_GRUPO", "2"), u.tecla(Key_F6);
+        QVERIFY(recusado());
+        QVERIFY(superGrupo() && quantos("EMPRESA_USUARIO") == 1);
+
+        sql("INSERT INTO USUARIO (COD_USU, NOME_USU, COD_GRUPO) VALUES (2, 'OUTRO', 1)");
+        sql("INSERT INTO EMPRESA_USUARIO (COD_USU, COD_EMP) VALUES (2, 1)");
+        u.tecla(Key_F6);
+        QVERIFY(!recusado() && !superGrupo());
+    }
+
     void grupoGanhaEPerdeFuncoes() {
         Usuario u;
         u.abre("TFrmCadGrupoUsuario");
