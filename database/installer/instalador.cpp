@@ -110,6 +110,7 @@ VersaoDoEsquema versaoDoPrograma() { return ultimaVersao(passosDoPrograma()); }
 
 void gravaArquivoDeVersao() {
     const VersaoDoEsquema versao = versaoDoPrograma();
+    GravaIni(arquivoDeVersao, "Controle", "Produto", "BRAVIMAR");
     GravaIni(arquivoDeVersao, "Controle", "versao", QString::number(versao.versao));
     GravaIni(arquivoDeVersao, "Controle", "Release", QString::number(versao.release));
 }
