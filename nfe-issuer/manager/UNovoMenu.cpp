@@ -1,3 +1,4 @@
+#include "notas_sem_resposta.h"
 #include "telas.h"
 
 namespace {
@@ -15,6 +16,7 @@ struct TfrmNovoMenu : TForm {
     }
     void acerta() override { anuncia(sessao().sRazaoEmpresa); }
     void gerencia() {
+        ApuraNotasSemResposta();
         if (Tela::executa("TFrmGerenciamentoNFe").tem("SAIR")) conclui();
     }
 };
