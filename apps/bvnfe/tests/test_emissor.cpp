@@ -1,3 +1,4 @@
+#include <QApplication>
 #include <QImage>
 
 #include "UGerenciamentoNFe.h"
@@ -189,6 +190,20 @@ private slots:
 #else
         QSKIP("It reads the list of processes as Linux keeps it.");
 #endif
+    }
+
+    void oProgramaTerminaComSuaJanela() {
+        Usuario u;
+        QTimer desiste;
+        connect(&desiste, &QTimer::timeout, [] { QApplication::exit(1); });
+        desiste.start(120000);
+        u.abre("TFrmNotaFiscal");
+        QTimer::singleShot(0, [&] { u.tecla(Key_Escape); });
+        QCOMPARE(QApplication::exec(), 0);
+
+        u.na("Gerenciamento NFe", [&] { u.clica("Sair"); });
+        Tela::abre("TfrmNovoMenu", {{"GERENCIAR", "S"}});
+        QCOMPARE(QApplication::exec(), 0);
     }
 };
 
