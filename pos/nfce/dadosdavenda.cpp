@@ -74,7 +74,8 @@ DadosDaNFCe leDadosDaNFCe(int venda) {
     lePagamentos(daVenda, dados);
     dados.desconto = gravada["DESCONTO_VEN"].moeda();
     dados.taxaDeEntrega = gravada["TAXA_ENTREGA"].moeda();
-    dados.truncar = gravada["TRUNCAR_CAI"].sim();
+    // The open coupon keeps its rounding when the back office changes the register's.
+    dados.truncar = dados.reenvio ? gravada["TRUNCAR_CAI"].sim() : DM.terminal.bTruncar;
     dados.agrupaItens = DM.terminal.bAgruparItens;
     dados.reformaTributaria = DM.terminal.bAtivarCalculoReforma;
     dados.CNPJCredenciadora = DM.terminal.sCNPJCredenciadora;

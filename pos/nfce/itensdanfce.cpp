@@ -68,8 +68,7 @@ TProd produto(const Cobrado& linha, const QString& uf) {
     const QString barras = item.CODIGO_BARRA_PRO.trimmed();
     TProd prod;
     prod.cProd = QString::number(item.COD_PRO);
-    prod.cEAN = prod.cEANTrib =
-        barras.size() == 13 && barras == soDigitos(barras) && gtinValido(barras) ? barras : CompletaEAN13(prod.cProd);
+    prod.cEAN = prod.cEANTrib = barras == soDigitos(barras) && gtinValido(barras) ? barras : CompletaEAN13(prod.cProd);
     prod.xProd = item.DESC_CUPOM;
     prod.NCM = item.COD_NCM.trimmed().isEmpty() ? "99999999" : soDigitos(item.COD_NCM);
     prod.CEST = item.CEST.trimmed();

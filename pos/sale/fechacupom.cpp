@@ -2,6 +2,7 @@
 
 #include "cupomecf.h"
 #include "fechamentogravado.h"
+#include "gravavenda.h"
 #include "lugar.h"
 #include "mensagem.h"
 #include "situacao_fiscal.h"
@@ -72,6 +73,7 @@ bool fechaNoBanco(VendaAberta& venda, const OpcoesDoFechamento& opcoes) {
     const bool emite = nota == NotaDaVenda::Incerta || (nota == NotaDaVenda::Nenhuma && !DM.espelho());
     comErro("Erro ao Atualizar a Venda", [&] {
         escreve([&](Transacao& t) {
+            if (nota == NotaDaVenda::Nenhuma) trazVendaParaHoje(t, venda.iCodVenda);
             gravaFechamento(t, venda, opcoes.trocoEmVale);
             if (opcoes.junto) opcoes.junto(t);
             if (emite) return;

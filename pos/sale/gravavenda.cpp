@@ -36,6 +36,12 @@ void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
     t.altera("VENDAS", consumidorDaVenda(venda), {{"COD_VEN", venda.iCodVenda}});
 }
 
+void trazVendaParaHoje(Transacao& t, int venda) {
+    const QDateTime agora = DataHoraECF();
+    t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN < :DATA",
+        {{"VENDA", venda}, {"DATA", agora.date()}, {"AGORA", agora}});
+}
+
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {
     t.altera("VENDAS", {{"TOTAL_VEN", total}, {"TROCO_VEN", troco}}, {{"COD_VEN", venda}});
 }

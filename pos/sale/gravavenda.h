@@ -17,6 +17,9 @@ void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& it
 Linha consumidorDaVenda(const VendaAberta& venda);  // the columns of consumer, client and sale type
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda);
 
+// A sale that was begun on an earlier date belongs to that of its payment and its invoice.
+void trazVendaParaHoje(Transacao& t, int venda);
+
 // Written last of all, by the close: the total says that the sale is finished.
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco);
 

@@ -27,7 +27,8 @@ void abreCupom() {
     DM.venda.iItensNoCupom = 0;
 }
 
-// The day's newest sale; before it one of any day whose close was cut short. Order sales have their own screen.
+// The newest sale of today or of the register's day before; before it one of any day whose close was cut short.
+// Order sales have their own screen.
 Linha vendaInacabada() {
     const QString inacabada =
         "SELECT V.* FROM VENDAS V WHERE COALESCE(V.TOTAL_VEN, 0) <= 0 AND V.CANCELADA_VEN <> 1 "
@@ -38,10 +39,14 @@ Linha vendaInacabada() {
                     "WHERE U.COD_EMP = :CODEMP AND U.COD_CAI = :CODCAI AND U.CANCELADA_VEN <> 1)",
             doCaixa());
     if (!interrompida.vazia()) return interrompida;
+    const QDate hoje = QDate::currentDate();
+    const Valor vespera =
+        leValor("SELECT MAX(DATA_ABRE) FROM ABRE_FECHA_CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI AND DATA_ABRE < :HOJE",
+            doCaixa({{"HOJE", hoje}}));
     return leLinha(inacabada +
-                       "(SELECT MAX(U.COD_VEN) FROM VENDAS U WHERE U.DATA_VEN = :DATA AND U.COD_CAI = :CODCAI AND U.COD_EMP = :CODEMP "
-                       "AND U.CODIFICACAO_FISCAL IS DISTINCT FROM '02')",
-        doCaixa({{"DATA", QDate::currentDate()}}));
+                       "(SELECT MAX(U.COD_VEN) FROM VENDAS U WHERE U.DATA_VEN BETWEEN :DESDE AND :HOJE AND U.COD_CAI = :CODCAI "
+                       "AND U.COD_EMP = :CODEMP AND U.CODIFICACAO_FISCAL IS DISTINCT FROM '02')",
+        doCaixa({{"DESDE", vespera.nulo() ? hoje : vespera.data()}, {"HOJE", hoje}}));
 }
 
 std::vector<ItemVendido> itensGravados(int venda) {
@@ -212,8 +217,10 @@ VendaRetomada BuscaVendaAberta() {
         return {Retomada::Concluida, aviso};
     }
     comErro("Erro ao buscar os itens da venda", [&] { reabre(gravada); });
-    const bool incerta = nota == NotaDaVenda::Incerta;
-    return {Retomada::Aberta, incerta ? "A SEFAZ não confirmou se recebeu a NFC-e desta venda. Finalize-a novamente (F5)." : ""};
+    if (nota == NotaDaVenda::Incerta)
+        return {Retomada::Aberta, "A SEFAZ não confirmou se recebeu a NFC-e desta venda. Finalize-a novamente (F5)."};
+    if (gravada["DATA_VEN"].data() == QDate::currentDate()) return {Retomada::Aberta};
+    return {Retomada::Aberta, "Esta venda ficou aberta em " + gravada["DATA_VEN"].texto() + ". Finalize-a (F5) ou cancele-a (F10)."};
 }
 
 }  // namespace pos

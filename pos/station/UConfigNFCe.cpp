@@ -12,7 +12,8 @@ struct TfrmConfigNFCe : TFrmDialogo {
     TEdit EdtIdCSC{this, "CSC ID", "NFCE_ID_TOKEN", {.tamanho = 6, .letras = Op::SoDigitos, .colunas = 2, .grupo = "Configuração NFCe"}};
     TSegredo EdtCSC{this, "CSC", "", TSegredo::Cifrado, {.tamanho = 36, .letras = Op::ComoDigitado, .colunas = 4}};
     TAlignEdit EdtSerie{this, "Série", "NFCE_SERIE", {.tamanho = 3, .grupo = "Númeração"}};
-    TAlignEdit EdtNumero{this, "Número", "NFCE_NUMERO", {.tamanho = 9}};
+    TAlignEdit EdtNumero{
+        this, "Número", "NFCE_NUMERO", {.tamanho = 9, .dica = "Só informa: a próxima NFC-e segue a última venda desta série"}};
     TComboBox ComboAmbiente{this, "Hambiente", "NFCE_AMBIENTE", {{"Produção", 0}, {"Homologação", 1}}, {.obrigatorio = true, .colunas = 2}};
 
     TfrmConfigNFCe() { BtnOK.rotula("&Confirmar"), BtnCancelar.rotula("Cancelar"); }

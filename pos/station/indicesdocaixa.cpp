@@ -26,6 +26,18 @@ Tabela indicesDeAliquota(int empresa, int caixa) {
     return grupos;
 }
 
+// The form's own code, unless another form has that index (PIX is form 7 with "05"); then the next one that nobody has or will get.
+static QString indiceLivre(const Tabela& formas, int codigo) {
+    for (int numero = codigo;; ++numero) {
+        const QString indice = comZeros(numero, 2);
+        const auto ocupa = [&](const Linha& forma) {
+            if (!forma["INDICE"].nulo()) return forma["INDICE"].texto().trimmed() == indice;
+            return numero != codigo && forma["COD_FORMA"].inteiro() == numero;
+        };
+        if (std::none_of(formas.begin(), formas.end(), ocupa)) return indice;
+    }
+}
+
 Tabela indicesDeForma(int empresa, int caixa) {
     Tabela formas = leTabela(
         "SELECT F.CODIGO AS COD_FORMA, F.DESCRICAO, I.INDICE, I.DESCRICAO_ECF FROM FORMAS_PAGAMENTO F "
@@ -33,8 +45,8 @@ Tabela indicesDeForma(int empresa, int caixa) {
         {{"CODEMP", empresa}, {"CODCAI", caixa}});
     for (int i = 0; i < formas.tamanho(); ++i) {
         if (!formas[i]["INDICE"].nulo()) continue;
-        formas.altera(
-            i, {{"INDICE", comZeros(formas[i]["COD_FORMA"].inteiro(), 2)}, {"DESCRICAO_ECF", formas[i]["DESCRICAO"].texto().left(20)}});
+        formas.altera(i, {{"INDICE", indiceLivre(formas, formas[i]["COD_FORMA"].inteiro())},
+                             {"DESCRICAO_ECF", formas[i]["DESCRICAO"].texto().left(20)}});
     }
     return formas;
 }

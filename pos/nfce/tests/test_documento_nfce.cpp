@@ -139,6 +139,7 @@ private slots:
             dados.itens[0].COD_PRO = 123;
             dados.itens[0].CODIGO_BARRA_PRO = "7891234000018";
         });
+        caso("short barcode", "<cEAN>78912342<", [](auto& dados) { dados.itens[0].CODIGO_BARRA_PRO = "78912342"; });
         caso("no NCM", "<NCM>99999999<", [](auto& dados) { dados.itens[0].COD_NCM = ""; });
         caso("fuel", "<comb><cProdANP>320102001</cProdANP>", [](auto& dados) { dados.itens[0].ANP = "320.102.001"; });
         caso("client", "<dest><CNPJ>11444777000161<", pessoas({"ATACADO", "11.444.777/0001-61"}, {"ANA", "529.982.247-25"}));

@@ -38,6 +38,17 @@ private slots:
         QCOMPARE(sefaz.chaves(), QStringList{gravada(venda)["CHAVE_NFCE"].texto()});
     }
 
+    void aNotaArredondaComoOCupom() {
+        CaixaDeTeste u;
+        SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        vendaDeExemplo({{1, 0.355_c, 0, 18.90_c}});
+        sql("UPDATE CAIXA SET TRUNCAR_CAI = 'S'");
+        pagaExemplo(1, 6.71_c);
+        QVERIFY(FinalizaCupom());
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void umNumeroJaUsadoEPulado() {
         CaixaDeTeste u;
         SefazDeTeste sefaz;

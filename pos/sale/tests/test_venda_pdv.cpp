@@ -124,6 +124,22 @@ private slots:
         QCOMPARE(BuscaVendaAberta().como, Retomada::Nenhuma);  // although its total is 0
     }
 
+    void aVendaDaVesperaVoltaEFechaComADataDeHoje() {
+        CaixaDeTeste u;
+        const int venda = vendaDeExemplo();
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 3, DATA_HORA_VEN = DATA_HORA_VEN - 3");
+        sql("UPDATE ABRE_FECHA_CAIXA SET DATA_ABRE = DATA_ABRE - 3");
+        const QDate aberta = gravada(venda)["DATA_VEN"].data();
+        caixaDeExemplo();
+        QVERIFY(BuscaVendaAberta().aviso.contains(aberta.toString("dd/MM/yyyy")));
+        QCOMPARE(DM.venda.cTotalVenda, 63.80_c);
+
+        pagaExemplo(dinheiro, 70);
+        QVERIFY(FinalizaCupom());
+        QVERIFY(gravada(venda)["DATA_VEN"].data() >= aberta.addDays(3));
+        QCOMPARE(gravada(venda)["DATA_HORA_VEN"].dataHora().date(), gravada(venda)["DATA_VEN"].data());
+    }
+
     void cancelar() {
         CaixaDeTeste u;
         const Currency antes = estoque(2);

@@ -133,6 +133,14 @@ private slots:
         }
     }
 
+    void oIndicePropostoNaoRepeteUmGravado() {
+        CaixaDeTeste u;
+        sql("DELETE FROM INDICE_FORMA_PAGAMENTO WHERE COD_FORMA <> 7");
+        const Tabela formas = indicesDeForma(1, 1);
+        QCOMPARE(defeitoDosIndices({}, formas), "");
+        QCOMPARE(formas[4]["INDICE"].texto() + formas[5]["INDICE"].texto() + formas[6]["INDICE"].texto(), "070605");
+    }
+
     void aberturaDoCaixa() {
         CaixaDeTeste u;
         sessao().iCaixa = 2;
