@@ -7,7 +7,7 @@
 #include <QScopedValueRollback>
 #include <QScrollArea>
 
-#include "diario.h"
+#include "falha_do_banco.h"
 #include "ficha.h"
 #include "tarefas.h"
 
@@ -83,8 +83,7 @@ bool TForm::acao(const Acao& trabalho) {
             if (!recusa.texto().isEmpty()) informa(recusa.texto(), recusa.titulo);
             if (recusa.foco) recusa.foco->focaliza();
         } catch (const ErroBanco& erro) {
-            anota(classe_ + ": " + erro.motor + " em " + erro.comando);
-            mostraErro(erro.texto());
+            relataFalhaDoBanco(classe_, erro);
         } catch (const std::exception& erro) {
             mostraErro(QString::fromUtf8(erro.what()));
         }

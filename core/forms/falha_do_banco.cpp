@@ -1,0 +1,13 @@
+#include "falha_do_banco.h"
+
+#include "diario.h"
+#include "mensagem.h"
+
+static RegistroDeFalha registroDoPrograma;
+
+void defineRegistroDeFalha(RegistroDeFalha registro) { registroDoPrograma = std::move(registro); }
+
+void relataFalhaDoBanco(const QString& modulo, const ErroBanco& erro) {
+    anota(modulo + ": " + erro.motor + " em " + erro.comando);
+    mostraErro(erro.texto() + (registroDoPrograma ? registroDoPrograma(modulo, erro) : QString()));
+}
