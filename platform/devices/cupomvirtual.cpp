@@ -48,7 +48,7 @@ void CupomVirtual::paga(const QString&, Currency valor) {
     cupom.pago += valor;
 }
 
-void CupomVirtual::fecha(const QString&) {
+void CupomVirtual::fecha(const RodapeDoCupom&) {
     aberto();
     cupom_.reset();
 }

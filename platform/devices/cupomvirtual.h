@@ -19,7 +19,7 @@ public:
     void cancelaItem(int numero) override;
     void subtotaliza(Currency descontoOuAcrescimo) override;
     void paga(const QString& indice, Currency valor) override;
-    void fecha(const QString& observacao = {}) override;
+    void fecha(const RodapeDoCupom& rodape = {}) override;
     void cancela() override { cupom_.reset(); }
 
     Currency subtotal() const override { return cupom_ ? cupom_->subtotal : 0; }
@@ -28,6 +28,7 @@ public:
 
     ContadoresECF contadores() const override { return {}; }
     Currency grandeTotal() const override { return 0; }
+    void confereGrandeTotal() const override {}
     QDateTime dataHora() const override { return {}; }
     QDate dataMovimento() const override { return diaAberto_ ? diaAberto_() : QDate(); }
     bool reducaoZPendente() const override { return false; }

@@ -2,6 +2,9 @@
 
 #include <QDateTime>
 #include <QStringList>
+#include <functional>
+#include <memory>
+#include <optional>
 #include <vector>
 
 #include "numeros.h"
@@ -20,6 +23,19 @@ struct ItemDoCupom {
     Currency desconto = {};  // a negative one is a surcharge
     bool descontoPercentual = false;
     QString unidade = {};
+};
+
+// What closes a coupon. The texts come laid out; an empty one is not printed.
+struct RodapeDoCupom {
+    struct Conferencia {
+        int ECF = 0, CER = 0, COO = 0;
+        QString Mesa = {};
+    };
+    QString observacao = {};
+    QString MD5 = {}, PreVenda = {}, Dav = {}, DavOs = {}, NF = {};
+    std::optional<Conferencia> Restaurante = {};
+    ConsumidorDoCupom consumidor = {};  // when he was not given at the opening
+    bool MinasLegal = false, CupomMania = false, ParaibaLegal = false;
 };
 
 struct ContadoresECF {
@@ -53,7 +69,7 @@ public:
     virtual void cancelaItem(int numero) = 0;                    // from 1; a cancelled item keeps its number
     virtual void subtotaliza(Currency descontoOuAcrescimo) = 0;  // negative is a discount; replaces the former one
     virtual void paga(const QString& indice, Currency valor) = 0;
-    virtual void fecha(const QString& observacao = {}) = 0;
+    virtual void fecha(const RodapeDoCupom& rodape = {}) = 0;
     virtual void cancela() = 0;
 
     virtual Currency subtotal() const = 0;       // of the live items, before the adjustment of `subtotaliza`
@@ -62,8 +78,9 @@ public:
 
     virtual ContadoresECF contadores() const = 0;
     virtual Currency grandeTotal() const = 0;
-    virtual QDateTime dataHora() const = 0;   // none without a clock of its own
-    virtual QDate dataMovimento() const = 0;  // none without an open day
+    virtual void confereGrandeTotal() const = 0;  // fails when it is not the one that the program last saw
+    virtual QDateTime dataHora() const = 0;       // none without a clock of its own
+    virtual QDate dataMovimento() const = 0;      // none without an open day
     virtual bool reducaoZPendente() const = 0;
 
     virtual void suprimento(Currency valor) = 0;
@@ -89,3 +106,8 @@ public:
         fechaRelatorio();
     }
 };
+
+// A driver enters itself under the number that the settings give as "ModeloECF".
+using DriverDeImpressoraFiscal = std::function<std::unique_ptr<ImpressoraFiscal>()>;
+void registraImpressoraFiscal(int modelo, DriverDeImpressoraFiscal driver);
+std::unique_ptr<ImpressoraFiscal> abreImpressoraFiscal(int modelo);  // fails without a driver, or when the device does not answer

@@ -1,9 +1,11 @@
 #include "dmpdv.h"
 
 #include <QRandomGenerator>
+#include <QRegularExpression>
 
 #include "cupomvirtual.h"
 #include "diario.h"
+#include "falha_do_banco.h"
 #include "ini.h"
 #include "telas.h"
 
@@ -32,17 +34,42 @@ bool modoPermitido(int emissao, bool espelho) {
     return emissao == Terminal::SomenteEspelho || (emissao != Terminal::SomenteNFCe && espelho);
 }
 
+// LOGS gets the statement without its values. User 1 is who installs the system: he also sees the statement of an unforeseen failure.
+QString registraFalha(const QString& modulo, const ErroBanco& erro) {
+    DM.TextoLog(modulo + ": " + erro.texto());
+    if (erro.tipo == ErroBanco::SemConexao || erro.comando.isEmpty()) return {};
+    static const QRegularExpression tabela(R"(\b(?:FROM|INTO|UPDATE|PROCEDURE)\s+"?(\w+))", QRegularExpression::CaseInsensitiveOption);
+    const QString comando = erro.comando.left(400);
+    DM.gravaLOG(modulo, "ERRO", comando, tabela.match(erro.comando).captured(1));
+    return sessao().iCodUsu == 1 && erro.tipo == ErroBanco::Outro ? "\n\n" + comando : QString();
+}
+
 }  // namespace
 
 Linha doCaixa(const Linha& valores) { return Linha{{"CODEMP", sessao().iEmp}, {"CODCAI", sessao().iCaixa}}.junta(valores); }
 
 void TDM::inicia() {
     encerra();
+    defineRegistroDeFalha(registraFalha);
+    ligaImpressora();
     carregaTerminal();
     novaVenda();
 }
 
+// A printer that does not start must not keep the register from selling.
+void TDM::ligaImpressora() {
+    const int modelo = LeIni(iniDoTerminal, secaoLocal, "ModeloECF").toInt();
+    if (modelo <= 0 || modelo == modeloSemImpressora) return;
+    try {
+        ECF = abreImpressoraFiscal(modelo);
+        terminal_.iModeloECF = modelo;
+    } catch (const Erro& erro) {
+        TextoLog(erro.texto() + " O caixa segue sem impressora fiscal.");
+    }
+}
+
 void TDM::encerra() {
+    defineRegistroDeFalha({});
     terminal_ = {};
     venda = {};
     ECF.reset();
@@ -66,7 +93,7 @@ void TDM::carregaTerminal() {
     // An open coupon keeps the rounding that it began with: the invoice must agree with it.
     if (ECF && ECF->estado() != EstadoECF::livre)
         lido.bTruncar = terminal.bTruncar;
-    else
+    else if (lido.iModeloECF == modeloSemImpressora)
         ECF = std::make_unique<CupomVirtual>(lido.bTruncar, diaAberto);
     terminal_ = std::move(lido);
 }

@@ -63,6 +63,8 @@ public:
     void ConfiguraNFCe();  // before every operation
 
 private:
+    void ligaImpressora();
+
     std::shared_ptr<TFiscNFe> nfce_;
 };
 

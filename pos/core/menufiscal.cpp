@@ -1,5 +1,7 @@
 #include "menufiscal.h"
 
+#include <QCoreApplication>
+
 #include "dmpdv.h"
 #include "telas.h"
 
@@ -12,5 +14,23 @@ bool teclaDoMenuFiscal(const QKeyEvent& evento) {
     if (DM.venda.livre()) Tela::executa("TFrmMenuFiscal");
     return true;
 }
+
+namespace {
+
+struct FiltroDoMenuFiscal : QObject {
+    using QObject::QObject;
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        if (evento->type() != QEvent::KeyPress || !alvo->isWidgetType()) return false;
+        static const QStringList comuns{
+            "TFrmConsBanco", "TFrmConsTipoVenda", "TFrmConsMarcas", "TFrmConsModelos", "TFrmSenhaLiberaVenda", "TFrmAlterarSenha"};
+        const auto* janela = dynamic_cast<TForm*>(static_cast<QWidget*>(alvo)->window());
+        return janela && comuns.contains(janela->classe()) && teclaDoMenuFiscal(*static_cast<QKeyEvent*>(evento));
+    }
+};
+
+}  // namespace
+
+void levaMenuFiscalAsJanelasComuns(QObject& dono) { qApp->installEventFilter(new FiltroDoMenuFiscal(&dono)); }
 
 }  // namespace pos

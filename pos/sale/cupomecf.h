@@ -2,8 +2,10 @@
 
 #include "dmpdv.h"
 
-// The fiscal-printer operations that do more than call DM.ECF; counters, reports, readings and programming are asked of it directly.
+// The fiscal-printer operations that do more than call DM.ECF; counters, reports and the X and Z are asked of it directly.
 namespace pos {
+
+inline bool temImpressoraFiscal() { return DM.terminal.iModeloECF != modeloSemImpressora; }
 
 void AbreCupomECF();  // with the consumer of DM.venda, when he gave a document
 void VendeItemECF(const ItemVendido& item);

@@ -5,8 +5,8 @@
 #include "gravavenda.h"
 #include "lugar.h"
 #include "mensagem.h"
+#include "rodapedocupom.h"
 #include "situacao_fiscal.h"
-#include "texto.h"
 
 namespace pos {
 
@@ -35,17 +35,6 @@ bool emiteNota(int venda) {
         escreve([&](Transacao& t) { gravaNumero(t, venda, envio.numero + 1, envio.serie); });
         DM.gravaLOG("NFCE", "PULAR NUMERACAO", QString("Série %1, número %2: %3").arg(envio.serie).arg(envio.numero).arg(envio.xMotivo));
     }
-}
-
-QString rodapeDoCupom() {
-    constexpr int largura = 48;
-    QString rodape;
-    if (DM.terminal.bImprimeOperador) {
-        const Valor vendedor = leValor("SELECT NOME_VEND FROM VENDEDOR WHERE COD_VEND = :V", {{"V", DM.venda.iCodVendedor}});
-        rodape = enchePelaDireita("Op.: " + sessao().sUsuario.trimmed() + "  Vend.: " + vendedor.texto().trimmed(), largura);
-    }
-    for (const QString& linha : DM.terminal.linhasPromocionais) rodape += enchePelaDireita(linha, largura);
-    return rodape;
 }
 
 // What an earlier try wrote down is what its invoice says, whatever was typed since.
@@ -147,7 +136,8 @@ void EfetuaPagamentoECF(PagamentoEfetuado& pagamento) {
 bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda > 0 && DM.ECF->estado() != EstadoECF::livre, "Venda não Aberta");
-    const QString rodape = rodapeDoCupom();  // read now: after the commit nothing may fail for want of the server
+    // Read now: after the commit nothing may fail for want of the server.
+    const RodapeDoCupom rodape = temImpressoraFiscal() ? rodapeDoCupom(venda) : RodapeDoCupom();
     if (!fechaNoBanco(venda, opcoes)) return false;
     DM.ECF->fecha(rodape);
     CortaPapelECF();

@@ -6,7 +6,9 @@
 #include <QMenuBar>
 
 #include "dmpdv.h"
+#include "falha_do_banco.h"
 #include "liberacao.h"
+#include "listathreads.h"
 #include "menufiscal.h"
 #include "painel_da_marca.h"
 #include "programas.h"
@@ -35,6 +37,7 @@ Acao noModo(const QString& tela, int modo) {
 
 TFrmPadraoPafECf::TFrmPadraoPafECf() {
     setWindowTitle("BVNFCe");
+    levaMenuFiscalAsJanelasComuns(*this);
     montaMovimentos(menuBar()->addMenu("&Movimentos"));
     QMenu* consultas = menuBar()->addMenu("&Consultas");
     item(consultas, "&Vendas", "TFrmConsVendas");
@@ -57,7 +60,10 @@ TFrmPadraoPafECf::TFrmPadraoPafECf() {
     if (QGuiApplication::platformName() != "offscreen") setWindowState(Qt::WindowMaximized);
 }
 
-TFrmPadraoPafECf::~TFrmPadraoPafECf() { DM.encerra(); }
+TFrmPadraoPafECf::~TFrmPadraoPafECf() {
+    ListaThreads().TerminarTodos();
+    DM.encerra();
+}
 
 void TFrmPadraoPafECf::montaMovimentos(QMenu* menu) {
     item(menu, "&Vendas", "TFrmVendasCaixa", [this] { vendas(); });
@@ -95,6 +101,8 @@ void TFrmPadraoPafECf::item(QMenu* menu, const QString& rotulo, const QString& t
             acao ? acao() : void(Tela::executa(tela));
         } catch (const Recusa& recusa) {
             if (!recusa.texto().isEmpty()) informa(recusa.texto(), recusa.titulo);
+        } catch (const ErroBanco& erro) {
+            relataFalhaDoBanco("TFrmPadraoPafECf", erro);
         } catch (const Erro& erro) {
             DM.TextoLog(erro.texto());
             mostraErro(erro.texto());

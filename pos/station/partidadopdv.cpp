@@ -1,5 +1,6 @@
 #include "partidadopdv.h"
 
+#include "UAtualizaEstoque.h"
 #include "UPadraoPafEcf.h"
 #include "dmpdv.h"
 #include "partida.h"
@@ -47,6 +48,7 @@ std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
     if (!entra(argumentos)) return nullptr;
 
     auto principal = std::make_unique<TFrmPadraoPafECf>();
+    if (!tirandoFoto()) AtualizaEstoque(*principal);
     if (tirandoFoto() && Tela::existe("TFrmVendasCaixa") && DM.VerificaCaixaAberto() && !DM.CaixaFechado())
         QTimer::singleShot(0, principal.get(), &TFrmPadraoPafECf::vendas);
     return principal;

@@ -66,6 +66,20 @@ private slots:
         QCOMPARE(configuracoes.WebServices.Ambiente, taProducao);
     }
 
+    void oComandoQueFalhaFicaEmLOGS() {
+        CaixaDeTeste u;
+        TForm& janela = *u.abre("TFrmSenhaLiberaVenda");
+        const QString comando = "SELECT NADA FROM VENDAS WHERE OBS = :SEGREDO";
+        const auto falha = [&] { escreve([&](Transacao& t) { t.valor(comando, {{"SEGREDO", "1234"}}); }); };
+        janela.acao(falha);
+        QVERIFY(u.mensagem().endsWith(comando));
+        u.entraComo("CAIXA");
+        janela.acao(falha);
+        QVERIFY(!u.mensagem().contains(comando));
+        QCOMPARE(sql("SELECT MODULO, TABELA, ACAO, OBS FROM LOGS WHERE USUARIO = 'CAIXA'"),
+            Linha({{"MODULO", "TFrmSenhaLiberaVenda"}, {"TABELA", "VENDAS"}, {"ACAO", "ERRO"}, {"OBS", comando}}));
+    }
+
     void registros() {
         CaixaDeTeste u;
         DM.gravaLOG("CAIXA", "TESTE", "d'água");

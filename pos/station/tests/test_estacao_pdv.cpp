@@ -1,5 +1,6 @@
 #include <QMenuBar>
 
+#include "UAtualizaEstoque.h"
 #include "UPadraoPafEcf.h"
 #include "UPrincipal.h"
 #include "caixadeteste.h"
@@ -8,15 +9,19 @@
 #include "partidadopdv.h"
 #include "sefaz_de_teste.h"
 #include "segredos.h"
+#include "tarefas.h"
 
 using namespace pos;
 
-// Stands in for the counter.
+// They stand in for the counter and the fiscal menu.
 struct TFrmVendasCaixa : TForm {
     Janela janela{this, "Vendas"};
     TBotao BtnVolta{this, "Voltar", "F1", [this] { devolve({{"MODO", 4}}); }};
 };
-static Tela tela = Tela::de<TFrmVendasCaixa>();
+struct TFrmMenuFiscal : TForm {
+    Janela janela{this, "Menu Fiscal"};
+};
+static Tela telas[] = {Tela::de<TFrmVendasCaixa>(), Tela::de<TFrmMenuFiscal>()};
 
 namespace {
 
@@ -139,6 +144,38 @@ private slots:
         const Tabela formas = indicesDeForma(1, 1);
         QCOMPARE(defeitoDosIndices({}, formas), "");
         QCOMPARE(formas[4]["INDICE"].texto() + formas[5]["INDICE"].texto() + formas[6]["INDICE"].texto(), "070605");
+    }
+
+    void oEstoqueEAnotadoUmaVezPorDia() {
+        CaixaDeTeste u;
+        QWidget dona;
+        const auto porAnotar = [&] {
+            AtualizaEstoque(dona);
+            atendeTelaAte([&] { return dona.children().isEmpty(); });
+            return leValor("SELECT COUNT(*) FROM ESTOQUE WHERE COD_EMP = 1 AND ESTOQUE_INICIAL <> ESTOQUE").inteiro();
+        };
+        const QString intocado = "SELECT SUM(ESTOQUE) SALDO, SUM(IIF(COD_EMP = 1, 0, ESTOQUE_INICIAL)) DAS_OUTRAS FROM ESTOQUE";
+        const Linha antes = sql(intocado);
+        QCOMPARE(porAnotar(), 0);
+        QCOMPARE(sql(intocado), antes);
+
+        vendaDeExemplo();
+        sql("UPDATE PARAMETROS SET DATA_ATUALIZACAO_ESTOQUE = DATA_ATUALIZACAO_ESTOQUE + 1");  // whenever midnight falls
+        QCOMPARE(porAnotar(), 3);
+        sql("UPDATE PARAMETROS SET DATA_ATUALIZACAO_ESTOQUE = DATA_ATUALIZACAO_ESTOQUE - 2");
+        QCOMPARE(porAnotar(), 0);
+    }
+
+    void oMenuFiscalAbreNasJanelasComuns() {
+        CaixaDeTeste u;
+        const TFrmPadraoPafECf principal;
+        int aberturas = 0;
+        u.abre("TFrmSenhaLiberaVenda");
+        u.na("Menu Fiscal", [&] { ++aberturas, u.tecla(Key_Escape); });
+        u.tecla(Key_M, Qt::AltModifier);
+        vendaDeExemplo();
+        u.tecla(Key_M, Qt::AltModifier);
+        QCOMPARE(aberturas, 1);
     }
 
     void aberturaDoCaixa() {
