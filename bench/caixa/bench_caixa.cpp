@@ -35,7 +35,7 @@ double mediana(const std::vector<double>& todos, int de = 0, int quantos = total
 }
 
 bool relata(const char* medida, double tempo, double base, double limite) {
-    std::printf("%-44s %5.2f / %4.2f = %4.2f (limit %.1f)\n", medida, tempo, base, tempo / base, limite);
+    std::printf("%-48s %5.2f / %4.2f = %4.2f (limit %.1f)\n", medida, tempo, base, tempo / base, limite);
     return tempo <= base * limite;
 }
 
@@ -67,7 +67,8 @@ int main(int argc, char** argv) {
     if (DM.venda.itens.size() != totalDeItens) return std::puts("Not every item was sold"), 1;
 
     const bool emTempo = relata("item / bare call, elapsed ms", mediana(naTela.relogio), mediana(direto.relogio), limiteDoItem);
-    std::printf("  of which processor, painting included: %.2f ms / %.2f ms\n", mediana(naTela.processador), mediana(direto.processador));
+    // The limit is on what the cashier waits for, but a busy disk flatters that figure; this one has no waiting in it.
+    relata("  processor ms, painting included (not judged)", mediana(naTela.processador), mediana(direto.processador), limiteDoItem);
     // Each stretch against the bare calls of its own moment, or a change of the machine's load would pass for growth.
     const auto custo = [&](int de) { return mediana(naTela.processador, de, trecho) / mediana(direto.processador, de, trecho); };
     const bool semCrescer = relata("last / first hundred, in bare calls each", custo(totalDeItens - trecho), custo(0), limiteDoCrescimento);

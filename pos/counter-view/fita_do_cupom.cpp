@@ -46,6 +46,15 @@ void FitaDoCupom::vaiPara(int primeira) {
 
 void FitaDoCupom::rola(int paginas) { vaiPara(primeira_ + paginas * (linhasAVista - 2)); }
 
+void FitaDoCupom::resizeEvent(QResizeEvent*) {
+    letra_ = fonte(px(15));
+    letra_.setFamilies({"Liberation Mono", "Courier New"});
+    letra_.setStyleStrategy(QFont::PreferNoShaping);  // letters of one width need none
+    letra_.setKerning(false);
+    letraDoDestaque_ = letra_;
+    letraDoDestaque_.setBold(true);
+}
+
 void FitaDoCupom::wheelEvent(QWheelEvent* evento) { vaiPara(primeira_ - evento->angleDelta().y() / 40); }
 
 QStringList FitaDoCupom::linhas() const {
@@ -69,9 +78,7 @@ void FitaDoCupom::pintaLinha(QPainter& p, int indice) const {
     const bool emDestaque = indice >= inicioDoDestaque_ && indice < fimDoDestaque_;
     const QRect lugar = lugarDe(indice);
     if (emDestaque) p.fillRect(lugar, azulClaro);
-    QFont letra = fonte(px(15), emDestaque);
-    letra.setFamilies({"Liberation Mono", "Courier New"});
-    p.setFont(letra);
+    p.setFont(emDestaque ? letraDoDestaque_ : letra_);
     p.setPen(escrita.tipo == Cancelamento ? vermelho : escrita.tipo == Legenda ? tinta2 : tinta);
     p.drawText(px(margemDaEsquerda), lugar.top() + px(14), escrita.texto);
 }

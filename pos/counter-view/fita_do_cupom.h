@@ -21,6 +21,7 @@ private:
     };
 
     void paintEvent(QPaintEvent* evento) override;
+    void resizeEvent(QResizeEvent*) override;
     void wheelEvent(QWheelEvent* evento) override;
     void pintaLinha(QPainter& p, int indice) const;
     void acrescenta(const QStringList& linhas, Tipo tipo);
@@ -30,5 +31,6 @@ private:
     int px(int medida) const;
 
     std::vector<Escrita> escritas_;
+    QFont letra_, letraDoDestaque_;
     int primeira_ = 0, inicioDoDestaque_ = 0, fimDoDestaque_ = 0;
 };

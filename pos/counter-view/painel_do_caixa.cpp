@@ -52,12 +52,6 @@ constexpr Aparencia aparencias[] = {
 };
 static_assert(std::size(aparencias) == PainelDoCaixa::Visores);
 
-void pintaCaixa(QPainter& p, const QRect& lugar, QColor fundo, QColor borda) {
-    p.setPen(borda);
-    p.setBrush(fundo);
-    p.drawRoundedRect(QRectF(lugar).adjusted(.5, .5, -.5, -.5), 2, 2);
-}
-
 // Letters of this size are filled from their outlines every time, which costs as much as recording the item: each is drawn once.
 QPixmap algarismoDoTotal(QChar algarismo, const QFont& letra, qreal densidade) {
     const QString chave = QString("total %1 %2 %3").arg(algarismo).arg(letra.pixelSize()).arg(densidade);
@@ -153,28 +147,29 @@ void PainelDoCaixa::resizeEvent(QResizeEvent*) {
         posto.widget->setGeometry(naJanela(posto.lugar));
         if (posto.letra) posto.widget->setFont(fonte(px(posto.letra)));
     }
-    desenhaFundo();
 }
 
-void PainelDoCaixa::desenhaFundo() {
-    fundo_ = QPixmap(size() * devicePixelRatioF());
-    fundo_.setDevicePixelRatio(devicePixelRatioF());
-    fundo_.fill(paleta::fundo);
-    QPainter p(&fundo_);
-    p.fillRect(0, 0, width(), origem_.y() + px(fimDoProduto) + 1, paleta::linha);
-    p.fillRect(0, 0, width(), origem_.y() + px(fimDoProduto), paleta::branco);
-    p.fillRect(0, 0, width(), origem_.y() + px(fimDaFaixa), noite);
-    p.setRenderHint(QPainter::Antialiasing);
-    pintaCaixa(p, naJanela(lugarDoUnitario), paleta::soLeitura, paleta::linha);
-    pintaCaixa(p, naJanela(lugarDoTotalDoItem), paleta::soLeitura, paleta::linha);
-    pintaCaixa(p, naJanela(lugarDaFoto), paleta::branco, paleta::borda);
-    pintaCaixa(p, naJanela(lugarDoTotal), noite, noite);
+// Plain fills: copying these pixels from a stored picture takes longer.
+void PainelDoCaixa::pintaFundo(QPainter& p, const QRect& parte) const {
+    const auto enche = [&](const QRect& lugar, QColor cor) { p.fillRect(lugar & parte, cor); };
+    const auto caixa = [&](const QRect& lugar, QColor fundo, QColor borda) {
+        enche(naJanela(lugar), borda);
+        enche(naJanela(lugar).adjusted(1, 1, -1, -1), fundo);
+    };
+    const int faixa = origem_.y() + px(fimDaFaixa), produto = origem_.y() + px(fimDoProduto);
+    enche({0, 0, width(), faixa}, noite);
+    enche({0, faixa, width(), produto - faixa}, paleta::branco);
+    enche({0, produto, width(), 1}, paleta::linha);
+    if (!naJanela(lugarDoTotal).contains(parte)) enche({0, produto + 1, width(), height()}, paleta::fundo);
+    enche(naJanela(lugarDoTotal), noite);
+    caixa(lugarDoUnitario, paleta::soLeitura, paleta::linha);
+    caixa(lugarDoTotalDoItem, paleta::soLeitura, paleta::linha);
+    caixa(lugarDaFoto, paleta::branco, paleta::borda);
 }
 
 void PainelDoCaixa::paintEvent(QPaintEvent* evento) {
     QPainter p(this);
-    // Within one rectangle a picture is simply copied; within several it is blended line by line.
-    for (const QRect& parte : evento->region()) p.setClipRect(parte), p.drawPixmap(0, 0, fundo_);
+    for (const QRect& parte : evento->region()) pintaFundo(p, parte);
     for (int visor = 0; visor < Visores; ++visor)
         if (!textos_[visor].isEmpty() && evento->region().intersects(naJanela(aparencias[visor].lugar))) pintaVisor(p, Visor(visor));
 
@@ -191,6 +186,8 @@ void PainelDoCaixa::pintaVisor(QPainter& p, Visor visor) {
     const Aparencia& aparencia = aparencias[visor];
     const QRect lugar = naJanela(aparencia.lugar);
     QFont letra = fonte(px(aparencia.letra), aparencia.negrito);
+    letra.setStyleStrategy(QFont::PreferNoShaping);
+    letra.setKerning(false);
     QString texto = textos_[visor];
     if (const int largura = QFontMetrics(letra).horizontalAdvance(texto); largura > lugar.width() && aparencia.encolhe)
         letra.setPixelSize(std::max(1, letra.pixelSize() * lugar.width() / largura - 1));

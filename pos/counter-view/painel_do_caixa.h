@@ -40,7 +40,7 @@ private:
 
     void resizeEvent(QResizeEvent*) override;
     void paintEvent(QPaintEvent* evento) override;
-    void desenhaFundo();
+    void pintaFundo(QPainter& p, const QRect& parte) const;
     void pintaVisor(QPainter& p, Visor visor);
     TeclaDoCaixa* poeTecla(TeclaDoCaixa* tecla, const QRect& lugar);
     QRect naJanela(const QRect& noDesenho) const;
@@ -49,7 +49,7 @@ private:
     std::array<QString, Visores> textos_;
     std::vector<Posto> postos_;
     QString arquivoDaFoto_;
-    QPixmap fundo_, foto_;
+    QPixmap foto_;
     qreal escala_ = 1;
     QPoint origem_;
     int proximaDeBaixo_ = 16;

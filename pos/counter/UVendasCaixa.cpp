@@ -38,6 +38,7 @@ void TFrmVendasCaixa::abre(const Linha& valores) {
     responde({{"MODO", int(Menu)}});  // should it fail to open
     DM.carregaTerminal();
     EdtQuant.casas(DM.terminal.iCasasDecimais);
+    EdtQuant.limpa();
     painel.escreve(PainelDoCaixa::Caixa, "Caixa " + comZeros(sessao().iCaixa, 3));
     painel.escreve(PainelDoCaixa::NotaManual, DM.terminal.bEmitePED ? "" : "[ Ctrl + N ] Nota Manual");
     BuscaVendaAberta();

@@ -75,6 +75,7 @@ private:
     void recusaItem(const QString& motivo);
     void digita(Digitando campo);
     void digitaDesconto(bool emValor);
+    bool mexeuNaQuantidade() const;
     void confereQuantidade();
     void confereDesconto();
     void LimpaProduto();

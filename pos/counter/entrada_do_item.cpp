@@ -42,7 +42,7 @@ void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
     // However this ends, the next code replaces this one instead of joining it.
     EdtCodBarra.focaliza();
     if (!EdtDescontoItem.vazio()) confereDesconto();
-    confereQuantidade();
+    if (mexeuNaQuantidade()) confereQuantidade();
     exigeCredito();
 
     const auto produto = produtos_.busca(digitado.codigo);
@@ -142,6 +142,9 @@ void TFrmVendasCaixa::digitaDesconto(bool emValor) {
     digita(Digitando::Desconto);
 }
 
+// Most items leave the field alone, and writing it anew would cost a repaint for each.
+bool TFrmVendasCaixa::mexeuNaQuantidade() const { return emDigitacao_ != Digitando::Codigo || EdtQuant != 1; }
+
 void TFrmVendasCaixa::confereQuantidade() {
     const QString recusa = recusaDaQuantidade(EdtQuant, DM.terminal.cQuantMaxima);
     digita(recusa.isEmpty() ? Digitando::Codigo : Digitando::Quantidade);
@@ -160,8 +163,8 @@ void TFrmVendasCaixa::confereDesconto() {
 void TFrmVendasCaixa::LimpaProduto() {
     fProdutocomIMEI_ = false;
     EdtCodBarra.limpa();
-    EdtQuant.limpa();
-    EdtDescontoItem.edicao().escreve({});
+    if (mexeuNaQuantidade()) EdtQuant.limpa();
+    if (!EdtDescontoItem.edicao().text().isEmpty()) EdtDescontoItem.edicao().escreve({});
     painel.escreve(PainelDoCaixa::Unitario, {});
     painel.escreve(PainelDoCaixa::TotalDoItem, {});
     digita(Digitando::Codigo);
