@@ -174,6 +174,7 @@ private slots:
         Loja loja;
         loja.sefaz.diz("NFeAutorizacao4 fila");
         loja.sefaz.diz("NFeRetAutorizacao4 225");
+        loja.sefaz.diz("NFeConsultaProtocolo4 217");  // nothing of a refused batch is known there
         QVERIFY(!loja.vende());
         QVERIFY(!loja.ouviu(perguntaOffline));
     }
