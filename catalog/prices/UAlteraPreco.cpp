@@ -75,6 +75,7 @@ struct TFrmAlteraPreco : TFrmConsNovo {
     bool porSecao() const { return EdtCod.visivel() && EdtCod.consulta() == "TFrmConsSecao"; }
 
     void acerta() override {
+        EdtCons.rotula("Digite o Item Desejado");
         EdtCodGrupo.mostra(porSecao());
         EdtCodSub.mostra(porSecao());
     }

@@ -28,7 +28,7 @@ struct TFrmCadProduto : TFrmCadastroNovo {
     TEdit edtTamanho{&Produto, "Tamanho", "TAMANHO", {.colunas = 1}};
     TEdit edtCor{&Produto, "Cor", "COR", {.colunas = 3}};
     TDateEdit EdtDataValidade{&Produto, "Validade", "DATA_VALIDADE"};
-    TCurrencyEdit edtCusto{&Produto, "Custo Final", "PRECO_CUSTO", {.casas = 2, .semNegativo = true}};
+    TCurrencyEdit edtCusto{&Produto, "Custo Final", "PRECO_CUSTO", {.casas = 2, .grupo = "Preços", .semNegativo = true}};
     TCurrencyEdit edtPercMargem{&Produto, "Margem Bruta %", "PERC_MARGEM_BRUTA"};
     TCurrencyEdit EdtValor{&Produto, "Preço Varejo", "VALOR_PRO", {.semNegativo = true}};
     TCurrencyEdit EdtVarejoPrazo{&Produto, "Varejo a Prazo", "PRECO_PRAZO_PRO", {.semNegativo = true}};

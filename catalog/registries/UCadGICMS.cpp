@@ -13,6 +13,8 @@ struct TFrmCadGICMS : TFrmCadastroNovo {
     TEdit EdtCST{this, "CST", "CST"};
     TComboBox ComboICMSServico{
         this, "ICMS/Serviço", "ICMS_SERVICO_GRP", {{"ICMS", "I"}, {"SERVIÇO", "S"}, {"NAO FISCAL", "N"}}, {.inicial = "I"}};
+
+    void alterando() override { EdtNome.focaliza(); }
 };
 
 static Tela telas[] = {Tela::de<TFrmCadGICMS>(),

@@ -23,6 +23,18 @@ struct TFrmSecaoGrupo : TForm {
 
     TSair BtnSair{this};
 
+    TFrmSecaoGrupo() {
+        Grupos.aoExcluir([this](Transacao& t) { exigeSemProdutos(t, "COD_GRUPO = :COD_GRUPO", Grupos); });
+        SubGrupos.aoExcluir(
+            [this](Transacao& t) { exigeSemProdutos(t, "COD_GRUPO = :COD_GRUPO AND SUB_GRUPO = :COD_SUBGRUPO", SubGrupos); });
+    }
+
+    // Its code may be given out again, and the next group would inherit the products.
+    static void exigeSemProdutos(Transacao& t, const QString& condicao, const Detalhe& lista) {
+        const Valor produto = t.valor("SELECT NOME_PRO FROM PRODUTO WHERE COD_SEC = :COD_SEC AND " + condicao, lista.DBGrid.atual());
+        if (!produto.nulo()) throw Erro("Há produtos nele, como " + produto.texto() + '.');
+    }
+
     void abre(const Linha& secao) override {
         setWindowTitle("Grupo/subGrupo da Seção " + secao["NOME_SEC"].texto());
         Grupos.liga({{"COD_SEC", secao["COD_SEC"]}});

@@ -310,6 +310,13 @@ private slots:
         QCOMPARE(f.historico.valorDaVenda.texto(), "27,90");
         QCOMPARE(f.historico.quantidadeComprada.texto(), "50");
         u.fotografa("produto-historico");
+        sql("UPDATE ITENS_ENTRADA SET COD_PRO = 1 WHERE COD_PRO = 2");
+        f.Produto.entra(), f.Historico.entra();
+        QStringList pagos{f.historico.valorDaCompra.texto()};
+        u.clica("Compra Anterior");
+        pagos << f.historico.valorDaCompra.texto();
+        QCOMPARE(pagos, QStringList({"5,90", "20,50"}));
+        QVERIFY(!f.historico.BtnPrimeira.ativo() && f.historico.BtnUltima.ativo());
         sql("UPDATE ITENS_VENDA SET CANCELADO = 1 WHERE COD_PRO = 1");
         f.Produto.entra(), f.Historico.entra();
         QVERIFY(f.historico.valorDaVenda.vazio());

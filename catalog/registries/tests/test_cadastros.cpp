@@ -42,6 +42,17 @@ private slots:
         QCOMPARE(f["COD_SEC"].valor(), produto["COD_SEC"]);
     }
 
+    void grupoComProdutosNaoSeExclui() {
+        Usuario u;
+        const auto listas = u.abre("TFrmSecaoGrupo", sql("SELECT * FROM SECAO WHERE COD_SEC = 1"))->membros<TDBGrid>();
+        const auto exclui = [&](TDBGrid* lista) { return lista->focaliza(), u.tecla(Key_Delete), u.mensagens().last(); };
+        QVERIFY(exclui(listas[1]).startsWith("Erro ao excluir o SubGrupo\n"));
+        sql("UPDATE PRODUTO SET SUB_GRUPO = NULL");
+        QCOMPARE(exclui(listas[1]), QString("Confirma a Exclusão do SubGrupo?"));
+        QVERIFY(exclui(listas[0]).startsWith("Erro ao excluir o grupo\n"));
+        QCOMPARE(listas[0]->linhas().tamanho(), 4);
+    }
+
     void secaoComGruposESubgrupos() {
         Usuario u;
         u.abre("TFrmCadSecao");
