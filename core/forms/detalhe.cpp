@@ -26,11 +26,12 @@ Detalhe::Detalhe(Lugar* lugar, Detalhe* cabeca, const QString& titulo, const QSt
 // The buttons come after the fields, which are declared after the detail.
 void Detalhe::prepara() {
     DBGrid.chave = sessao().banco->estrutura(ficha.tabela).chave;
-    grava_ = std::make_unique<TBotao>(this, "Grava", "", [this] { gravaItem(); });
+    const QString letra = janela().membros<Detalhe>().size() == 1 ? "&" : "";  // between two lists it would be ambiguous
+    grava_ = std::make_unique<TBotao>(this, letra + "Grava", "", [this] { gravaItem(); });
     novo_ = std::make_unique<TBotao>(
         this, "Novo", "", [this] { novoItem(); }, OpBotao{.desiste = true});
     exclui_ = std::make_unique<TBotao>(
-        this, "Exclui", "", [this] { excluiItem(); }, OpBotao{.desiste = true});
+        this, letra + "Exclui", "", [this] { excluiItem(); }, OpBotao{.desiste = true});
 }
 
 void Detalhe::coloca(Folha& folha) { colocaPecas(folha); }

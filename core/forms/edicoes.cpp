@@ -139,8 +139,9 @@ TCaminho::TCaminho(Lugar* lugar, QString rotulo, const QString& coluna, QString 
     edicao_->entrada = Edicao::ComoDigitado;
     const Acao procura = [this, filtro] {
         const QString atual = vazio() ? pastaDoPrograma() : caminho(texto());
-        const QString escolhido = filtro.isEmpty() ? QFileDialog::getExistingDirectory(&janela(), rotulo_, atual)
-                                                   : QFileDialog::getOpenFileName(&janela(), rotulo_, atual, filtro);
+        const QString titulo = op_.dica.isEmpty() ? rotulo_ : op_.dica;
+        const QString escolhido = filtro.isEmpty() ? QFileDialog::getExistingDirectory(&janela(), titulo, atual)
+                                                   : QFileDialog::getOpenFileName(&janela(), titulo, atual, filtro);
         if (escolhido.isEmpty()) return;
         escreve(QDir::toNativeSeparators(escolhido));
         mudou();
