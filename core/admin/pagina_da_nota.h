@@ -18,8 +18,10 @@ struct PaginaNotaFiscal : PaginaDeParametros {
         this, "CFOP para vendas com cupom fiscal fora do Estado", "CFOP_CUPOM_FORA", "TFrmConsCFOP", {.livre = true, .colunas = 6}};
 
     Pagina Geral{this, "Geral"};
-    TCaminho EdtLogo{&Geral, "Logo Marca", "CAMINHO_LOGOMARCA_DANFE", "Arquivos BMP (*.bmp);;Todos os Arquivos (*)", meia};
-    TCaminho EdtRelatorio{&Geral, "Caminho Relatório", "CAMINHO_RELATORIO_DANFE", "Arquivos Relatórios (*.fr3)", meia};
+    TCaminho EdtLogo{&Geral, "Logo Marca", "CAMINHO_LOGOMARCA_DANFE", "Arquivos BMP (*.bmp);;Todos os Arquivos (*)",
+        {.colunas = 6, .dica = "Selecione o Logo"}};
+    TCaminho EdtRelatorio{&Geral, "Caminho Relatório", "CAMINHO_RELATORIO_DANFE", "Arquivos Relatórios (*.fr3)",
+        {.colunas = 6, .dica = "Selecione o Relatório"}};
     TComboBox ComboIndice{&Geral, "Índice Nota Fiscal", "INDICE_NOTA_FISCAL",
         {{"(nenhum)", 0}, {"SUP.MOLVAR", 1}, {"TRESCAVI", 2}, {"ULDROS", 3}, {"PEMVARIQ", 4}}, {.inicial = 0, .colunas = 3}};
     TEdit EdtModelo{&Geral, "Modelo", "CODIFICACAO_FISCAL", {.vazioNulo = false}};
@@ -38,7 +40,8 @@ struct PaginaNotaFiscal : PaginaDeParametros {
     TBotao BtnCaminhoPadrao{&Geral, "Carregar caminho padrão", "", [this] { carregaCaminhoPadrao(); }, {.colunas = 3}};
 
     Pagina Certificado{this, "Certificado"};
-    TCaminho EdtCertificado{&Certificado, "Caminho", "CAMINHO_CERTIFICADO", "Arquivos PFX (*.pfx);;Todos os Arquivos (*)", {.colunas = 8}};
+    TCaminho EdtCertificado{&Certificado, "Caminho", "CAMINHO_CERTIFICADO", "Arquivos PFX (*.pfx);;Todos os Arquivos (*)",
+        {.colunas = 8, .dica = "Selecione o Certificado"}};
     TSegredo EdtSenha{
         &Certificado, "Senha", "SENHA_CERTIFICADO", TSegredo::Cifrado, {.tamanho = 80, .letras = Op::ComoDigitado, .colunas = 4}};
     TEdit EdtNumeroSerie{&Certificado, "Número de Série", "NUMERO_SERIE_CERTIFICADO", meia};

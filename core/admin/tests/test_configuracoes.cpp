@@ -110,6 +110,23 @@ private slots:
         for (const QByteArray& coluna : esperados.nomes()) QCOMPARE(p[coluna], esperados[coluna]);
     }
 
+    void outraEstacaoCriaALinhaAntes() {
+        Usuario u;
+        const Linha daOutra = parametrosDaEmpresa().poe("NFCE_AMBIENTE", 1).poe("NUMERO_SERIE_CERTIFICADO", "0A1B");
+        sql("DELETE FROM PARAMETROS WHERE COD_EMP = 1");
+        u.abre("TFrmConfiguracoes");
+        u.preenche("DATA_INICIO_ESTOQUE", "01022020");
+        for (const char* coluna : {"CODIGO_LOCAL_ESTOQUE_VENDAS", "DEFAULT_LOCAL_ORIGEM", "DEFAULT_LOCAL_DESTINO", "COD_DOC",
+                 "TIPO_VENDA_PADRAO_VENDA", "CODIGO_COBRANCA", "CLIENTE_PADRAO_VENDA"})
+            u.preenche(coluna, "1");
+        escreve([&](Transacao& t) { t.insere("PARAMETROS", daOutra); });
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), QStringList());
+        const Linha p = parametrosDaEmpresa();
+        QCOMPARE(p["DATA_INICIO_ESTOQUE"].data(), QDate(2020, 2, 1));
+        QCOMPARE(p["NFCE_AMBIENTE"].texto() + p["NUMERO_SERIE_CERTIFICADO"].texto(), "10A1B");
+    }
+
     void falhaDoBancoDeixaATelaAberta() {
         Usuario u;
         sql("CREATE TRIGGER RECUSA_PARAMETROS FOR PARAMETROS BEFORE UPDATE AS BEGIN EXCEPTION RECUSA 'agora não'; END");

@@ -1,3 +1,6 @@
+#include <QClipboard>
+#include <QGuiApplication>
+
 #include "direitos.h"
 #include "segredos.h"
 #include "servidor_de_correio.h"
@@ -103,7 +106,7 @@ private slots:
         u.abre("TFrmCadEmp", {{"COD_EMP", 1}}), u.tecla(Key_F9);
         QVERIFY(u.mensagens().last().contains("empresa em uso"));
 
-        u.abre("TFrmCadUsu", {{"COD_USU", 1}}), u.clica("Exclui");
+        u.abre("TFrmCadUsu", {{"COD_USU", 1}}), u.tecla(Key_E, Qt::AltModifier);
         QVERIFY(recusado());
         u.tecla(Key_F9);
         QVERIFY(recusado());
@@ -115,6 +118,22 @@ private slots:
         sql("INSERT INTO EMPRESA_USUARIO (COD_USU, COD_EMP) VALUES (2, 1)");
         u.tecla(Key_F6);
         QVERIFY(!recusado() && !superGrupo());
+    }
+
+    void empresaPeloCartaoDoCnpj() {
+        Usuario u;
+        u.abre("TFrmCadEmp", {{"COD_EMP", 2}}), u.tecla(Key_F8);
+        u.preenche("CNPJ_EMP", "12345678000195"), u.tecla(Key_Backtab);
+        QGuiApplication::clipboard()->setText(
+            "NÚMERO DE INSCRIÇÃO\n12.345.678/0001-95\nNOME EMPRESARIAL\nMoinho\nCEP\n80.010-000\nMUNICÍPIO\nSAO JOSE DOS PINHAIS\nUF\nPR");
+        u.na("Consultar Receita", [&] { u.tecla(Key_F4); });
+        u.tecla(Key_F2), u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql("SELECT RAZAO_EMP || CNPJ_EMP || EST_EMP || CEP_EMP || '/' || CODIGO_MUNICIPIO FROM EMPRESA WHERE COD_EMP = 2")
+                     .em(0)
+                     .texto(),
+            "MOINHO12345678000195PR80010-000/4125506");
+        QCOMPARE(sessao().sUFEmpresa, "SP");
     }
 
     void grupoGanhaEPerdeFuncoes() {
