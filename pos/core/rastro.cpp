@@ -10,10 +10,10 @@
 namespace pos {
 
 Rastro::Rastro(const QString& nome, int venda, Currency total) {
-    // Not through caminho(), which would take the folder "Log" of the error log for this one.
-    const QDir pasta(pastaDoPrograma() + "/log");
-    if (!pasta.exists()) return;
-    arquivo_ = pasta.filePath(nome + ".txt");
+    // By its exact name: caminho(), and Windows, would take the folder "Log" of the error log for this one.
+    const QDir programa(pastaDoPrograma());
+    if (programa.entryList({"log"}, QDir::Dirs | QDir::CaseSensitive).isEmpty()) return;
+    arquivo_ = programa.filePath("log/" + nome + ".txt");
     escreve("Valor da venda       : " + total.formata() + "\r\nData/Hora venda      : " + formataDataHora(QDateTime::currentDateTime()) +
             "\r\nNro. Venda           : " + QString::number(venda));
 }
