@@ -77,7 +77,7 @@ void TFrmNotaFiscal::acerta() {
     EdtCliFor.de(deFornecedor() ? "TFrmConsFor" : "TFrmConsCli");
     EdtCliFor.rotula(deFornecedor() ? "Fornecedor" : "Cliente");
     // The series gives the number; only one that was refused, here or by the authority, is the clerk's to mend.
-    EdtNumero.libera(!ficha.insere && (numeroRecusado_ || !ficha.lida["CHAVE2"].vazio()));
+    EdtNumero.libera(!ficha.insere && (numeroRecusado_ || !ficha.lida["CHAVE2"].vazio() || !ficha.lida["MOTIVO_REJEICAO"].vazio()));
     BtnGravar.libera(editavel());
     BtnExcluir.mostra(!ficha.insere);
     Itens.acerta(!EdtCliFor.linha().vazia());

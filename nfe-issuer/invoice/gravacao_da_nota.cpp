@@ -33,6 +33,9 @@ void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     if (nova["NUMERO_NOTA_NF"].inteiro() == 0)
         cabecalho.poe(
             "NUMERO_NOTA_NF", t.valor("SELECT PROXIMO_NUMERO_NOTA(:COD_EMP, :CODIFICACAO_FISCAL, :SERIE_NOTA) FROM RDB$DATABASE", nova));
+    // The key of an attempt under another number must not be asked about: by now it may be another note's.
+    const auto muda = [&](const char* coluna) { return cabecalho.ou(coluna, guardada[coluna]) != guardada[coluna]; };
+    if (muda("NUMERO_NOTA_NF") || muda("SERIE_NOTA")) cabecalho.poe("CHAVE2", {});
     cabecalho.poe("CANCELADA_NF", "N");
 }
 

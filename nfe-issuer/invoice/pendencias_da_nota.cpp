@@ -9,6 +9,8 @@ using enum PendenciaDaNota::Onde;
 
 QString recusaDoDestinatario(Transacao& t, const Linha& cabecalho) {
     const Linha destinatario = destinatarioDaNota(t, cabecalho);
+    if (destinatario["UF"].texto().trimmed() == "EX")
+        return "O destinatário é do exterior (estado EX): este emissor não faz nota de exportação nem de importação.";
     QStringList faltam;
     constexpr std::pair<const char*, const char*> textos[] = {
         {"ENDERECO", "endereço"}, {"NUMERO", "número"}, {"BAIRRO", "bairro"}, {"CIDADE", "cidade"}, {"UF", "estado"}};

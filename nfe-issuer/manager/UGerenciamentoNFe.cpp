@@ -128,10 +128,26 @@ Acao TFrmGerenciamentoNFe::naNota(std::function<void(int)> trabalho) {
 }
 
 void TFrmGerenciamentoNFe::emite() {
-    Tela::executa("TFrmNotaFiscal");
+    const Linha nota = Tela::executa("TFrmNotaFiscal");
     edtNota.limpa();
     busca();
     DBGrid.vaiPara(DBGrid.linhas().tamanho() - 1);
+    vaiParaANota(nota);
+}
+
+// Whatever its date and the filters: the next key must act on the note just saved, not on a neighbour.
+void TFrmGerenciamentoNFe::vaiParaANota(const Linha& nota) {
+    if (nota.vazia()) return;
+    const Linha qual{{"COD_NF", nota["COD_NF"]}};
+    lista();
+    if (DBGrid.posiciona(qual)) return;
+    const QDate emissao = nota["DATA_EMISSAO_NF"].data();
+    if (emissao < Periodo.inicio.data()) Periodo.inicio = emissao;
+    if (emissao > Periodo.fim.data()) Periodo.fim = emissao;
+    ComboStatus.escolhe(0);
+    edtNota = nota["CODIFICACAO_FISCAL"] == "55" ? Valor() : nota["NUMERO_NOTA_NF"];
+    lista();
+    DBGrid.posiciona(qual);
 }
 
 void TFrmGerenciamentoNFe::altera(int codNF, const QString& tela) {
@@ -139,7 +155,8 @@ void TFrmGerenciamentoNFe::altera(int codNF, const QString& tela) {
     exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe inutilizada!");
     exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
     exige(!nota["STATUS_TRANSMITIDA"].sim() && !jaEnviada(nota), "NFe não pode ser alterada!");
-    Tela::executa(tela, {{"COD_NF", codNF}});
+    const Linha gravada = Tela::executa(tela, {{"COD_NF", codNF}});
+    if (gravada.tem("COD_NF")) vaiParaANota(gravada);
 }
 
 void TFrmGerenciamentoNFe::mostraMenu(QPoint onde) {

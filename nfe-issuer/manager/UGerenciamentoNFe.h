@@ -48,6 +48,7 @@ private:
     void busca();
     Acao naNota(std::function<void(int codNF)> trabalho);
     void emite();
+    void vaiParaANota(const Linha& nota);
     void altera(int codNF, const QString& tela);
     void mostraMenu(QPoint onde);
 };

@@ -80,8 +80,10 @@ struct TFrmCartasDaNota : TForm {
         DBGrid.vaiPara(0);
     }
     void edita() {
-        const Linha carta = cartaAberta(), editada = Tela::executa("TfrmCadCartaCorrecao", carta);
-        if (!editada.vazia()) escreve([&](Transacao& t) { t.altera("NOTA_FISCAL_CCE", editada, {{"COD", carta["COD"]}}); });
+        const Linha editada = Tela::executa("TfrmCadCartaCorrecao", cartaAberta());
+        if (editada.vazia()) return;
+        const Linha carta = cartaAberta();  // the typing took its time
+        escreve([&](Transacao& t) { t.altera("NOTA_FISCAL_CCE", editada, {{"COD", carta["COD"]}}); });
         lista();
     }
     void exclui() {

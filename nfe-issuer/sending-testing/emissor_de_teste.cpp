@@ -23,8 +23,7 @@ QString EmissorDeTeste::colunas(int codNF, const QString& nomes) {
 
 QString EmissorDeTeste::arquivoXml(int codNF) {
     const QString chave = colunas(codNF, "CHAVE_ACESSO_NFE");
-    return caminho(QString("c:\\Bravimar\\XML\\%1\\NFe\\Autorizadas\\%2\\%3-nfe.xml")
-                       .arg(cnpjDeTeste, "20" + chave.mid(2, 2), chave));
+    return caminho(QString("c:\\Bravimar\\XML\\%1\\NFe\\Autorizadas\\%2\\%3-nfe.xml").arg(chave.mid(6, 14), "20" + chave.mid(2, 2), chave));
 }
 
 TNFe EmissorDeTeste::documento(int codNF) { return LerXml(leArquivo(arquivoXml(codNF))); }

@@ -20,12 +20,11 @@ namespace {
 constexpr int maisPendenciasAVista = 8;
 
 // Another station may have had it authorised meanwhile.
-void anotaFalha(const Linha& nota, const QString& motivo, bool incerta = false) {
+void anotaFalha(const Linha& nota, const QString& motivo, bool chaveAlheia = false) {
     escreve([&](Transacao& t) {
-        t.executa(
-            "UPDATE NOTA_FISCAL SET MOTIVO_REJEICAO = :MOTIVO, STATUS_TRANSMITIDA = :STATUS WHERE COD_NF = :CODNF AND PROTOCOLO_NFE IS "
-            "NULL",
-            {{"MOTIVO", ajusta1252(motivo.simplified()).left(255)}, {"STATUS", incerta ? "S" : "N"}, {"CODNF", nota["COD_NF"]}});
+        t.executa(QString("UPDATE NOTA_FISCAL SET MOTIVO_REJEICAO = :MOTIVO, STATUS_TRANSMITIDA = 'N'") +
+                      (chaveAlheia ? ", CHAVE2 = NULL" : "") + " WHERE COD_NF = :CODNF AND COALESCE(PROTOCOLO_NFE, '') = ''",
+            {{"MOTIVO", ajusta1252(motivo.simplified()).left(255)}, {"CODNF", nota["COD_NF"]}});
     });
 }
 
@@ -69,22 +68,35 @@ NotaFiscal& prepara(TFiscNFe& nfe, const Linha& nota) {
     return documento;
 }
 
+// The key follows from series and number, so another document may bear it: one issued after the backup that was restored, or this
+// very note before a reset. Only the clerk can tell, and taking its protocol unasked would pass off an unsent note as authorised.
+void resolveNumeroUsado(TFiscNFe& nfe, const Linha& nota, const QString& chave) {
+    const QString usado = "O número " + nota["NUMERO_NOTA_NF"].texto() + " já foi usado na SEFAZ";
+    if (pergunta(
+            usado + ", pela NF-e de chave\r" + chave + "\rEssa NF-e é esta mesma nota, enviada antes?", "Envio de NFe", Resposta::Nao)) {
+        const RespostaDoServico& resposta = apuraSituacao(nfe, leCabecalho(nota["COD_NF"].inteiro()));
+        return exige(cStatAutorizada(resposta.cStat), resposta.codigoEMotivo());
+    }
+    const QString motivo = usado + ". Altere a nota e digite outro em \"Número NF\".";
+    anotaFalha(nota, motivo, true);
+    throw Recusa("Nota Rejeitada\r\n" + motivo);
+}
+
 void transmite(TFiscNFe& nfe, NotaFiscal& documento, const Linha& nota) {
-    // Marked before it leaves, so that after a power cut the list shows what must be asked about.
-    comErro("Erro gravando a Chave2", [&] {
-        alteraNota(nota, {{"CHAVE2", documento.NFe.infNFe.ID}, {"STATUS_TRANSMITIDA", "S"},
-                             {"MOTIVO_REJEICAO", "Sem resposta da SEFAZ: use \"Consulta NF-e\""}});
-    });
     try {
         nfe.WebServices.Envia("1", true);
     } catch (const Erro& erro) {
-        if (documento.Confirmada()) return mostraErro("Erro ao salvar XML da nota\r" + erro.texto());
-        if (nfe.WebServices.Enviar.Incerto) throw Erro("Erro ao enviar NF-e\r" + erro.texto() + "\rUse \"Consulta NF-e\".");
-        documento.Denegada() ? gravaDenegacao(nota, documento.NFe.procNFe) : anotaFalha(nota, erro.texto());
         const RespostaDoServico& resposta = nfe.WebServices.respostaDoEnvio();
-        if (resposta.cStat == 0) throw Erro("Erro ao enviar NF-e\r" + erro.texto());
-        throw Recusa("Nota Rejeitada\r\n" + resposta.codigoEMotivo());
+        if (resposta.cStat == cStatDuplicada || cStatCancelada(resposta.cStat)) return resolveNumeroUsado(nfe, nota, documento.Chave());
+        if (!documento.Confirmada()) {
+            if (nfe.WebServices.Enviar.Incerto) throw Erro("Erro ao enviar NF-e\r" + erro.texto() + "\rUse \"Consulta NF-e\".");
+            documento.Denegada() ? gravaDenegacao(nota, documento.NFe.procNFe) : anotaFalha(nota, erro.texto());
+            if (resposta.cStat == 0) throw Erro("Erro ao enviar NF-e\r" + erro.texto());
+            throw Recusa("Nota Rejeitada\r\n" + resposta.codigoEMotivo());
+        }
+        mostraErro("Erro ao salvar XML da nota\r" + erro.texto());
     }
+    gravaAutorizacao(nota, documento.NFe.procNFe, documento.NomeArq);
 }
 
 // True when an earlier attempt turns out to have been authorised.
@@ -102,7 +114,8 @@ bool autorizadaAntes(TFiscNFe& nfe, const Linha& nota) {
 }  // namespace
 
 bool NotaFiscalEletronica(int codNF) {
-    const Linha nota = leCabecalho(codNF);
+    const NotaEmMemoria lida = leNotaInteira(codNF);
+    const Linha& nota = lida.cabecalho;
     exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe inutilizada!");
     exige(!jaEnviada(nota), "NFe já Enviada... Correções Pressione Consultar!");
     exige(aparado(nota["CODIFICACAO_FISCAL"]) == "55", "Nota precisa ser modelo 55!");
@@ -110,8 +123,8 @@ bool NotaFiscalEletronica(int codNF) {
     TFiscNFe& nfe = ConfiguraEmissor();
     if (!autorizadaAntes(nfe, nota)) {
         NotaFiscal& documento = prepara(nfe, nota);
+        marcaComoEnviada(lida, documento.NFe.infNFe.ID);
         transmite(nfe, documento, nota);
-        gravaAutorizacao(nota, documento.NFe.procNFe, documento.NomeArq);
     }
     try {
         ImprimeDanfe(codNF);

@@ -12,8 +12,15 @@
 
 namespace {
 
+// The station may hold only the file of an attempt, which is no invoice.
+const NotaFiscal& xmlAutorizado(const Linha& nota, const QString& seFalta) {
+    const NotaFiscal& documento = carregaXml(ConfiguraEmissor(), chaveDe(nota), seFalta);
+    exige(!documento.NFe.procNFe.nProt.isEmpty(), "O XML desta estação está sem o protocolo de autorização. Use \"Consulta NF-e\".");
+    return documento;
+}
+
 QStringList arquivosDaNota(const Linha& nota) {
-    const NotaFiscal& documento = carregaXml(ConfiguraEmissor(), chaveDe(nota), "XML da NFe não encontrada");
+    const NotaFiscal& documento = xmlAutorizado(nota, "XML da NFe não encontrada");
     const QScopedValueRollback tarja(Danfe().NFeCancelada, nota["STATUS_CANCELADO"].sim());
     QStringList arquivos{documento.NomeArq};
     comErro("PDF da NFe não encontrada", [&] { arquivos << documento.ImprimirPDF(); });
@@ -35,7 +42,7 @@ void ImprimeDanfe(int codNF) {
     exigeTransmitida(nota);
     exigeChaveEProtocolo(nota);
     exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
-    const NotaFiscal& documento = carregaXml(ConfiguraEmissor(), chaveDe(nota));
+    const NotaFiscal& documento = xmlAutorizado(nota, "NFe não encontrada");
     documento.ImprimirPDF();
     documento.Imprimir();
 }

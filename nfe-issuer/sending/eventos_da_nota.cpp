@@ -14,8 +14,8 @@ constexpr char titulo[] = "Cancelamento de NFe";
 constexpr char motivoDoCancelamento[] = "NOTA FISCAL COM ERRO";
 constexpr char motivoDaInutilizacao[] = "NUMERACAO INUTILIZADA POR FALHA NA SEQUENCIA";
 
-// Gives the file of the registered event.
-QString registraCancelamento(TFiscNFe& nfe, const Linha& nota) {
+// A duplicate counts: it is an earlier request whose answer was lost, or not confirmed then.
+void registraCancelamento(TFiscNFe& nfe, const Linha& nota) {
     TInfEvento& evento = nfe.EventoNFe.Evento.Add().InfEvento;
     evento.tpEvento = teCancelamento;
     evento.detEvento.xJust = motivoDoCancelamento;
@@ -27,8 +27,8 @@ QString registraCancelamento(TFiscNFe& nfe, const Linha& nota) {
     const TNFeEnvEvento& lote = nfe.WebServices.EnvEvento;
     exige(processado, QString::number(lote.cStat) + ": " + lote.Msg);
     const TRetInfEvento& retorno = lote.EventoRetorno.retEvento[0].RetInfEvento;
-    exige(cStatEventoRegistrado(retorno.cStat), QString::number(retorno.cStat) + ": " + retorno.xMotivo);
-    return retorno.NomeArquivo;
+    exige(cStatEventoRegistrado(retorno.cStat) || retorno.cStat == cStatEventoDuplicado,
+        QString::number(retorno.cStat) + ": " + retorno.xMotivo);
 }
 
 bool constaCancelada(TNFeConsulta& consulta, const QString& chave) {
@@ -61,11 +61,12 @@ void CancelaNota(int codNF) {
     carregaXml(nfe, chaveDe(nota));
     if (!pergunta("Tem certeza que deseja cancelar esta nota?", titulo, Resposta::Nao)) return;
 
-    const QString arquivo = registraCancelamento(nfe, nota);
+    registraCancelamento(nfe, nota);
     exige(constaCancelada(nfe.WebServices.Consulta, chaveDe(nota)),
         "A SEFAZ registrou o cancelamento, mas a consulta ainda não o confirma.\rUse \"Consulta NF-e\" daqui a pouco para marcar a nota.");
     gravaCancelamento(nota, motivoDoCancelamento);
-    contabiliza(nota, contabil::Documento::Cancelamento, chaveDe(nota), arquivo);
+    contabiliza(
+        nota, contabil::Documento::Cancelamento, chaveDe(nota), nfe.Configuracoes.Arquivos.caminhoEvento(teCancelamento, chaveDe(nota)));
 }
 
 void InutilizaNota(int codNF) {

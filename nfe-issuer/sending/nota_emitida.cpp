@@ -1,6 +1,7 @@
 #include "nota_emitida.h"
 
 #include "dados_da_nfe.h"
+#include "dados_da_nota.h"
 #include "fisc_nfe.h"
 #include "lugar.h"
 #include "mensagem.h"
@@ -11,6 +12,25 @@ Linha leCabecalho(int codNF) {
     const Linha nota = leLinha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :CODNF AND COD_EMP = :CODEMP", {{"CODNF", codNF}});
     exige(!nota.vazia(), "Selecione uma NFe!");
     return nota;
+}
+
+NotaEmMemoria leNotaInteira(int codNF) {
+    leCabecalho(codNF);
+    Transacao t(*sessao().banco);
+    return leNota(t, codNF);
+}
+
+void marcaComoEnviada(const NotaEmMemoria& lida, const QString& chave2) {
+    const Linha qual{{"COD_NF", lida.codigo()}};
+    const auto marca = [&](Transacao& t) {
+        t.linha("SELECT COD_NF FROM NOTA_FISCAL WHERE COD_NF = :COD_NF WITH LOCK", qual);
+        const NotaEmMemoria atual = leNota(t, lida.codigo());
+        exige(atual.cabecalho == lida.cabecalho && atual.itens == lida.itens && atual.referencias == lida.referencias,
+            "A nota não foi enviada: outra estação acaba de alterá-la. Confira-a e envie de novo.");
+        t.altera("NOTA_FISCAL",
+            {{"CHAVE2", chave2}, {"STATUS_TRANSMITIDA", "S"}, {"MOTIVO_REJEICAO", "Sem resposta da SEFAZ: use \"Consulta NF-e\""}}, qual);
+    };
+    comErro("Erro gravando a Chave2", [&] { escreve(marca); });
 }
 
 void alteraNota(const Linha& nota, const Linha& valores) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "integracao_contabil.h"
-#include "valor.h"
+#include "nota_fiscal.h"
 
 class NotaFiscal;
 class TFiscNFe;
@@ -10,8 +10,13 @@ struct TProcNFe;
 // What the actions on a stored note share. A `nota` is its row of NOTA_FISCAL.
 
 Linha leCabecalho(int codNF);  // as it is now, whatever a list shows; it must be of the current company
+NotaEmMemoria leNotaInteira(int codNF);
 void alteraNota(const Linha& nota, const Linha& valores);
 void LimpaNota(int codNF);  // as if it had never been sent
+
+// Before it leaves, so that nobody changes it and after a power cut the list shows what must be asked about. It refuses a note
+// that is no longer as it was read: the authority would get one thing and the books keep another.
+void marcaComoEnviada(const NotaEmMemoria& lida, const QString& chave2);
 
 QString chaveDe(const Linha& nota);
 bool jaEnviada(const Linha& nota);

@@ -129,6 +129,56 @@ private slots:
         QCOMPARE(nfe.Dest.CNPJCPF, "42333444000199");
     }
 
+    void aListaVaiParaANotaForaDoPeriodo() {
+        Faturista u;
+        u.preenche(u.lista->Periodo.inicio, "01012025");
+        u.sefaz.diz("NFeAutorizacao4 539");
+        u.emite([&](TFrmNotaFiscal& form) {
+            u.preenche(form.EdtCliFor, "2");
+            u.digita("\n\n\n");
+            u.lanca("21", "6");
+            u.tecla(Key_F6);
+            u.preenche(form.EdtNumero, "80");
+            u.responde(Resposta::Nao), u.tecla(Key_F6);
+        });
+        QCOMPARE(u.lista->DBGrid.atual()["COD_NF"], 6);
+        QCOMPARE(u.colunas(6, "NUMERO_NOTA_NF CHAVE2"), "80|");
+    }
+
+    void outraEmpresaOutroCertificadoEOutroEstado() {
+        Faturista u;
+        const QString cnpj = "11444777000161";
+        u.tecla(Key_F5), u.tecla(Key_End), u.alt(Key_V);
+        u.tecla(Key_Escape);
+        sql("UPDATE PARAMETROS SET NUMERO_SERIE_CERTIFICADO = :N WHERE COD_EMP = 2", {{"N", u.sefaz.instalaOutroCertificado(cnpj)}});
+        sql("UPDATE EMPRESA SET EST_EMP = 'PR', CID_EMP = 'CURITIBA', CODIGO_MUNICIPIO = '4106902', INSC_EMP = '1234567850' WHERE COD_EMP "
+            "= 2");
+
+        u.abre("TfrmNovoMenu");
+        u.na("Empresa", [&] { u.tecla(Key_Down), u.tecla(Key_Return); });
+        u.alt(Key_T);
+        QCOMPARE(sessao().iEmp, 2);
+        u.na("Gerenciamento NFe", [&] {
+            u.lista = dynamic_cast<TFrmGerenciamentoNFe*>(u.janela());
+            QVERIFY(u.lista->DBGrid.linhas().vazia());
+            u.emite([&](TFrmNotaFiscal& form) {
+                u.preenche(form.EdtCliFor, "2");
+                u.digita("\n\n\n");
+                u.lanca("1", "6");
+                u.mensagens(), u.tecla(Key_F6);
+                QCOMPARE(u.mensagens(), {"Enviar a NF-e?"});
+            });
+            u.tecla(Key_Escape);
+        });
+        u.alt(Key_G);
+        const QString chave = u.colunas(6, "CHAVE_ACESSO_NFE");
+        QVERIFY2(chave.startsWith("412403" + cnpj), qPrintable(chave));
+        const TNFe nfe = u.documento(6);
+        QVERIFY(nfe.Ide.nNF == 1 && nfe.Ide.idDest == doInterestadual && nfe.Emit.CRT == crtRegimeNormal);
+        QCOMPARE(u.sefaz.chaves().size(), 2);
+        QCOMPARE(erroDe([] { CancelaNota(5); }), "Selecione uma NFe!");
+    }
+
     void faixaInutilizada() {
         Faturista u;
         u.preenche(u.lista->Periodo.fim, "01012099");
@@ -182,8 +232,10 @@ private slots:
         const auto encerra = qScopeGuard([&] {
             sessao().banco->desconecta();
             u.banco.banco.desconecta();
-            kill(emissor, SIGKILL);
-            QTRY_VERIFY_WITH_TIMEOUT(kill(emissor, 0) != 0, 120000);
+            kill(emissor, SIGTERM);  // as when the computer shuts down
+            const bool terminou = QTest::qWaitFor([&] { return kill(emissor, 0) != 0; }, 120000);
+            if (!terminou) kill(emissor, SIGKILL);
+            QVERIFY(terminou);
         });
         QTRY_COMPARE_WITH_TIMEOUT(LeIni(iniDaEstacao, "ConfiguracaoLocal", "Usuario"), "ANA MARIA", 120000);  // it has logged in
         QCOMPARE(doSistema(QString("/proc/%1/cmdline").arg(emissor)).split('\0').mid(1), QByteArrayList({"ANA MARIA", "1", ""}));

@@ -2,11 +2,13 @@
 #include "caminhos.h"
 #include "casos_de_tributacao.h"
 #include "consulta_da_nota.h"
+#include "danfe_e_email.h"
 #include "emissor_de_teste.h"
 #include "eventos_da_nota.h"
 #include "ini.h"
 #include "ledrovin_de_teste.h"
 #include "nota_de_estorno.h"
+#include "nota_emitida.h"
 
 #define CONTEM(texto, trecho)                                  \
     do {                                                       \
@@ -83,6 +85,33 @@ private slots:
         QCOMPARE(u.colunas(5, "STATUS_TRANSMITIDA"), "N");
     }
 
+    void aChaveDeOutroDocumentoSoSeAdotaAPedido() {
+        EmissorDeTeste u;
+        QCOMPARE(envia(3), "");
+        const QString protocolo = u.colunas(3, "PROTOCOLO_NFE");
+        QVERIFY(QFile::remove(u.arquivoXml(3)));
+        LimpaNota(3);
+        sql("UPDATE NOTA_FISCAL SET INF_COMPL_NF = 'OUTRA VENDA' WHERE COD_NF = 3");
+        u.responde(Resposta::Nao);
+        CONTEM(envia(3), "Número NF");
+        QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA PROTOCOLO_NFE CHAVE2"), "N||");
+
+        QCOMPARE(envia(3), "");
+        QCOMPARE(u.colunas(3, "PROTOCOLO_NFE"), protocolo);
+        CONTEM(erroDe([] { ImprimeDanfe(3); }), "sem o protocolo");
+        CONTEM(erroDe([] { EnviaNotaPorEmail(3); }), "sem o protocolo");
+    }
+
+    void aQueOutraEstacaoMudouNaoSai() {
+        EmissorDeTeste u;
+        for (const char* mudanca : {"UPDATE ITENS_NOTA_FISCAL SET QUANT = QUANT + 1", "UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = 'S'"}) {
+            const NotaEmMemoria lida = leNotaInteira(3);
+            sql(mudanca);
+            CONTEM(erroDe([&] { marcaComoEnviada(lida, "NFe35"); }), "outra estação");
+            QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA CHAVE2"), "N|");
+        }
+    }
+
     void aDenegadaGastaONumero() {
         EmissorDeTeste u;
         u.sefaz.diz("NFeAutorizacao4 302");
@@ -98,6 +127,8 @@ private slots:
         sql("UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 6102 WHERE COD_NF = 3 AND ORDEM = 2");
         for (const char* campo : {"NCM", "bairro", "CFOP"}) CONTEM(envia(3), campo);
         CONTEM(u.colunas(3, "MOTIVO_REJEICAO"), "bairro");
+        sql("UPDATE CLIENTE SET ESTRES_CLI = 'EX' WHERE COD_CLI = 5");
+        CONTEM(envia(3), "exterior");
         sql("UPDATE PARAMETROS SET SENHA_CERTIFICADO = '$g1$de outra instalação'");
         CONTEM(envia(4), "Erro ao buscar os parâmetros");
         QCOMPARE(u.sefaz.pedidos(), 0);
@@ -107,6 +138,8 @@ private slots:
         EmissorDeTeste u;
         QCOMPARE(envia(3), "");
         const auto cancela = [] { return erroDe([] { CancelaNota(3); }); };
+        u.sefaz.diz("NFeRecepcaoEvento4 108 Servico Paralisado");  // of the whole batch
+        CONTEM(cancela(), "108: Servico Paralisado");
         u.sefaz.diz("NFeRecepcaoEvento4 501 Prazo de cancelamento superior ao previsto");
         CONTEM(cancela(), "501: ");
         u.sefaz.diz("NFeConsultaProtocolo4 atraso");
@@ -114,6 +147,10 @@ private slots:
         QCOMPARE(u.colunas(3, "STATUS_CANCELADO"), "");
         ConsultaNota(3);
         QCOMPARE(u.colunas(3, "STATUS_CANCELADO JUSTIFICATIVA_CANCEL_INUTIL"), "S|Sem Status");
+
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL");
+        QCOMPARE(cancela(), "");
+        QCOMPARE(u.colunas(3, "STATUS_CANCELADO"), "S");
     }
 
     void inutilizacaoRecusadaERepetida() {
@@ -121,8 +158,10 @@ private slots:
         u.sefaz.diz("NFeInutilizacao4 241 Um numero da faixa ja foi utilizado");
         CONTEM(erroDe([] { InutilizaNota(3); }), "241-");
         QCOMPARE(u.colunas(3, "STATUS_INUTILIZADO"), "");
-        InutilizaNota(3);
-        sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = NULL WHERE COD_NF = 3");
+        sql("ALTER TABLE NOTA_FISCAL ADD CONSTRAINT NADA CHECK (COD_NF <> 3)");
+        CONTEM(erroDe([] { InutilizaNota(3); }), "a nota não pôde ser marcada");
+        QVERIFY(!u.mensagens().contains(QString("Numeração Inutilizada")));
+        sql("ALTER TABLE NOTA_FISCAL DROP CONSTRAINT NADA");
         InutilizaNota(3);
         QCOMPARE(u.mensagens().last(), "NFe já inutilizada anteriormente!");
         QCOMPARE(u.colunas(3, "STATUS_INUTILIZADO CHAVE_ACESSO_NFE"), "S|");

@@ -89,6 +89,8 @@ int SefazDeTeste::situacao(const QString& chave) const {
     return (producao.busca(ArquivoDaSefaz::Notas, chave) ? producao : ArquivoDaSefaz(pasta(), "2")).situacao(chave);
 }
 
+QString SefazDeTeste::instalaOutroCertificado(const QString& cnpj) { return instalaCertificado(pasta(), estacao(), cnpj); }
+
 QString SefazDeTeste::numeroSerie() const { return partes_->numeroSerie; }
 
 QString SefazDeTeste::estacao() const { return partes_->estacao; }

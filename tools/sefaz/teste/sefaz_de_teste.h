@@ -30,6 +30,7 @@ public:
     QStringList chaves() const;                                      // of the invoices that it holds
     int situacao(const QString& chave) const;                        // the cStat that a consultation would give
 
+    QString instalaOutroCertificado(const QString& cnpj);  // gives its serial number; from then on every company needs its own
     QString numeroSerie() const;
     QString estacao() const;
     QString pasta() const;  // its own; "certificados" in it has "vencido.pfx" and "antigo.pfx" of the same company
