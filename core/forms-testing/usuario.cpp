@@ -93,7 +93,7 @@ void Usuario::tecla(Qt::Key tecla, Qt::KeyboardModifiers modificadores) {
     const QPointer<QWidget> onde = alvo();
     QTest::keyPress(onde, tecla, modificadores);
     if (onde) QTest::keyRelease(onde, tecla, modificadores);
-    if (modificadores & Qt::AltModifier) QTest::qWait(150);  // a button's letter clicks it a tenth of a second later
+    if (modificadores & Qt::AltModifier) QTest::qWait(150);  // the letter of a box clicks it a tenth of a second later
     QCoreApplication::processEvents();
 }
 

@@ -6,6 +6,7 @@ Campo::Campo(Lugar* lugar, QString rotulo, const QString& coluna, Op op)
     : Peca(lugar), op_(std::move(op)), rotulo_(std::move(rotulo)), coluna_(coluna.toLatin1().toUpper()) {
     ficha_ = op_.sempreLivre ? nullptr : lugar->fichaDoLugar();
     if (ficha_) ficha_->campos_.push_back(this);
+    comecaHoje_ = op_.inicial.tipo() == Valor::Data && op_.inicial.data() == QDate::currentDate();
 }
 
 void Campo::adota(QWidget* controle, QWidget* quadro) {
@@ -63,15 +64,14 @@ void Campo::poe(const Valor& valor) {
     if (janela().digitando_ == this) janela().digitando_ = nullptr;
 }
 
+// A window may stay open overnight.
+void Campo::limpa() { poe(comecaHoje_ ? Valor(QDate::currentDate()) : op_.inicial); }
+
 void Campo::mudou() {
     TForm& form = janela();
     form.acao([&] {
-        // A click on a box or list takes the keyboard before the field it came from has been left.
-        if (Campo* outro = std::exchange(form.digitando_, this); outro && outro != this) {
-            form.digitando_ = outro;
-            form.acao([&] { form.assenta(); });
-            form.digitando_ = this;
-        }
+        // A field that has not been left yet comes first; refused, it stays the one that is being typed in.
+        if (!form.digitando_ || form.digitando_ == this || form.acao([&] { form.assenta(); })) form.digitando_ = this;
         conferido_ = false;
         for (const Acao& acao : aoMudar_) acao();
     });

@@ -51,7 +51,7 @@ public:
     void poe(const Valor& valor);  // from the program: no moment of the field runs
     void operator=(const Valor& valor) { poe(valor); }
     void operator=(const Campo& outro) { poe(outro.valor()); }
-    void limpa() { poe(op_.inicial); }
+    void limpa();
 
     // Moments, set in the screen's constructor.
     void confere(std::function<QString()> recusa) {
@@ -107,6 +107,7 @@ private:
     QLabel* etiqueta_ = nullptr;
     std::vector<std::function<QString()>> recusas_;
     std::vector<Acao> aoSair_, aoMudar_;
+    bool comecaHoje_;
     bool ehChave_ = false, conferido_ = false, emFalta_ = false;
 };
 

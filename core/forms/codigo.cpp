@@ -73,6 +73,7 @@ Linha TCodigo::ambito() const {
 
 void TCodigo::representa(const Linha& linha) {
     linha_ = linha;
+    escolhida_.reset();
     if (!linha.vazia()) edicao_->escreve(linha[declaracao()->colunaDoCodigo()].texto());
     nome_->escreve(linha.vazia() ? QString() : linha[declaracao()->colunaDoNome()].texto().simplified());
 }
@@ -95,7 +96,12 @@ void TCodigo::assenta() {
     if (linha.vazia()) return exige(op_.livre, naoCadastrado.isEmpty() ? "Código não Cadastrado" : naoCadastrado, *this);
     if (const QString recusa = aceita_ && !escolhida ? aceita_(linha) : QString(); !recusa.isEmpty()) throw Recusa(recusa, this);
     representa(linha);
-    if (aoAchar_) aoAchar_(linha);
+    try {
+        if (aoAchar_) aoAchar_(linha);
+    } catch (...) {
+        representa({});  // or the next Enter would pass with nothing filled in
+        throw;
+    }
 }
 
 void TCodigo::achou(const Linha& linha) {

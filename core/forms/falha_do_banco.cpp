@@ -8,6 +8,6 @@ static RegistroDeFalha registroDoPrograma;
 void defineRegistroDeFalha(RegistroDeFalha registro) { registroDoPrograma = std::move(registro); }
 
 void relataFalhaDoBanco(const QString& modulo, const ErroBanco& erro) {
-    anota(modulo + ": " + erro.motor + " em " + erro.comando);
+    anota(modulo + ": " + erro.texto() + " (" + erro.motor + ") em " + erro.comando);
     mostraErro(erro.texto() + (registroDoPrograma ? registroDoPrograma(modulo, erro) : QString()));
 }

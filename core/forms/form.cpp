@@ -4,10 +4,11 @@
 #include <QLabel>
 #include <QPlainTextEdit>
 #include <QPointer>
+#include <QProgressBar>
 #include <QScopedValueRollback>
 #include <QScrollArea>
 
-#include "falha_do_banco.h"
+#include "abas.h"
 #include "ficha.h"
 #include "tarefas.h"
 
@@ -27,16 +28,21 @@ bool ePara(const QWidget* controle) {
     return controle->focusProxy() || (controle->focusPolicy() & Qt::TabFocus);
 }
 
-void preparaAplicacao() {
-    aplicaEstilo();
-    defineSinalDeEspera(
-        [](bool esperando) { esperando ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor(); });
-}
+bool ehTeclaDeFuncao(const QKeyEvent& evento) { return evento.key() >= Qt::Key_F1 && evento.key() <= Qt::Key_F12; }
+
+bool estaEm(const QWidget* widget, const QWidget* quadro) { return quadro && (widget == quadro || quadro->isAncestorOf(widget)); }
+
+QPointer<TForm> emAcao;  // the window whose action is running, and so the one that shows a wait
 
 }  // namespace
 
 TForm::TForm() : Lugar(this, nullptr) {
-    [[maybe_unused]] static const bool preparada = (preparaAplicacao(), true);
+    aplicaEstilo();
+    [[maybe_unused]] static const bool sinalizada = (defineSinalDeEspera([](bool esperando) {
+        esperando ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor();
+        if (emAcao) emAcao->mostraEspera(esperando);
+    }),
+        true);
     qApp->installEventFilter(this);
     connect(qApp, &QApplication::focusChanged, this, &TForm::focoMudou, Qt::QueuedConnection);
 }
@@ -54,6 +60,7 @@ bool TForm::inicia(const Linha& valores) {
         for (size_t i = 0; i < todas_.size(); ++i) todas_[i]->prepara();  // a detail adds its buttons meanwhile
         for (Campo* campo : membros<Campo>())
             if (!campo->op_.inicial.nulo() || campo->vazio() || dynamic_cast<TCheckBox*>(campo)) campo->limpa();
+        colunas_ = std::min(colunas_, medida::colunasEm(areaDeTrabalho(this).width()));  // with larger fonts: more rows, no overlap
         monta();
         pronta_ = true;
         abre(valores);
@@ -80,16 +87,15 @@ bool TForm::acao(const Acao& trabalho) {
             return parte(), true;
         } catch (const Recusa& recusa) {
             if (recusa.foco) recusa.foco->lugar().revela();
-            if (!recusa.texto().isEmpty()) informa(recusa.texto(), recusa.titulo);
+            relata(recusa);
             if (recusa.foco) recusa.foco->focaliza();
-        } catch (const ErroBanco& erro) {
-            relataFalhaDoBanco(classe_, erro);
         } catch (const std::exception& erro) {
-            mostraErro(QString::fromUtf8(erro.what()));
+            relata(erro, classe_);
         }
         return false;
     };
-    ++acoes_;
+    const QScopedValueRollback<QPointer<TForm>> desta(emAcao, this);
+    if (acoes_++ == 0) passo_.clear();
     const bool feito = tenta(trabalho);
     if (--acoes_ == 0) tenta([this] { acertaTudo(); });
     return feito;
@@ -121,6 +127,7 @@ void TForm::focaliza(Peca& peca) {
 }
 
 void TForm::assenta() {
+    for (TDBGrid* grade : membros<TDBGrid>()) grade->concluiEdicao();
     Campo* campo = std::exchange(digitando_, nullptr);
     if (!campo) return;
     try {
@@ -185,7 +192,24 @@ bool TForm::focusNextPrevChild(bool adiante) {
     return true;
 }
 
-// The mouse took the keyboard out of a field.
+// A click elsewhere leaves the field first, as Enter would. When that is refused the click is void: it opens no list and turns no
+// page. Buttons decide for themselves, because some give up what is being typed.
+bool TForm::barraClique(QWidget* alvo) {
+    if (!digitando_ || acoes_ > 0 || estaEm(alvo, digitando_->quadro())) return false;
+    const auto atingida = [alvo](Peca* peca) {
+        if (const auto* campo = dynamic_cast<Campo*>(peca)) return estaEm(alvo, campo->quadro());
+        return dynamic_cast<TDBGrid*>(peca) && estaEm(alvo, peca->controle());
+    };
+    if (!alvo->isEnabled() || (!dynamic_cast<Abas*>(alvo) && std::ranges::none_of(todas_, atingida))) return false;
+    Campo* const deixado = digitando_;
+    const int pedidos = pedidosDeFoco_;
+    const bool comBotao = QGuiApplication::mouseButtons() != Qt::NoButton;
+    if (acao([this] { assenta(); })) return comBotao && QGuiApplication::mouseButtons() == Qt::NoButton;  // a question took its release
+    if (pedidos == pedidosDeFoco_) deixado->focaliza();
+    return true;
+}
+
+// The keyboard left a field in some other way.
 void TForm::focoMudou() {
     if (!viva_ || !pronta_ || fechada_ || acoes_ > 0 || !isActiveWindow()) return;
     if (digitando_ && !digitando_->temFoco() && noFoco()) acao([this] { assenta(); });
@@ -196,9 +220,10 @@ void TForm::focoMudou() {
 
 bool TForm::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
-    if (tipo != QEvent::KeyPress && tipo != QEvent::StatusTip) return false;
+    if (tipo != QEvent::KeyPress && tipo != QEvent::StatusTip && tipo != QEvent::MouseButtonPress) return false;
     if (!viva_ || !pronta_ || !alvo->isWidgetType() || static_cast<QWidget*>(alvo)->window() != this) return false;
     if (tipo == QEvent::StatusTip) return mostraEstado(static_cast<QStatusTipEvent*>(evento)->tip()), true;
+    if (tipo == QEvent::MouseButtonPress) return barraClique(static_cast<QWidget*>(alvo));
     if (alvo != (focusWidget() && focusWidget()->isEnabled() ? focusWidget() : this)) return false;  // seen before, on its way up
     return trataTecla(*static_cast<QKeyEvent*>(evento));
 }
@@ -206,7 +231,8 @@ bool TForm::eventFilter(QObject* alvo, QEvent* evento) {
 bool TForm::trataTecla(QKeyEvent& evento) {
     Peca* const peca = noFoco();
     const auto* grade = dynamic_cast<TDBGrid*>(peca);
-    if (grade && grade->editando()) return false;
+    if (grade && grade->editando() && !ehTeclaDeFuncao(evento)) return false;
+    if (evento.key() == Qt::Key_Escape && evento.isAutoRepeat()) return true;  // held, it would close the windows behind too
 
     bool tomada = false;
     if (!acao([&] { tomada = tecla(evento); }) || tomada) return true;
@@ -221,6 +247,8 @@ bool TForm::trataTecla(QKeyEvent& evento) {
     if (sequencia == Qt::Key_Escape) return reject(), true;
     if (sequencia == (Qt::CTRL | Qt::Key_PageDown) || sequencia == (Qt::CTRL | Qt::Key_Tab)) return viraPagina(1), true;
     if (sequencia == (Qt::CTRL | Qt::Key_PageUp)) return viraPagina(-1), true;
+    if (evento.modifiers() == Qt::AltModifier && evento.text().size() == 1 && evento.text().at(0).isLetter())
+        return true;  // nobody's Alt letter: a field would take it as text
     if (sequencia != Qt::Key_Return) return false;
 
     if (auto* botao = dynamic_cast<Botao*>(focusWidget()); botao && dynamic_cast<TBotao*>(peca)) {
@@ -244,12 +272,13 @@ void TForm::viraPagina(int passo) {
 }
 
 void TForm::anuncia(const QString& texto) {
-    anuncio_ = texto;
+    anuncio_ = passo_ = texto;
     mostraEstado();
 }
 
 void TForm::mostraEstado(const QString& dica) {
     if (!estado_) return;
+    if (espera_) return estado_->setText(passo_.isEmpty() ? "Aguarde..." : passo_.toHtmlEscaped());
     QStringList partes;
     if (const Peca* peca = noFoco()) {
         for (const auto& propria : peca->teclas_)
@@ -261,6 +290,17 @@ void TForm::mostraEstado(const QString& dica) {
     if (partes.isEmpty() || !dica.isEmpty())
         partes = QStringList{(dica.isEmpty() ? anuncio_ : dica).toHtmlEscaped().replace("  ", "&nbsp; ")};
     estado_->setText(partes.join("&nbsp;&nbsp;&nbsp;&nbsp;"));
+}
+
+void TForm::mostraEspera(bool esperando) {
+    delete std::exchange(espera_, nullptr);
+    if (esperando && estado_) {
+        espera_ = new QProgressBar(estado_);
+        espera_->setRange(0, 0);
+        espera_->setGeometry(0, 0, estado_->width(), 4);
+        espera_->show();
+    }
+    mostraEstado();
 }
 
 void TForm::devolve(const Linha& linha) {

@@ -1,4 +1,6 @@
+#include "diario.h"
 #include "direitos.h"
+#include "falha_do_banco.h"
 #include "telas.h"
 
 QWidget* Lugar::montaFolha(int colunas) {
@@ -55,4 +57,13 @@ void comErro(const QString& mensagem, const Acao& trabalho) {
     } catch (const std::exception& erro) {
         throw Erro(mensagem + '\n' + QString::fromUtf8(erro.what()));
     }
+}
+
+void relata(const std::exception& erro, const QString& onde) {
+    const QString texto = QString::fromUtf8(erro.what());
+    if (texto.isEmpty()) return;
+    if (const auto* recusa = dynamic_cast<const Recusa*>(&erro)) return informa(texto, recusa->titulo);
+    if (const auto* doBanco = dynamic_cast<const ErroBanco*>(&erro)) return relataFalhaDoBanco(onde, *doBanco);
+    anota(onde + ": " + texto);
+    mostraErro(texto);
 }

@@ -94,3 +94,6 @@ void exigeDireito(const QString& funcao, char tipo);
 
 // A failure inside is reported under the screen's own message, with the reason below it.
 void comErro(const QString& mensagem, const Acao& trabalho);
+
+// Where every exception ends: a refusal is said, a failure is written to the log and shown.
+void relata(const std::exception& erro, const QString& onde = "Programa");

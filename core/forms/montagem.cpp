@@ -1,6 +1,7 @@
 #include <QBoxLayout>
 #include <QGuiApplication>
 #include <QLabel>
+#include <QScreen>
 #include <QScrollArea>
 
 #include "telas.h"
@@ -133,5 +134,13 @@ void TForm::ajustaTamanho() {
     if (!isVisible())
         resize(desejado);
     else if (rolagem_ && rolagem_->widget()->minimumSizeHint().height() > rolagem_->height())
-        resize(size().expandedTo({0, desejado.height()}));
+        cresce(desejado.height());
+}
+
+void TForm::cresce(int altura) {
+    if (altura <= height()) return;
+    const QRect tela = screen()->availableGeometry();
+    const int deFora = frameGeometry().bottom() + altura - height() - tela.bottom();
+    resize(width(), altura);
+    if (deFora > 0) move(x(), std::max(tela.top(), y() - deFora));
 }

@@ -20,6 +20,11 @@ std::map<QString, Entrada>& tabela() {
     return telas;
 }
 
+QList<QPointer<TForm>>& jaAbertas() {
+    static QList<QPointer<TForm>> telas;
+    return telas;
+}
+
 }  // namespace
 
 Tela::Tela(const QString& nome, TForm* (*cria)(), Consulta consulta) : nome_(nome) {
@@ -81,7 +86,13 @@ TForm* Tela::abre(const QString& nome, const Linha& valores) {
     form->setAttribute(Qt::WA_DeleteOnClose);
     form->show();
     form->activateWindow();
+    jaAbertas().prepend(form.get());
     return form.release();
+}
+
+QList<QPointer<TForm>> Tela::abertas() {
+    jaAbertas().removeIf([](const QPointer<TForm>& tela) { return !tela || tela->fechada_; });
+    return jaAbertas();
 }
 
 TForm* Tela::abreExemplo(const QString& nome) {

@@ -17,5 +17,6 @@ public:
 private:
     void abre(const Linha&) override;
     void acerta() override { BtnOk.libera(DBGrid.indice() >= 0); }
+    void fechaAsOutrasTelas();
     void entra();
 };

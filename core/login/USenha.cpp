@@ -6,6 +6,7 @@
 #include "ini.h"
 
 TFrmSenha::TFrmSenha(Acao menuFiscal) : menuFiscal_(std::move(menuFiscal)) {
+    Edtusu.edicao().ehCodigo = true;  // another user types over the remembered name
     Edtsenha.tecla("Return", "", [this] { entra(); });
     connect(qApp, &QApplication::focusChanged, Edtsenha.controle(), [this](QWidget* de, QWidget* para) {
         if (de && de->window() == this && para == Edtusu.controle()) Edtsenha.limpa();
@@ -14,7 +15,6 @@ TFrmSenha::TFrmSenha(Acao menuFiscal) : menuFiscal_(std::move(menuFiscal)) {
 
 void TFrmSenha::abre(const Linha&) {
     Edtusu = LeIni(iniDaEstacao, "ConfiguracaoLocal", "Usuario");
-    Edtusu.edicao().selectAll();
     if (menuFiscal_) anuncia("Alt+M Menu Fiscal");
 }
 

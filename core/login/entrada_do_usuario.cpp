@@ -40,7 +40,7 @@ void avisaInteressados() {
         try {
             if (interessado.dono) interessado.acao();
         } catch (const Erro& erro) {
-            mostraErro(erro.texto());
+            relata(erro);
         }
     }
 }
@@ -69,7 +69,7 @@ bool pedeLogin(const OpLogin& op) {
         if (versaoPendente && !VerificaVersao()) return false;
         versaoPendente = false;
     } catch (const ErroBanco& erro) {
-        mostraErro(erro.texto());  // the server may be back by the time the password is typed
+        relata(erro);  // the server may be back by the time the password is typed
     }
     const bool semPerguntar = entraParaFoto();
     if (!semPerguntar && TFrmSenha(op.menuFiscal).executa().vazia()) return false;

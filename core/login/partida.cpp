@@ -12,13 +12,6 @@ namespace {
 
 constexpr char opcaoDaFoto[] = "--picture";
 
-void relata(const std::exception& erro) {
-    const QString texto = QString::fromUtf8(erro.what());
-    const auto* doBanco = dynamic_cast<const ErroBanco*>(&erro);
-    anota(doBanco ? texto + " (" + doBanco->motor + ") " + doBanco->comando : texto);
-    if (!texto.isEmpty()) mostraErro(texto);
-}
-
 class Aplicacao : public QApplication {
 public:
     using QApplication::QApplication;

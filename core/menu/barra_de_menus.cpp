@@ -67,7 +67,7 @@ bool BarraDeMenus::event(QEvent* evento) {
     for (QAction* acao : actions()) {
         if (!acao->isVisible() || QKeySequence::mnemonic(acao->text()) != static_cast<QShortcutEvent*>(evento)->key()) continue;
         setActiveAction(acao);
-        QKeyEvent primeiroItem(QEvent::KeyPress, Qt::Key_Home, Qt::NoModifier);
+        QKeyEvent primeiroItem(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
         QCoreApplication::sendEvent(acao->menu(), &primeiroItem);
         break;
     }

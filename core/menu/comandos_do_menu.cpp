@@ -45,9 +45,7 @@ void Comando::executa() const {
 void noMenu(const std::function<void()>& trabalho) {
     try {
         trabalho();
-    } catch (const Recusa& recusa) {
-        informa(recusa.texto(), recusa.titulo);
     } catch (const Erro& erro) {
-        mostraErro(erro.texto());
+        relata(erro);
     }
 }

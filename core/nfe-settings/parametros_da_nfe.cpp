@@ -74,9 +74,11 @@ TFiscNFeDANFEFR& Danfe() { return componente().danfe; }
 
 void ConfiguraNFe(TFiscNFe& nfe) {
     recomecaSeMudouDeEmpresa(nfe);
+    auto* danfe = dynamic_cast<TFiscNFeDANFEFR*>(nfe.DANFE);
+    if (danfe) aplica({}, *danfe);
     comErro("Erro ao buscar os parâmetros", [&] {
         const Linha parametros = parametrosDaEmpresa();
         aplica(parametros, nfe.Configuracoes);
-        if (auto* danfe = dynamic_cast<TFiscNFeDANFEFR*>(nfe.DANFE)) aplica(parametros, *danfe);
+        if (danfe) aplica(parametros, *danfe);
     });
 }

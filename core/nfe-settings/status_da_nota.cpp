@@ -2,7 +2,6 @@
 
 #include "fisc_nfe.h"
 #include "lugar.h"
-#include "mensagem.h"
 #include "sessao.h"
 
 namespace {
@@ -39,7 +38,7 @@ void marcaNotaDuranteOEnvio(TFiscNFe& nfe) {
             if (status == stNFeRecepcao) AtualizaStatusNfe(iCodigoNFe, "STATUS_TRANSMITIDA");
             if (status == stNFeRetRecepcao) AtualizaStatusNfe(iCodigoNFe, "STATUS_RETORNO");
         } catch (const Erro& erro) {
-            mostraErro(erro.texto());
+            relata(erro);
         }
     });
 }

@@ -1,6 +1,7 @@
 #include "botao.h"
 
 #include <QPainter>
+#include <QShortcutEvent>
 
 #include "estilo.h"
 
@@ -21,6 +22,12 @@ QSize Botao::sizeHint() const {
     if (forma == Grande) return {206, 52};
     const int tecla = tecla_.isEmpty() ? 0 : larguraDe(tecla_, fonte(12)) + 8;
     return {std::max(medida::coluna - 4, rotulo + tecla + 24), medida::botao};
+}
+
+// Qt would click a tenth of a second after the Alt letter, and the keys that follow it would come first.
+bool Botao::event(QEvent* evento) {
+    if (evento->type() != QEvent::Shortcut || static_cast<QShortcutEvent*>(evento)->isAmbiguous()) return QPushButton::event(evento);
+    return click(), true;
 }
 
 void Botao::pintaFundo(QPainter& p) const {

@@ -16,6 +16,7 @@ public:
     QSize minimumSizeHint() const override { return sizeHint(); }
 
 private:
+    bool event(QEvent* evento) override;
     void paintEvent(QPaintEvent*) override;
     void pintaFundo(QPainter& p) const;
 

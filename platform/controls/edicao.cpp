@@ -1,5 +1,7 @@
 #include "edicao.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QRegularExpression>
@@ -17,6 +19,9 @@ public:
     State validate(QString& texto, int& cursor) const override {
         if (doPrograma || texto == aceito_ || !edicao_.mascara_.isEmpty()) return aceita(texto);
         const bool cresceu = texto.size() > aceito_.size();
+        const bool soApagou =
+            texto.size() < aceito_.size() && aceito_.startsWith(texto.left(cursor)) && aceito_.endsWith(texto.mid(cursor));
+        if (soApagou && edicao_.entrada != Quantia) return aceita(texto);
         if (edicao_.entrada == Maiusculas) texto = texto.toUpper();
         if (edicao_.entrada == Minusculas) texto = texto.toLower();
         if (edicao_.entrada == Quantia && !quantiaValida(texto, cursor)) return Invalid;
@@ -33,6 +38,8 @@ private:
     bool quantiaValida(QString& texto, int& cursor) const {
         const bool digitouPonto = cursor > 0 && texto.at(cursor - 1) == u'.' && texto.count('.') != aceito_.count('.');
         if (digitouPonto || texto == ".") texto[std::max(cursor, 1) - 1] = u',';  // the keypad's point is the comma
+        static const QRegularExpression comPontoDecimal(R"(^-?(\d+\.(\d{1,2}|\d{4,})|0\.\d+)$)");
+        if (comPontoDecimal.match(texto).hasMatch() && texto == QGuiApplication::clipboard()->text()) texto.replace('.', ',');
         cursor -= int(texto.left(cursor).count('.'));
         texto.remove('.');
         static const QRegularExpression forma(R"(^-?\d{0,12}(?:,(\d*))?$)");

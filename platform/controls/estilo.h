@@ -19,6 +19,7 @@ namespace medida {
 inline constexpr int coluna = 100, vao = 10, margem = 16;
 inline constexpr int rotulo = 18, campo = 28, titulo = 26, botao = 32, linhaDeLista = 28;
 constexpr int largura(int colunas) { return colunas * (coluna + vao) - vao; }
+constexpr int colunasEm(int larguraDaJanela) { return (larguraDaJanela - 2 * margem + vao) / (coluna + vao); }
 }  // namespace medida
 
 QFont fonte(int pixels, bool negrito = false);

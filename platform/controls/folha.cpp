@@ -146,14 +146,18 @@ void Folha::coloca(const Fila& fila, const QRect& lugar, int topo, int sobra) co
     const int desvio = fila.aDireita ? colunas - fila.ocupadas : 0;
     const auto x = [&](int coluna) { return util.left() + coluna * (util.width() + medida::vao) / colunas; };
     const int linha = topo + fila.cabeca();
-    int fimDoTitulo = util.right() + 1;
+    int fimDoTitulo = util.right() + 1, fimDoRotulo = lugar.right();
     for (auto posto = fila.postos.rbegin(); posto != fila.postos.rend(); ++posto) {
         const Item& item = *posto->item;
         const int esquerda = x(posto->coluna + desvio), largura = x(posto->coluna + desvio + posto->colunas) - medida::vao - esquerda;
         const int altura = item.elastica ? fila.altura + sobra : alturaDe(item);
         item.widget->setGeometry(
             item.semMargem ? QRect(lugar.left(), linha, lugar.width(), altura) : QRect(esquerda, linha, largura, altura));
-        if (item.rotulo) item.rotulo->setGeometry(esquerda, linha - medida::rotulo, std::max(largura, item.rotulo->sizeHint().width()), 16);
+        if (item.rotulo) {
+            const int doRotulo = std::min(std::max(largura, item.rotulo->sizeHint().width()), fimDoRotulo - esquerda);
+            item.rotulo->setGeometry(esquerda, linha - medida::rotulo, doRotulo, 16);
+        }
+        fimDoRotulo = esquerda - 2;
         if (!posto->titulo) continue;
         posto->titulo->setGeometry(esquerda, topo, fimDoTitulo - esquerda, 20);
         fimDoTitulo = esquerda - medida::vao;

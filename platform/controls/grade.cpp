@@ -100,17 +100,17 @@ public:
         const ColunaDaGrade& coluna = grade_.colunas_[celula.column()];
         const Coluna* dados = grade_.linhas_.coluna(coluna.campo);
         const Valor::Tipo tipo = dados ? dados->tipo : Valor::Texto;
+        grade_.digitada_ = [&grade = grade_, celula = QPersistentModelIndex(celula), texto, tipo] {
+            if (!celula.isValid()) return;
+            grade.edita(celula, tipo == Valor::Numero ? Currency::deTexto(texto)
+                                : tipo == Valor::Data ? Valor(leData(texto))
+                                                      : Valor(texto));
+        };
         // A refusal opens a message, which must not happen while the editor is being closed.
-        QMetaObject::invokeMethod(
-            &grade_,
-            [&grade = grade_, celula = QPersistentModelIndex(celula), texto, tipo] {
-                if (!celula.isValid()) return;
-                grade.edita(celula, [&]() -> Valor {
-                    if (tipo == Valor::Numero) return Currency::deTexto(texto);
-                    return tipo == Valor::Data ? Valor(leData(texto)) : Valor(texto);
-                });
-            },
-            Qt::QueuedConnection);
+        const auto entrega = [&grade = grade_] {
+            if (const auto digitada = std::exchange(grade.digitada_, {})) grade.reage(digitada);
+        };
+        QMetaObject::invokeMethod(&grade_, entrega, Qt::QueuedConnection);
     }
 
 private:
@@ -314,17 +314,25 @@ void Grade::selectAll() {
     reage([this] { completa(), QTableView::selectAll(); });
 }
 
-void Grade::edita(const QModelIndex& celula, const std::function<Valor()>& valor) {
-    reage([&, linha = celula.row(), campo = colunas_[celula.column()].campo] {
-        const Linha mudanca{{campo, valor()}};
-        if (aoEditar) aoEditar(Linha(linhas_[linha]).junta(mudanca), campo);
-        if (linha < linhas_.tamanho()) altera(linha, mudanca);
-    });
+void Grade::concluiEdicao() {
+    if (QWidget* editor = editando() ? indexWidget(currentIndex()) : nullptr) {
+        commitData(editor);
+        closeEditor(editor, QAbstractItemDelegate::NoHint);
+    }
+    if (const auto digitada = std::exchange(digitada_, {})) digitada();
+}
+
+void Grade::edita(const QModelIndex& celula, const Valor& valor) {
+    const int linha = celula.row();
+    const QByteArray campo = colunas_[celula.column()].campo;
+    const Linha mudanca{{campo, valor}};
+    if (aoEditar) aoEditar(Linha(linhas_[linha]).junta(mudanca), campo);
+    if (linha < linhas_.tamanho()) altera(linha, mudanca);
 }
 
 void Grade::alterna(const QModelIndex& celula) {
     const ColunaDaGrade& coluna = colunas_[celula.column()];
-    if (coluna.marcavel && coluna.editavel) edita(celula, [&] { return Valor(linhas_[celula.row()].ou(coluna.campo).sim() ? "N" : "S"); });
+    if (coluna.marcavel && coluna.editavel) reage([&] { edita(celula, linhas_[celula.row()].ou(coluna.campo).sim() ? "N" : "S"); });
 }
 
 // Each column gets the width of its first rows; the widest text takes what is left.

@@ -54,6 +54,7 @@ public:
 
     QString textoDaCelula(const Linha& linha, const ColunaDaGrade& coluna) const;
     bool editando() const { return state() == EditingState; }
+    void concluiEdicao();  // the cell that is being typed in takes its value now; a refusal comes out here
     void selectAll() override;
     QSize sizeHint() const override;
     int linhasVisiveis = 8;
@@ -79,7 +80,7 @@ private:
     void completa();
     void mede();
     void distribui();
-    void edita(const QModelIndex& celula, const std::function<Valor()>& valor);
+    void edita(const QModelIndex& celula, const Valor& valor);
     void alterna(const QModelIndex& celula);
 
     std::vector<ColunaDaGrade> colunas_;
@@ -87,6 +88,7 @@ private:
     int elastica_ = -1;
     Tabela linhas_;
     std::function<Tabela()> resto_;
+    std::function<void()> digitada_;  // gives a cell what was typed into it
     Modelo* modelo_;
     QString semLinhas_;  // what it says while it is empty
     bool carregando_ = false;

@@ -1,8 +1,12 @@
 #include <QThreadPool>
+#include <QProgressBar>
+#include <QTabBar>
 #include <thread>
 
 #include "caminhos.h"
+#include "diario.h"
 #include "exemplos.h"
+#include "tarefas.h"
 #include "usuario.h"
 
 class TesteDosFormularios : public QObject {
@@ -57,6 +61,70 @@ private slots:
         QCOMPARE(f.modo, f.C);
     }
 
+    void campoRecusadoAnulaOClique() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.EdtICMSCFEst.focaliza();
+        u.digita("999");
+        QWidget* const alvos[] = {
+            f.CheckPisCofins.controle(), f.findChild<QTabBar*>(), f.EdtICMSCFFora.quadro()->findChild<QAbstractButton*>()};
+        for (QWidget* alvo : alvos) {
+            QTest::mouseClick(alvo, Qt::LeftButton, {}, {8, 14});
+            QCOMPARE(u.mensagens(), QStringList{"Grupo de ICMS não cadastrado"});
+            QVERIFY(f.EdtICMSCFEst.temFoco() && f.Fiscal.atual() && !f.CheckPisCofins);
+        }
+        u.digita("1");
+        QTest::mouseClick(alvos[0], Qt::LeftButton, {}, {8, 14});
+        QVERIFY(f.CheckPisCofins && !f.EdtICMSCFEst.nome().isEmpty());
+    }
+
+    void lupaDoGrupoAssentaAntesASecao() {
+        Usuario u;
+        sql("UPDATE OR INSERT INTO SECAO_GRUPO (COD_SEC, COD_GRUPO, DESCRICAO) VALUES (2, 50, 'AAA')");
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.Cod_sec.focaliza();
+        u.digita("2");
+        u.na("Consulta de Grupo", [&] { u.digita("aaa\n\n"); });
+        QTest::mouseClick(f.EdtCodGrupo.quadro()->findChild<QAbstractButton*>(), Qt::LeftButton);
+        QCOMPARE(f.EdtCodGrupo.codigo(), 50);
+    }
+
+    void codigoCujoPreenchimentoFalhouNaoPassa() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.Cod_sec.aoAchar([](const Linha&) { throw Erro("Sem tabela de preço"); });
+        u.preenche(f.Cod_sec, "2");
+        u.tecla(Key_Return);
+        QCOMPARE(u.mensagens(), QStringList(2, "Sem tabela de preço"));
+        QVERIFY(leArquivo(diarioDeErros).contains("TFrmCadProduto: Sem tabela"));
+    }
+
+    void teclasQueNaoSaoDeNinguem() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.EdtNome.focaliza();
+        QKeyEvent comAlt(QEvent::KeyPress, Key_Q, Qt::AltModifier, "q"), presa(QEvent::KeyPress, Key_Escape, {}, {}, true);
+        for (QKeyEvent* tecla : {&comAlt, &presa}) QCoreApplication::sendEvent(f.EdtNome.controle(), tecla);
+        QVERIFY(f.EdtNome.vazio() && f.isVisible());
+    }
+
+    void esperaMostraOPassoEABarra() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.Cod_sec.focaliza();
+        QString visto;
+        f.acao([&] {
+            f.anuncia("Gravando notas, 30 de 120");
+            atendeTelaAte([&] {
+                if (auto* barra = f.findChild<QProgressBar*>())
+                    visto = barra->parent()->property("text").toString(), u.fotografa("exemplo-espera");
+                return !visto.isEmpty();
+            });
+        });
+        QCOMPARE(visto, "Gravando notas, 30 de 120");
+        QVERIFY(!f.findChild<QProgressBar*>());
+    }
+
     void documentoComItens() {
         Usuario u;
         sql("UPDATE OR INSERT INTO MOTIVO_ACERTO (COD_MOT, NOME_MOT) VALUES (1, 'QUEBRA')");
@@ -95,6 +163,11 @@ private slots:
         QCOMPARE(itens.tamanho(), 2);
         QCOMPARE(itens[0], (Linha{{"ORDEM", 1}, {"COD_PRO", produto["COD_PRO"]}, {"QUANT", 2.5_c}}));
         QCOMPARE(itens[1], (Linha{{"ORDEM", 2}, {"COD_PRO", 3}, {"QUANT", 1}}));
+
+        u.digita("1\n7");
+        u.tecla(Key_F8);
+        u.tecla(Key_F6);
+        QVERIFY2(f.EdtCodPro.codigo() == 1 && f.EdtQuant == 7, "an item half typed outlives the change of its head");
         u.clica("Exclui");
         QCOMPARE(f.Itens.DBGrid.linhas().tamanho(), 1);
     }
@@ -176,6 +249,15 @@ private slots:
         u.clica("OK");
         QCOMPARE(f.DBGrid.selecionadas().size(), 3u);
         u.fotografa("exemplo-lista");
+
+        // A button takes no keyboard, and must still see the cell that is being typed in.
+        f.DBGrid.vaiPara(0);
+        u.digita("0");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), QStringList{"Preço zerado"});
+        u.digita("9");
+        u.clica("OK");
+        QCOMPARE(sql("SELECT VALOR_PRO V FROM PRODUTO ORDER BY COD_PRO")["V"], 9);
     }
 
     void consultaRespondeEnquantoSeDigitaELeORestoQuandoPreciso() {

@@ -46,6 +46,8 @@ private slots:
 
         u.na("Usuário e Senha", [&] {
             QCOMPARE(dynamic_cast<TFrmSenha&>(*u.janela()).Edtusu.texto(), "ADMIN");
+            u.digita("caixa");
+            QCOMPARE(dynamic_cast<TFrmSenha&>(*u.janela()).Edtusu.texto(), "CAIXA");
             u.tecla(Key_Escape);
         });
         QVERIFY(!pedeLogin());
@@ -71,6 +73,18 @@ private slots:
         u.tecla(Key_Escape);
         QCOMPARE(sessao().iEmp, 3);
         QCOMPARE(avisadas, {3});
+    }
+
+    void nenhumaTelaAtravessaAMudancaDeEmpresa() {
+        Usuario u;
+        const QPointer<TForm> aberta = u.abre("TFrmAlterarSenha");
+        u.abre("TFrmSelEmp");
+        u.tecla(Key_Down);
+        u.responde(Resposta::Nao);
+        u.tecla(Key_Return);
+        QVERIFY(sessao().iEmp == 1 && aberta->isVisible());
+        u.tecla(Key_Return);
+        QVERIFY(sessao().iEmp == 2 && !(aberta && aberta->isVisible()));
     }
 
     void usuarioSemEmpresaSoPodeSair() {

@@ -1,0 +1,128 @@
+#include <QApplication>
+#include <QClipboard>
+#include <QLabel>
+#include <QTest>
+
+#include "edicao.h"
+#include "estilo.h"
+#include "folha.h"
+
+namespace {
+
+// "<" is Backspace, "*" selects all, and "[...]" is pasted.
+void digita(Edicao& edicao, const QString& teclas) {
+    for (qsizetype i = 0; i < teclas.size(); ++i) {
+        if (teclas[i] == u'[') {
+            const qsizetype fim = teclas.indexOf(']', i);
+            QApplication::clipboard()->setText(teclas.mid(i + 1, fim - i - 1));
+            edicao.paste();
+            i = fim;
+        } else if (teclas[i] == u'*') {
+            edicao.selectAll();
+        } else if (teclas[i] == u'<') {
+            QTest::keyClick(&edicao, Qt::Key_Backspace);
+        } else {
+            QTest::sendKeyEvent(QTest::Press, &edicao, Qt::Key_unknown, teclas[i], {});
+        }
+    }
+}
+
+// Each cell as "row:column+columns", or "-" when it is hidden.
+QString postos(std::vector<Celula> celulas, int escondida = -1) {
+    QWidget dono;
+    auto* folha = new Folha(&dono);
+    for (Celula& celula : celulas) celula.widget = new Edicao, folha->poe(celula);
+    if (escondida >= 0) celulas[escondida].widget->hide();
+    folha->setGeometry({{}, folha->sizeHint()});
+    constexpr int passo = medida::coluna + medida::vao;
+    QStringList lugares;
+    for (int i = 0, fila = 0, topo = -1; const Celula& celula : celulas) {
+        const QRect lugar = celula.widget->geometry();
+        if (i++ == escondida) {
+            lugares << "-";
+            continue;
+        }
+        fila += std::exchange(topo, lugar.top()) != lugar.top();
+        lugares << QString("%1:%2+%3").arg(fila).arg((lugar.left() - medida::margem) / passo).arg((lugar.width() + medida::vao) / passo);
+    }
+    return lugares.join(' ');
+}
+
+}  // namespace
+
+class TesteDosControles : public QObject {
+    Q_OBJECT
+
+private slots:
+    void limitaSoOQueSeDigita() {
+        const struct {
+            Edicao::Entrada entrada;
+            int limite;  // characters, or decimals of an amount
+            QString posto, teclas, fica;
+        } casos[] = {
+            {Edicao::Maiusculas, 4, "", "maçãs", "MAÇÃ"},
+            {Edicao::Minusculas, 0, "", "A@B", "a@b"},
+            {Edicao::Maiusculas, 4, "Comprido", "x<", "Comprid"},
+            {Edicao::Maiusculas, 4, "", "[comprido]", ""},
+            {Edicao::Digitos, 3, "", "1a-2.34", "123"},
+            {Edicao::Digitos, 8, "12.34", "x<<<5", "125"},
+            {Edicao::Quantia, 2, "0,00", "*12.345", "12,34"},
+            {Edicao::Quantia, 3, "0,000", "*.5,1", ",51"},
+            {Edicao::Quantia, 2, "", "-1-a,,5", "-1,5"},
+            {Edicao::Quantia, 2, "1.234,56", "<9", "1234,59"},
+            {Edicao::Quantia, 2, "1.234,56", "*.5", ",5"},
+            {Edicao::Quantia, 0, "1.234", "5", "12345"},
+            {Edicao::Quantia, 0, "1.234", "<", "123"},
+            {Edicao::Quantia, 2, "", "1234567890123", "123456789012"},
+            {Edicao::Quantia, 2, "0,00", "*[1.234,56]", "1234,56"},
+            {Edicao::Quantia, 2, "0,00", "*[1.234]", "1234"},
+            {Edicao::Quantia, 2, "1.000,00", "*[12.50]", "12,50"},
+            {Edicao::Quantia, 3, "0,000", "*[0.125]", "0,125"},
+        };
+        for (const auto& caso : casos) {
+            Edicao edicao(caso.entrada);
+            (caso.entrada == Edicao::Quantia ? edicao.casas : edicao.maximo) = caso.limite;
+            edicao.escreve(caso.posto);
+            QCOMPARE(edicao.text(), caso.posto);
+            edicao.end(false);
+            digita(edicao, caso.teclas);
+            QCOMPARE(caso.teclas + " = " + edicao.text(), caso.teclas + " = " + caso.fica);
+        }
+    }
+
+    void mascaras() {
+        const struct {
+            QString mascara, posto, teclas, valor;
+        } casos[] = {
+            {"99999-999", "", "", "     -   "},
+            {"99999-999", "", "29a1001234", "29100-123"},
+            {"99999-999", "29100123", "", "29100-123"},
+            {"99.999-999;0;_", "", "29100123", "29100123"},
+            {"99.999-999;0;_", "29100123", "3", "39100123"},
+            {"!\\(99\\)9999-9999;1;_", "(  )3333-4444", "", "(  )3333-4444"},
+            {"99/99/9999", "", "0103", "01/03/    "},
+            {"99/99/9999", "01/03/2026", "*<", "  /  /    "},
+        };
+        for (const auto& caso : casos) {
+            Edicao edicao;
+            edicao.usaMascara(caso.mascara);
+            edicao.escreve(caso.posto);
+            edicao.recomeca();
+            digita(edicao, caso.teclas);
+            QCOMPARE(edicao.valorMascarado(), caso.valor);
+        }
+    }
+
+    void folhaPoeEmColunas() {
+        QCOMPARE(postos({{}, {.colunas = 3}, {.colunas = 3}, {.colunas = 0}}), "1:0+1 1:1+3 2:0+3 3:0+6");
+        QCOMPARE(postos({{}, {.colunas = 6, .minimo = 3}, {.colunas = 12}}), "1:0+1 1:1+5 2:0+6");
+        QCOMPARE(postos({{}, {.novaLinha = true}, {.colunas = 2, .aDireita = true}}), "1:0+1 2:0+1 3:4+2");
+        QCOMPARE(postos({{}, {.colunas = 5}, {}}, 1), "1:0+1 - 1:1+1");
+        QCOMPARE(
+            postos({{.grupo = "A"}, {}, {.colunas = 2, .grupo = "B"}, {.grupo = "C"}, {.colunas = 2}}), "1:0+1 1:1+1 1:2+2 2:0+1 2:1+2");
+        QCOMPARE(postos({{.rotulo = new QLabel(QString(14, 'M'))}, {}}), "1:0+1 1:2+1");
+    }
+};
+
+QTEST_MAIN(TesteDosControles)
+#include "test_controles.moc"
