@@ -238,6 +238,7 @@ bool TForm::trataTecla(QKeyEvent& evento) {
     if (!acao([&] { tomada = tecla(evento); }) || tomada) return true;
 
     const QKeySequence sequencia = sequenciaDe(evento);
+    if (sequencia.isEmpty()) return false;  // a composed letter has no key, and neither have most buttons
     if (peca) {
         const auto propria = std::ranges::find(peca->teclas_, sequencia, &Peca::Tecla::tecla);
         if (propria != peca->teclas_.end()) return acao(Acao(propria->acao)), true;
@@ -247,8 +248,6 @@ bool TForm::trataTecla(QKeyEvent& evento) {
     if (sequencia == Qt::Key_Escape) return reject(), true;
     if (sequencia == (Qt::CTRL | Qt::Key_PageDown) || sequencia == (Qt::CTRL | Qt::Key_Tab)) return viraPagina(1), true;
     if (sequencia == (Qt::CTRL | Qt::Key_PageUp)) return viraPagina(-1), true;
-    if (evento.modifiers() == Qt::AltModifier && evento.text().size() == 1 && evento.text().at(0).isLetter())
-        return true;  // nobody's Alt letter: a field would take it as text
     if (sequencia != Qt::Key_Return) return false;
 
     if (auto* botao = dynamic_cast<Botao*>(focusWidget()); botao && dynamic_cast<TBotao*>(peca)) {

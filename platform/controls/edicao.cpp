@@ -108,6 +108,12 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
         QMetaObject::invokeMethod(this, &Edicao::recomeca, Qt::QueuedConnection);
 }
 
+// An Alt letter that belongs to no button is no text.
+void Edicao::keyPressEvent(QKeyEvent* evento) {
+    const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
+    letraComAlt ? evento->ignore() : QLineEdit::keyPressEvent(evento);
+}
+
 Lista::Lista(QWidget* pai) : QComboBox(pai) {
     setFocusPolicy(Qt::StrongFocus);
     setMaxVisibleItems(16);

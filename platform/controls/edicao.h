@@ -29,6 +29,7 @@ private:
     class Limite;
     bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
     void focusInEvent(QFocusEvent* evento) override;
+    void keyPressEvent(QKeyEvent* evento) override;
 
     QString mascara_;
     bool guardaLiterais_ = true;

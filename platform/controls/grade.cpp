@@ -406,6 +406,7 @@ void Grade::paintEvent(QPaintEvent* evento) {
     QTableView::paintEvent(evento);
     if (!linhas_.vazia()) return;
     QPainter p(viewport());
+    if (hasFocus()) p.fillRect(0, 0, viewport()->width(), medida::linhaDeLista, paleta::foco);  // no row shows where the keyboard is
     p.setPen(tinta2);
     p.drawText(viewport()->rect(), Qt::AlignCenter, semLinhas_);
 }

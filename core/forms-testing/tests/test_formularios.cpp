@@ -1,6 +1,6 @@
-#include <QThreadPool>
 #include <QProgressBar>
 #include <QTabBar>
+#include <QThreadPool>
 #include <thread>
 
 #include "caminhos.h"
@@ -106,6 +106,12 @@ private slots:
         QKeyEvent comAlt(QEvent::KeyPress, Key_Q, Qt::AltModifier, "q"), presa(QEvent::KeyPress, Key_Escape, {}, {}, true);
         for (QKeyEvent* tecla : {&comAlt, &presa}) QCoreApplication::sendEvent(f.EdtNome.controle(), tecla);
         QVERIFY(f.EdtNome.vazio() && f.isVisible());
+
+        auto& consulta = *static_cast<TFrmConsNovo*>(u.abre("TFrmConsLab"));
+        consulta.EdtCons.focaliza();
+        QKeyEvent composta(QEvent::KeyPress, 0, {}, "ç");
+        QCoreApplication::sendEvent(consulta.EdtCons.controle(), &composta);
+        QVERIFY(consulta.EdtCons.temFoco() && consulta.EdtCons.texto() == u"Ç");
     }
 
     void esperaMostraOPassoEABarra() {

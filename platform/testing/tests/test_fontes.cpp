@@ -11,7 +11,8 @@ private slots:
     // Qt 6.4 compares UTF-16 with UTF-8 in blocks of 16 and takes U+00C3 for the first byte of its own encoding.
     void nenhumaComparacaoCaiNaFalhaDoQt() {
         const QString literal = "\"(?=[^\"]{17})[^\"]*\\x{C3}[^\"]*\"";
-        const QRegularExpression comparado(QString("([=!]=|\\.compare\\()\\s*%1|[\\s(]%1\\s*[=!]=|COMPARE\\([^;]*,\\s*%1\\);").arg(literal));
+        const QRegularExpression comparado(
+            QString("([=!]=|\\.compare\\()\\s*%1|[\\s(]%1\\s*[=!]=|COMPARE\\([^;]*,\\s*%1\\);").arg(literal));
         QStringList achados;
         for (const QFileInfo& pasta : QDir(pastaDoProjeto()).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot)) {
             if (pasta.fileName().startsWith("build")) continue;
