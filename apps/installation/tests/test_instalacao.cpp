@@ -31,7 +31,7 @@ class TesteDaInstalacao : public QObject {
         QProcess programa;
         programa.setProcessEnvironment(ambiente);
         programa.start(programaCompilado("bvbanco"), {comando, conexao.endereco});
-        programa.write(digitado);
+        programa.write(digitado), programa.closeWriteChannel();
         QVERIFY(programa.waitForFinished(-1));
         QVERIFY2(programa.exitCode() == 0, programa.readAllStandardError());
     }
