@@ -1,7 +1,20 @@
 #include "teste.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
+
+namespace {
+
+// "Today" must not change under a test. One that starts late in the evening lives an hour to the west, with all that it starts.
+const bool longeDaMeiaNoite = [] {
+    const QDateTime agora = QDateTime::currentDateTime();
+    if (agora.time() < QTime(23, 30)) return true;
+    const int aOeste = 3600 - agora.offsetFromUtc();
+    return qputenv("TZ", (aOeste < 0 ? "TST-" : "TST+") + QTime(0, 0).addSecs(std::abs(aOeste)).toString("hh:mm").toLatin1());
+}();
+
+}  // namespace
 
 QString pastaDoProjeto() { return BV_SOURCE; }
 
