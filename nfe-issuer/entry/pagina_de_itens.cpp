@@ -16,7 +16,7 @@ Linha paraALista(Linha item) {
 std::vector<ColunaDaGrade> colunasDosItens() {
     const auto descricao = [](const Linha& item) { return (excluido(item) ? "(EXCLUÍDO) " : "") + item["NOME_PRO"].texto(); };
     const QString dinheiro = ",#0.00";
-    return {{"N.Item", "ORDEM"}, {"Código ( F2 )", "COD_PRO"}, {.titulo = "Descrição", .campo = "NOME_PRO", .texto = descricao},
+    return {{"N.Item", "ORDEM", 4}, {"Código ( F2 )", "COD_PRO", 8}, {.titulo = "Descrição", .campo = "NOME_PRO", .texto = descricao},
         {"UN", "UNIDADE", 5}, {"CFOP", "COD_CFO", 6}, {"Quantidade", "QUANT", 11, ",#0.000"}, {"Vlr. Unitário", "UNIT", 11, ",#0.000"},
         {"%Desconto", "PERCDESC", 11, dinheiro}, {"Desconto", "DESCONTO", 11, dinheiro}, {"Total Líquido", "LIQUIDO", 12, dinheiro},
         {"CST", "CST", 4}};
