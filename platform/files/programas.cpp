@@ -25,7 +25,7 @@ QString localiza(const QString& programa) {
     const bool soONome = !programa.contains(u'/') && !programa.contains(u'\\');
     QStringList candidatos{programa, semExtensao};
     if (soONome) {
-        candidatos.prepend(QCoreApplication::applicationDirPath() + u'/' + semExtensao);
+        candidatos.append(QCoreApplication::applicationDirPath() + u'/' + semExtensao);
         candidatos.append(QStandardPaths::findExecutable(semExtensao));
     }
     for (const QString& candidato : candidatos)

@@ -8,7 +8,7 @@ struct OpcoesDoPrograma {
     std::optional<QString> linhaDeEntrada = {};  // on its standard input, then closed: for what no list of processes may show
 };
 
-// Starts a program without waiting for it; it outlives ours. A bare name is looked for beside our executable, in the program's folder
+// Starts a program without waiting for it; it outlives ours. A bare name is looked for in the program's folder, beside our executable
 // and then on the system's path; ".exe" counts only where programs have it.
 void iniciaPrograma(const QString& programa, const QStringList& argumentos = {}, const OpcoesDoPrograma& opcoes = {});
 
