@@ -84,22 +84,23 @@ void gravaVersao(Transacao& t, VersaoDoEsquema versao) {
         {{"VERSAO", QString::number(versao.versao)}, {"RELEASE", QString::number(versao.release)}});
 }
 
-// The version is written last: no program accepts a database whose creation broke off.
+// The version is written last: a server keeps the file of an installer that was killed, and no program may accept it.
 void instala(const Conexao& conexao, const std::function<void(Transacao&)>& completa) {
-    Banco::cria(conexao);
-    Banco banco(comMarca(conexao));
-    Transacao t(banco, Transacao::Espera);
-    criaEstrutura(t);
-    carregaPasta(t, "seed");
-    for (const PassoDoEsquema& passo : passosDoPrograma()) {
+    Banco::cria(comMarca(conexao), [&](Banco& banco) {
+        Transacao t(banco, Transacao::Espera);
+        criaEstrutura(t);
+        carregaPasta(t, "seed");
+        for (const PassoDoEsquema& passo : passosDoPrograma()) {
+            t.confirma();
+            t.script(passo.script);
+        }
         t.confirma();
-        t.script(passo.script);
-    }
-    t.confirma();
-    completa(t);
-    gravaVersao(t, versaoDoPrograma());
-    t.confirma();
-    atualizaEstatisticas(banco);
+        completa(t);
+        t.confirma();
+        atualizaEstatisticas(banco);
+        gravaVersao(t, versaoDoPrograma());
+        t.confirma();
+    });
 }
 
 }  // namespace

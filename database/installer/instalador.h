@@ -28,7 +28,8 @@ VersaoDoEsquema versaoDoBanco(Banco& banco);  // fails for a database that is no
 inline constexpr char arquivoDeVersao[] = "versao.txt";
 void gravaArquivoDeVersao();
 
-// Both refuse to overwrite a database. The first has company 1 and the user ADM with that password, which may not be empty.
+// Both refuse to overwrite a database and leave none when they fail.
+// The first has company 1 and the user ADM with that password, which may not be empty.
 void criaBanco(const Conexao& conexao, const QString& senhaDoAdministrador);
 void criaBancoDeDemonstracao(const Conexao& conexao);
 

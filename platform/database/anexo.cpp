@@ -75,27 +75,37 @@ Anexo::~Anexo() {
     encerra();
 }
 
-void Anexo::criaBanco(const Conexao& conexao) {
+// While it is filled the engine does not wait for the disk at every page, which would be most of the time of an installation.
+void Anexo::criaBanco(const Conexao& conexao, const std::function<void()>& preenche) {
     Situacao situacao;
-    Opcoes opcoes(conexao);
-    opcoes.poeNumero(isc_dpb_page_size, 8192);
-    opcoes.poe(isc_dpb_set_db_charset, "WIN1252");
+    Opcoes deCriacao(conexao), deUso(conexao);
+    deCriacao.poeNumero(isc_dpb_page_size, 8192);
+    deCriacao.poe(isc_dpb_set_db_charset, "WIN1252");
+    deCriacao.poeNumero(isc_dpb_force_write, 0);
+    deUso.poeNumero(isc_dpb_force_write, 1);
     Referencia<IAttachment> novo;
     Referencia<ITransaction> transacao;
+    auto seFalhar = qScopeGuard([&] {
+        if (transacao) finalizaSePuder(transacao.get(), &ITransaction::rollback);
+        if (novo) finalizaSePuder(novo.get(), &IAttachment::dropDatabase);
+    });
     try {
         const auto aoSair = qScopeGuard(devolveOsSinais);
         const Referencia<IProvider> provedor(clienteFirebird()->getDispatcher());
-        novo.reset(provedor->createDatabase(&situacao, conexao.endereco.toUtf8(), opcoes.tamanho(), opcoes.bytes()));
+        novo.reset(provedor->createDatabase(&situacao, conexao.endereco.toUtf8(), deCriacao.tamanho(), deCriacao.bytes()));
         transacao.reset(novo->startTransaction(&situacao, 0, nullptr));
         novo->execute(&situacao, transacao.get(), 0, "ALTER CHARACTER SET WIN1252 SET DEFAULT COLLATION WIN_PTBR", SQL_DIALECT_V6, nullptr,
             nullptr, nullptr, nullptr);
         finaliza(transacao.get(), &ITransaction::commit);
+        transacao.reset();
+        preenche();
+        const Referencia<IAttachment> emUso(provedor->attachDatabase(&situacao, conexao.endereco.toUtf8(), deUso.tamanho(), deUso.bytes()));
+        finaliza(emUso.get(), &IAttachment::detach);
         finaliza(novo.get(), &IAttachment::detach);
     } catch (const FbException& falha) {
-        if (transacao) finalizaSePuder(transacao.get(), &ITransaction::rollback);
-        if (novo) finalizaSePuder(novo.get(), &IAttachment::dropDatabase);
         throw erroDeConexao(falha, conexao.endereco);
     }
+    seFalhar.dismiss();
 }
 
 void Anexo::encerra() noexcept {

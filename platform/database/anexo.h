@@ -15,7 +15,7 @@ public:
 
     explicit Anexo(const Conexao& conexao);
     ~Anexo();
-    static void criaBanco(const Conexao& conexao);
+    static void criaBanco(const Conexao& conexao, const std::function<void()>& preenche);  // dropped again when that fails
 
     bool vivo() const { return vivo_; }
     void encerra() noexcept;  // rolls back what is open

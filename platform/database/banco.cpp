@@ -4,6 +4,12 @@
 #include <QRandomGenerator>
 #include <QScopeGuard>
 
+#ifdef Q_OS_WIN
+#include <io.h>
+#else
+#include <unistd.h>
+#endif
+
 #include "anexo.h"
 #include "erros_do_banco.h"
 #include "estrutura_da_tabela.h"
@@ -38,8 +44,25 @@ void executaAoConectar(Anexo& anexo, const QString& sql) {
     anexo.confirma(transacao.get());
 }
 
+void criaEPreenche(const Conexao& conexao, const std::function<void(Banco&)>& preenche) {
+    Anexo::criaBanco(conexao, [&] {
+        Banco banco(conexao);
+        if (preenche) preenche(banco);
+    });
+}
+
+bool chegouAoDisco(const QString& nome) {
+    QFile arquivo(nome);
+    if (!arquivo.open(QIODevice::ReadWrite)) return false;
+#ifdef Q_OS_WIN
+    return _commit(arquivo.handle()) == 0;
+#else
+    return fsync(arquivo.handle()) == 0;
+#endif
+}
+
 // Made beside its place and renamed, so that not even a power cut leaves half a database under that name.
-void criaArquivo(Conexao conexao) {
+void criaArquivo(Conexao conexao, const std::function<void(Banco&)>& preenche) {
     const QString destino = conexao.endereco;
     const QString provisorio = QString("%1.%2.tmp").arg(destino).arg(QRandomGenerator::global()->generate());
     const auto limpa = qScopeGuard([&] { QFile::remove(provisorio); });
@@ -47,10 +70,12 @@ void criaArquivo(Conexao conexao) {
         QFileInfo(destino).dir().mkpath(".");
         conexao.endereco = provisorio;
         try {
-            Anexo::criaBanco(conexao);
+            criaEPreenche(conexao, preenche);
         } catch (const ErroBanco& erro) {
-            throw ErroBanco(erro.tipo, erro.texto().replace(provisorio, destino), erro.motor);
+            throw ErroBanco(erro.tipo, erro.texto().replace(provisorio, destino), erro.motor, erro.comando);
         }
+        if (!chegouAoDisco(provisorio))
+            throw ErroBanco(ErroBanco::Outro, "Não foi possível gravar " + destino + ". Verifique se o disco está cheio ou com defeito.");
         if (QFile::rename(provisorio, destino)) return;
     }
     throw ErroBanco(ErroBanco::SemConexao, textoDeArquivoExistente(destino));
@@ -62,7 +87,9 @@ Banco::Banco(Conexao conexao) : ligacao_(std::make_shared<Ligacao>()) { ligacao_
 
 Banco::~Banco() { desconecta(); }
 
-void Banco::cria(const Conexao& conexao) { enderecoEmbutido(conexao.endereco) ? criaArquivo(conexao) : Anexo::criaBanco(conexao); }
+void Banco::cria(const Conexao& conexao, const std::function<void(Banco&)>& preenche) {
+    enderecoEmbutido(conexao.endereco) ? criaArquivo(conexao, preenche) : criaEPreenche(conexao, preenche);
+}
 
 const Conexao& Banco::conexao() const { return ligacao_->conexao; }
 

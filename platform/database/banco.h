@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "erro.h"
@@ -41,7 +42,8 @@ struct Conexao {
 class Banco {
 public:
     explicit Banco(Conexao conexao);
-    static void cria(const Conexao& conexao);  // an empty database: WIN1252, WIN_PTBR
+    // A new database (WIN1252, WIN_PTBR) with what `preenche` commits to it. When that fails, no database is left.
+    static void cria(const Conexao& conexao, const std::function<void(Banco&)>& preenche = {});
     ~Banco();
 
     const Conexao& conexao() const;

@@ -156,6 +156,25 @@ private slots:
         }
     }
 
+    void criacaoInterrompidaNaoDeixaNada() {
+        const QTemporaryDir disco;
+        const QString arquivo = disco.filePath("loja.fdb");
+        for (const Conexao& conexao : {Conexao{arquivo}, servidor.conexao(arquivo)}) {
+            const auto cria = [&](const QString& resto) {
+                Banco::cria(conexao, [&](Banco& novo) { Transacao(novo).script("CREATE TABLE T (N INTEGER NOT NULL); COMMIT;" + resto); });
+            };
+            QVERIFY(!erroDe([&] { cria("INSERT INTO T VALUES (NULL);"); }).isEmpty());
+            QVERIFY(QDir(disco.path()).isEmpty());
+
+            cria("INSERT INTO T VALUES (7); COMMIT;");
+            {
+                Banco banco(conexao);
+                QCOMPARE(Transacao(banco).valor("SELECT N FROM T CROSS JOIN MON$DATABASE WHERE MON$FORCED_WRITES = 1"), Valor(7));
+            }
+            QVERIFY(QFile::remove(arquivo));
+        }
+    }
+
     void discoCheio() {
         const QTemporaryDir disco;
         const Conexao conexao{disco.filePath("loja.fdb")};
