@@ -6,6 +6,7 @@
 #include "ini.h"
 #include "instalador.h"
 #include "segredos.h"
+#include "terminal_sem_eco.h"
 
 namespace {
 
@@ -24,8 +25,20 @@ BANCO é um arquivo, ou servidor:caminho com usuário e senha do servidor em ISC
 // Never an argument: other users of the machine can read those.
 QString senhaDoAdministrador() {
     if (qEnvironmentVariableIsSet("BV_SENHA_ADM")) return qEnvironmentVariable("BV_SENHA_ADM");
-    QTextStream(stderr) << "Senha do usuário ADM: ";
-    return QTextStream(stdin).readLine();
+    const TerminalSemEco terminal;
+    QTextStream entrada(stdin);
+    if (!terminal.ativo()) return entrada.readLine();
+
+    const auto pergunta = [&](const char* texto) {
+        QTextStream(stderr) << texto;
+        const QString resposta = entrada.readLine();
+        QTextStream(stderr) << '\n';
+        return resposta;
+    };
+    // Typed blind, a slip would lock the only user out.
+    const QString senha = pergunta("Senha do usuário ADM: ");
+    if (pergunta("Repita a senha: ") != senha) throw Erro("As senhas não conferem.");
+    return senha;
 }
 
 QString preparaEstacao(Banco& banco) {
