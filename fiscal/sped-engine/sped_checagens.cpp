@@ -20,6 +20,10 @@ constexpr Faixa faixas[] = {{"SP", 1000, 19999}, {"RJ", 20000, 28999}, {"ES", 29
     {"RO", 76800, 76999}, {"TO", 77000, 77999}, {"MT", 78000, 78899}, {"RO", 78900, 78999}, {"MS", 79000, 79999}, {"PR", 80000, 87999},
     {"SC", 88000, 89999}, {"RS", 90000, 99999}};
 
+constexpr int ListaMUN[] = {
+#include "municipios.inc"
+    9999999};
+
 }  // namespace
 
 bool funChecaUF(const QString& UF) {
@@ -41,7 +45,7 @@ bool funChecaCPF(const QString& CPF) { return CPF.isEmpty() || cpfValido(CPF); }
 
 bool funChecaIE(const QString& IE, const QString& UF) { return funChecaUF(UF) && inscricaoEstadualValida(IE, UF.trimmed().toUpper()); }
 
-bool funChecaMUN(qint64 COD_MUN) { return municipioValido(COD_MUN); }
+bool funChecaMUN(qint64 COD_MUN) { return std::ranges::find(ListaMUN, COD_MUN) != std::end(ListaMUN); }
 
 bool funChecaGENERO(const QString& COD_GEN) { return COD_GEN.size() == 2 && ehNumero(COD_GEN); }
 

@@ -10,7 +10,7 @@ bool funChecaCEP(const QString& CEP, const QString& UF);
 bool funChecaCNPJ(const QString& CNPJ);  // or empty
 bool funChecaCPF(const QString& CPF);    // or empty
 bool funChecaIE(const QString& IE, const QString& UF);
-bool funChecaMUN(qint64 COD_MUN);  // by state and check digit; 9999999 is abroad
+bool funChecaMUN(qint64 COD_MUN);  // one that exists; 9999999 is abroad
 bool funChecaGENERO(const QString& COD_GEN);
 bool funChecaCOD_CONS(const QString& COD_MOD, const QString& COD_CONS);
 

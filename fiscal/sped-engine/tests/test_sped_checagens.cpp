@@ -40,7 +40,7 @@ private slots:
         QVERIFY(funChecaCEP("01310-100", "SP") && funChecaCEP("69400000", "AM"));
         QVERIFY(!funChecaCEP("69301000", "AM") && !funChecaCEP("", "SP") && !funChecaCEP("1310100", "SP"));
         for (const int municipio : {3550308, 5300108, 1100015, 2201919, 9999999}) QVERIFY(funChecaMUN(municipio));
-        for (const int municipio : {0, 3550300, 2201910, 3450301, -3550308}) QVERIFY(!funChecaMUN(municipio));
+        for (const int municipio : {0, 3550300, 2201910, 3450301, 3599990, -3550308}) QVERIFY(!funChecaMUN(municipio));
     }
 
     void codigos() {
