@@ -1,14 +1,33 @@
 #include "bancodeteste.h"
 
 #include <QFile>
+#include <QLockFile>
+#include <QProcess>
 
 #include "instalador.h"
 #include "teste.h"
 
 namespace {
 
+// The shop's dates count back from the day it is made, so each day has its own, made by the first test that asks for it.
+QString demonstracaoDeHoje() {
+    const QString arquivo = pastaDaCompilacao() + "/modelos/demonstracao-" + QDate::currentDate().toString(Qt::ISODate) + ".fdb";
+    if (QFile::exists(arquivo)) return arquivo;
+    QLockFile trava(arquivo + ".lock");
+    trava.setStaleLockTime(0);
+    if (!trava.lock()) throw Erro("Não foi possível reservar " + arquivo);
+    if (QFile::exists(arquivo)) return arquivo;
+
+    // Not in this process, which may have been linked with an older schema than the tests that share the file.
+    QProcess bvbanco;
+    bvbanco.start(programaCompilado("bvbanco"), {"demonstracao", arquivo});
+    bvbanco.waitForFinished(-1);
+    if (!QFile::exists(arquivo)) throw Erro("Não foi possível criar " + arquivo + ": " + bvbanco.readAllStandardError());
+    return arquivo;
+}
+
 Conexao copia(BancoDeTeste::Modelo modelo, const QTemporaryDir& pasta) {
-    const QString origem = pastaDaCompilacao() + (modelo == BancoDeTeste::Novo ? "/modelos/novo.fdb" : "/modelos/demonstracao.fdb");
+    const QString origem = modelo == BancoDeTeste::Novo ? pastaDaCompilacao() + "/modelos/novo.fdb" : demonstracaoDeHoje();
     const QString destino = pasta.filePath("loja.fdb");
     if (!pasta.isValid() || !QFile::copy(origem, destino)) throw Erro("Não foi possível copiar " + origem);
     return {.endereco = destino, .aoConectar = marcaDaSessao};
