@@ -8,7 +8,7 @@
 struct BancoDeTeste {
     enum Modelo {
         Novo,          // as installed: user ADM, password "teste"
-        Demonstracao,  // the demonstration shop: users ADMIN and CAIXA, password "1234"; its dates count back from today
+        Demonstracao,  // the demonstration shop: users ADM ("demo") and CAIXA ("caixa"); its dates count back from today
     };
     explicit BancoDeTeste(Modelo modelo = Demonstracao);
 

@@ -15,7 +15,7 @@ const char uso[] = R"(Uso: bvbanco COMANDO BANCO
 BANCO é um arquivo, ou servidor:caminho com usuário e senha do servidor em ISC_USER e ISC_PASSWORD.
 
   criar          cria um banco novo; a senha do usuário ADM vem de BV_SENHA_ADM ou da entrada padrão
-  demonstracao   cria um banco com a loja de demonstração (usuários ADMIN e CAIXA, senha 1234)
+  demonstracao   cria um banco com a loja de demonstração (usuário ADM, senha demo; usuário CAIXA, senha caixa)
   atualizar      leva um banco mais antigo à versão deste programa
   versao         mostra a versão do banco e a do programa
   estacao        aponta para o banco os programas desta pasta (ou de PASTA_PROGRAMA), com a senha do servidor protegida

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr char senhaDaLoja[] = "1234", contaDeCorreio[] = "loja@mercadomodelo.example";
+constexpr char senhaDoCertificado[] = "1234", contaDeCorreio[] = "loja@lojademonstracao.example";
 
 Conexao conexao() { return {.endereco = caminho("loja.fdb"), .aoConectar = marcaDaSessao}; }
 
@@ -25,17 +25,19 @@ Conexao conexao() { return {.endereco = caminho("loja.fdb"), .aoConectar = marca
 void instalaSegredos(const QString& sefaz) {
     Banco banco(conexao());
     Transacao t(banco);
-    for (const Linha& empresa : t.consulta("SELECT COD_EMP, CNPJ_EMP FROM EMPRESA")) {
+    for (const Linha& empresa : t.consulta("SELECT COD_EMP, CNPJ_EMP, SENHA_EXCLUIR_VENDA FROM EMPRESA JOIN PARAMETROS USING (COD_EMP)")) {
         t.altera("PARAMETROS",
             {{"NUMERO_SERIE_CERTIFICADO", instalaCertificado(sefaz, pastaDoPrograma(), empresa["CNPJ_EMP"].texto())},
-                {"SENHA_CERTIFICADO", protege(senhaDaLoja)}, {"NFCE_ID_TOKEN", "1"}, {"NFCE_TOKEN", protege(cscDaSefazLocal(sefaz))},
-                {"SENHA_EXCLUIR_VENDA", resumoDaSenha(senhaDaLoja)}},
+                {"SENHA_CERTIFICADO", protege(senhaDoCertificado)}, {"NFCE_ID_TOKEN", "1"}, {"NFCE_TOKEN", protege(cscDaSefazLocal(sefaz))},
+                {"SENHA_EXCLUIR_VENDA", resumoDaSenha(empresa["SENHA_EXCLUIR_VENDA"].texto())}},
             {{"COD_EMP", empresa["COD_EMP"]}});
     }
-    t.executa(
-        "UPDATE USUARIO SET SENHA_USU = :SENHA, EMAIL = :EMAIL, REMETENTE = 'Mercado Modelo', SMTP = '127.0.0.1', "
-        "AUTENTICACAO = 1, CONEXAOSEGURA = 1",
-        {{"SENHA", resumoDaSenha(senhaDaLoja)}, {"EMAIL", contaDeCorreio}});
+    for (const Linha& usuario : t.consulta("SELECT COD_USU, SENHA_USU FROM USUARIO")) {
+        t.altera("USUARIO",
+            {{"SENHA_USU", resumoDaSenha(usuario["SENHA_USU"].texto())}, {"EMAIL", contaDeCorreio}, {"REMETENTE", "Loja Demonstracao"},
+                {"SMTP", "127.0.0.1"}, {"AUTENTICACAO", 1}, {"CONEXAOSEGURA", 1}},
+            {{"COD_USU", usuario["COD_USU"]}});
+    }
     t.confirma();
 }
 
@@ -44,7 +46,7 @@ void instalaEstacao(const QString& sefaz) {
     QFile::remove(conexao().endereco);
     criaBancoDeDemonstracao(conexao());
     instalaSegredos(sefaz);
-    const std::pair<const char*, QString> chaves[] = {{"SERVIDOR", ""}, {"CaminhoBanco", conexao().endereco}, {"Usuario", "ADMIN"},
+    const std::pair<const char*, QString> chaves[] = {{"SERVIDOR", ""}, {"CaminhoBanco", conexao().endereco}, {"Usuario", "ADM"},
         {"Empresa", "1"}, {"Caixa", "1"}, {"TELAS_FECHAMENTO", "S"}};
     for (const char* arquivo : {iniDaEstacao, "PafEcf.ini"})
         for (const auto& [chave, valor] : chaves) GravaIni(arquivo, "ConfiguracaoLocal", chave, valor);

@@ -20,7 +20,7 @@ struct EmpresaDeExemplo {
 
 // The last one is in no table of the demonstration shop, so that it can be registered there.
 inline constexpr EmpresaDeExemplo empresasDeExemplo[] = {
-    {"11222333000181", "MERCADO MODELO LTDA", "MERCADO MODELO", "100", ruasDeExemplo[0]},
+    {"11222333000181", "LOJA DEMONSTRACAO LTDA", "LOJA DEMONSTRACAO", "100", ruasDeExemplo[0]},
     {"31222333000199", "DISTRIBUIDORA PAULISTA DE ALIMENTOS LTDA", "", "4500", ruasDeExemplo[1]},
     {"42333444000199", "BEBIDAS IGUACU LTDA", "", "3100", ruasDeExemplo[2]},
     {"12345678000195", "MOINHO  SERRA & VALE INDUSTRIA, COMERCIO E IMPORTACAO DE FARINHAS LTDA", "MOINHO SERRA", "88", ruasDeExemplo[3]},

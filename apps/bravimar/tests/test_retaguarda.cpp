@@ -40,8 +40,8 @@ class TestRetaguarda : public QObject {
             if (!principal) throw Erro("A retaguarda não abriu: " + mensagens().join("; "));
             principal->show();
         }
-        void entra(const QString& usuario) {
-            entra([=, this] { digita(usuario + "\n1234\n"); });
+        void entra(const QString& usuario, const QString& senha) {
+            entra([=, this] { digita(usuario + '\n' + senha + '\n'); });
         }
 
         // Down in the open menu until that item is the current one, then Enter.
@@ -91,7 +91,7 @@ class TestRetaguarda : public QObject {
 private slots:
     void doLoginAMarcaGravada() {
         Estacao u;
-        u.entra("admin");
+        u.entra("adm", "demo");
         u.abreMarcas();
         u.digita("maçã verde");
         u.tecla(Key_F6);
@@ -105,7 +105,7 @@ private slots:
         u.banco.executa(
             "INSERT INTO FUNCOES_GRUPO_USUARIO (COD_GRUPO, COD_FUNCAO, INSERIR, ALTERAR, EXCLUIR) "
             "SELECT U.COD_GRUPO, F.COD_FUNCAO, 'N', 'N', 'N' FROM USUARIO U, FUNCOES F WHERE U.COD_USU = 2 AND F.ITEM_MENU = 'C028'");
-        u.entra("caixa");
+        u.entra("caixa", "caixa");
         u.abreMarcas();
         u.digita("proibida");
         u.tecla(Key_F6);
@@ -119,7 +119,7 @@ private slots:
         u.usa(servidor);
         servidor.derruba();
         u.entra([&] {
-            u.digita("admin\n1234\n");
+            u.digita("adm\ndemo\n");
             QVERIFY(u.mensagens().last().startsWith("Erro ao Selecionar o Usuário"));
             servidor.inicia();
             u.tecla(Key_Return);
@@ -140,16 +140,16 @@ private slots:
 
     void aFotoNaoDispensaASenha() {
         Estacao u;
-        configura("Usuario", "ADMIN");
+        configura("Usuario", "ADM");
         const QString login = artefato("telas/Bravimar-login.png"), principal = artefato("telas/Bravimar.png");
         QCOMPARE(u.tiraFoto("errada", login), 0);
         QVERIFY(QImage(login).width() > 300 && QImage(login).width() < 600);
-        QCOMPARE(u.tiraFoto("1234", principal), 0);
+        QCOMPARE(u.tiraFoto("demo", principal), 0);
         QVERIFY(!existeArquivo("Log/erros.log"));
         QCOMPARE(QImage(principal).width(), 1366);
 
         configura("Caixa", "");
-        QCOMPARE(u.tiraFoto("1234", u.estacao.filePath("nenhuma.png")), 1);
+        QCOMPARE(u.tiraFoto("demo", u.estacao.filePath("nenhuma.png")), 1);
         QVERIFY(u.queixas.contains("chave Caixa") && leArquivo("Log/erros.log").contains("chave Caixa"));
     }
 };

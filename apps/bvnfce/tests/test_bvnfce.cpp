@@ -27,12 +27,12 @@ private slots:
         QVERIFY(executa({"CAIXA", "errada", "--picture", foto}, saida).contains("Senha Inválida"));
         QCOMPARE(saida, 1);
 
-        const QString mensagens = executa({"CAIXA", "1234", "--picture", foto}, saida);
+        const QString mensagens = executa({"CAIXA", "caixa", "--picture", foto}, saida);
         QVERIFY2(saida == 0, qPrintable(mensagens));
         QVERIFY(QImage(foto).width() > 1000);
 
         QVERIFY(garanteInstanciaUnica("BVNFCe"));
-        QVERIFY(executa({"CAIXA", "1234", "--picture", foto}, saida).contains("O BVNFCe já está aberto neste computador."));
+        QVERIFY(executa({"CAIXA", "caixa", "--picture", foto}, saida).contains("O BVNFCe já está aberto neste computador."));
     }
 };
 

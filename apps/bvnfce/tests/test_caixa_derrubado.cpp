@@ -54,7 +54,7 @@ int caixa(int clientes) {
     const QByteArray estacao = qgetenv("PASTA_PROGRAMA"), impressao = qgetenv("PASTA_IMPRESSAO");
     Usuario u(BancoDeTeste::Novo);
     qputenv("PASTA_PROGRAMA", estacao), qputenv("PASTA_IMPRESSAO", impressao);
-    const auto principal = abrePontoDeVenda({"caixa", "1234"});
+    const auto principal = abrePontoDeVenda({"caixa", "caixa"});
     diz("pronto");
     const bool abriu = principal && Tela::abre("TFrmVendasCaixa");
     for (int i = 0; i <= clientes; ++i) {

@@ -78,14 +78,14 @@ class TesteDoDiaNoCaixa : public QObject {
     void emDinheiroComDeTudoUmPouco() {
         u.digita(arroz), com(Key_F6, "3\n" + feijao + cafe + etiquetaDeQueijo), com(Key_F7, "7,5\n" + azeiteEmPromocao);
         u.na("Cancelamento de Item", [this] {
-            u.na("Supervisor", [this] { u.digita("admin\n1234\n"); });
+            u.na("Supervisor", [this] { u.digita("adm\ndemo\n"); });
             u.digita("3\n");
         });
         u.tecla(Key_F9);
         u.fotografa("dia-venda");
         u.na("Troco", [this] { u.fotografa("dia-troco"), u.digita(cafe); });  // the next customer does not wait
         paga("109,51", [this] {
-            u.na("Supervisor", [this] { u.digita("admin\n1234\n"); });
+            u.na("Supervisor", [this] { u.digita("adm\ndemo\n"); });
             com(Key_F4, "5\n\n150");  // of the 77,60 that are not on promotion
             u.fotografa("dia-pagamento"), u.tecla(Key_F5);
         });
@@ -145,7 +145,7 @@ class TesteDoDiaNoCaixa : public QObject {
         paga("27,40", [this] { teclas({Key_F5, Key_Escape}); });
         QVERIFY(u.mensagens().join(' ').contains("Produto código: 4"));
         u.na("Cancelamento de Item", [this] {
-            u.na("Supervisor", [this] { u.digita("admin\n1234\n"); });
+            u.na("Supervisor", [this] { u.digita("adm\ndemo\n"); });
             u.digita("2\n");
         });
         u.tecla(Key_F9), u.digita(arroz);
@@ -183,7 +183,7 @@ class TesteDoDiaNoCaixa : public QObject {
 
     void cancelada() {
         u.digita(arroz + feijao);
-        u.na("Supervisor", [this] { u.digita("admin\n1234\n"); });
+        u.na("Supervisor", [this] { u.digita("adm\ndemo\n"); });
         u.tecla(Key_F10);
         QVERIFY(estoqueDaLoja() == estoque);
     }
@@ -202,7 +202,7 @@ class TesteDoDiaNoCaixa : public QObject {
 private slots:
     void doTerminalVazioAoCupomImpresso() {
         configuraOTerminal();
-        u.na("Usuário e Senha", [this] { u.digita("caixa\n1234\n"); });
+        u.na("Usuário e Senha", [this] { u.digita("caixa\ncaixa\n"); });
         const std::unique_ptr<QWidget> principal = abrePontoDeVenda({});
         QCOMPARE(u.mensagens().join(" | "), "");
         QVERIFY(principal);

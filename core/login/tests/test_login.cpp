@@ -26,26 +26,26 @@ private slots:
         Estacao u;
         u.na("Usuário e Senha", [&] {
             auto& login = dynamic_cast<TFrmSenha&>(*u.janela());
-            u.digita("ninguem\n1234\n");
+            u.digita("ninguem\ndemo\n");
             QCOMPARE(u.mensagem(), "Usuário não Cadastrado");
             QVERIFY(login.Edtusu.temFoco());
-            u.preenche(login.Edtusu, "admin");
+            u.preenche(login.Edtusu, "adm");
             for (const QString& errada :
-                {QString(), QString("1234 "), sql("SELECT SENHA_USU S FROM USUARIO WHERE COD_USU = 1")["S"].texto()}) {
+                {QString(), QString("demo "), sql("SELECT SENHA_USU S FROM USUARIO WHERE COD_USU = 1")["S"].texto()}) {
                 u.digita(errada + '\n');
                 QCOMPARE(u.mensagem(), "Senha Inválida");
                 QVERIFY(login.Edtsenha.temFoco() && sessao().iCodUsu == 0);
             }
-            u.digita("1234");
+            u.digita("demo");
             u.fotografa("TFrmSenha");
             u.tecla(Key_Enter);
         });
-        sql("UPDATE USUARIO SET SENHA_USU = :S WHERE COD_USU = 1", {{"S", resumoDaSenha("1234")}});
+        sql("UPDATE USUARIO SET SENHA_USU = :S WHERE COD_USU = 1", {{"S", resumoDaSenha("demo")}});
         QVERIFY(pedeLogin({.escolheEmpresa = false}));
-        QCOMPARE(sessao().sUsuario, "ADMIN");
+        QCOMPARE(sessao().sUsuario, "ADM");
 
         u.na("Usuário e Senha", [&] {
-            QCOMPARE(dynamic_cast<TFrmSenha&>(*u.janela()).Edtusu.texto(), "ADMIN");
+            QCOMPARE(dynamic_cast<TFrmSenha&>(*u.janela()).Edtusu.texto(), "ADM");
             u.digita("caixa");
             QCOMPARE(dynamic_cast<TFrmSenha&>(*u.janela()).Edtusu.texto(), "CAIXA");
             u.tecla(Key_Escape);
@@ -61,7 +61,7 @@ private slots:
         QList<int> avisadas;
         aoMudarEmpresa(&u, [&] { throw Erro("Falhou"); });
         aoMudarEmpresa(&u, [&] { avisadas << sessao().iEmp; });
-        u.entra("admin\n1234\n");
+        u.entra("adm\ndemo\n");
         u.na("Selecionar Empresa", [&] { u.fotografa("TFrmSelEmp"), u.tecla(Key_Down), u.tecla(Key_Down), u.tecla(Key_Return); });
         QVERIFY(pedeLogin());
         QCOMPARE(u.mensagem(), "Falhou");
@@ -90,7 +90,7 @@ private slots:
     void usuarioSemEmpresaSoPodeSair() {
         Estacao u;
         sql("DELETE FROM EMPRESA_USUARIO WHERE COD_USU = 2");
-        u.entra("caixa\n1234\n");
+        u.entra("caixa\ncaixa\n");
         u.na("Selecionar Empresa", [&] {
             QVERIFY(!dynamic_cast<TFrmSelEmp&>(*u.janela()).BtnOk.ativo());
             u.tecla(Key_Escape);
@@ -115,7 +115,7 @@ private slots:
         QVERIFY(recusa("Arquivo versao.txt não encontrado!"));
 
         int menus = 0;
-        u.na("Usuário e Senha", [&] { u.tecla(Key_M, Qt::AltModifier), u.digita("caixa\n1234\n"); });
+        u.na("Usuário e Senha", [&] { u.tecla(Key_M, Qt::AltModifier), u.digita("caixa\ncaixa\n"); });
         QVERIFY(pedeLogin({.verificaVersao = false, .escolheEmpresa = false, .menuFiscal = [&] { ++menus; }}));
         QCOMPARE(menus, 1);
     }
@@ -125,8 +125,8 @@ private slots:
         const QString guardada = resumoDaSenha("abc");
         sql("UPDATE USUARIO SET SENHA_USU = :S WHERE COD_USU = 2", {{"S", guardada}});
         sql("UPDATE USUARIO SET SENHA_USU = '' WHERE COD_USU = 1");
-        QCOMPARE(erroDe([] { entraComSenha("ADMIN", ""); }), "Senha Inválida");
-        QCOMPARE(erroDe([] { entraComCredencial("ADMIN", ""); }), "Senha Inválida");
+        QCOMPARE(erroDe([] { entraComSenha("ADM", ""); }), "Senha Inválida");
+        QCOMPARE(erroDe([] { entraComCredencial("ADM", ""); }), "Senha Inválida");
         QCOMPARE(erroDe([] { entraComCredencial("CAIXA", "abc"); }), "Senha Inválida");
         QCOMPARE(erroDe([] { entraComSenha(QString(300, 'X'), "abc"); }), "Usuário não Cadastrado");
         QCOMPARE(sessao().iCodUsu, 0);
@@ -136,10 +136,10 @@ private slots:
 
     void alteraASenha() {
         Estacao u;
-        const std::pair<const char*, const char*> tentativas[] = {{"\n1234\nnova\nnova\n\n", "Digite o Nome do Usuário"},
-            {"caixa\n1234\nnova\n\n\n", "Digite a Nova Senha"}, {"caixa\n1234\nnova\nNova\n\n", "Nova Senha não Confere"},
-            {"outro\n1234\nnova\nnova\n\n", "Usuário não Cadastrado"}, {"caixa\n4321\nnova\nnova\n\n", "Senha atual não confere"},
-            {"caixa\n1234 \nnova \nnova\n\n", "Senha Atualizada com sucesso"}};
+        const std::pair<const char*, const char*> tentativas[] = {{"\ncaixa\nnova\nnova\n\n", "Digite o Nome do Usuário"},
+            {"caixa\ncaixa\nnova\n\n\n", "Digite a Nova Senha"}, {"caixa\ncaixa\nnova\nNova\n\n", "Nova Senha não Confere"},
+            {"outro\ncaixa\nnova\nnova\n\n", "Usuário não Cadastrado"}, {"caixa\n4321\nnova\nnova\n\n", "Senha atual não confere"},
+            {"caixa\ncaixa \nnova \nnova\n\n", "Senha Atualizada com sucesso"}};
         for (const auto& [teclas, resposta] : tentativas) {
             const QPointer<TForm> tela = u.abre("TFrmAlterarSenha");
             u.digita(teclas);

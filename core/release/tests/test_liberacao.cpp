@@ -7,7 +7,7 @@ class TesteDeLiberacao : public QObject {
 private slots:
     void soUmSupervisorAutoriza() {
         Usuario u;
-        QCOMPARE(Autenticar("Cancelar").USUARIO, "ADMIN");  // he is logged in, and is asked nothing
+        QCOMPARE(Autenticar("Cancelar").USUARIO, "ADM");  // he is logged in, and is asked nothing
 
         sessao().iCodUsu = 2;
         u.na("Supervisor", [&] { u.tecla(Key_Escape); });
@@ -19,9 +19,9 @@ private slots:
                 u.digita(senha + '\n');
             };
             tenta("ninguem", "");
-            tenta("admin", "");
-            tenta("caixa", "1234");
-            tenta("admin", "1234");
+            tenta("adm", "");
+            tenta("caixa", "caixa");
+            tenta("adm", "demo");
         });
         const TAuthUser autor = Autenticar("Cancelar");
         QCOMPARE(u.mensagens(), QStringList({"Usuário não Cadastrado", "Senha Inválida", "Usuário não é supervisor"}));
@@ -31,7 +31,7 @@ private slots:
 
     void senhaDeLiberacao() {
         Usuario u;
-        u.na("Liberar Peso Balança", [&] { u.digita("4321\n1234\n"); });
+        u.na("Liberar Peso Balança", [&] { u.digita("4321\nDEMO\n"); });
         QVERIFY(pedeSenhaDeLiberacao(MotivoDaLiberacao::Peso));
         QCOMPARE(u.mensagens(), QStringList{"Senha Inválida"});
 

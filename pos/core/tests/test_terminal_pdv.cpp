@@ -83,7 +83,7 @@ private slots:
     void registros() {
         CaixaDeTeste u;
         DM.gravaLOG("CAIXA", "TESTE", "d'água");
-        QCOMPARE(sql("SELECT OBS FROM LOGS WHERE USUARIO = 'ADMIN' AND ACAO = 'TESTE'")["OBS"].texto(), "d'água");
+        QCOMPARE(sql("SELECT OBS FROM LOGS WHERE USUARIO = 'ADM' AND ACAO = 'TESTE'")["OBS"].texto(), "d'água");
 
         Rastro("venda1", 1, 10).passo("um");
         QVERIFY(!existeArquivo("log/venda1.txt"));

@@ -187,7 +187,7 @@ private slots:
         u.digita("30\n");
         u.na("Liberar Peso", [&] { u.tecla(Key_Escape); });
         u.com(Key_F6, "0,5"), u.digita("30\n");
-        u.na("Liberar Peso", [&] { u.digita("1234\n"); });
+        u.na("Liberar Peso", [&] { u.digita("DEMO\n"); });
         u.digita("\n");
         QCOMPARE(u.gravados(), QStringList({"30 1,235 8,9 0", "2 1 8,5 0", "30 0,5 8,9 0"}));
     }
@@ -230,7 +230,7 @@ private slots:
         DM.venda.bControlaLimite = true, DM.venda.cSaldoCliente = 27.90_c;
         u.na("Liberar Venda", [&] { u.tecla(Key_Escape); });
         u.digita(cafe);
-        u.na("Liberar Venda", [&] { u.digita("1234\n"); });
+        u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
         u.digita(feijao + feijao);
         QCOMPARE(u.total(), "44,90");
     }
@@ -243,7 +243,7 @@ private slots:
             u.digita("\n7\n");
             u.na("Supervisor", [&] { u.tecla(Key_Escape); });
             u.digita("1\n");
-            u.na("Supervisor", [&] { u.digita("admin\n1234\n"); });
+            u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
             u.digita("\n");
         });
         u.tecla(Key_F9);
@@ -258,10 +258,10 @@ private slots:
         u.na("Supervisor", [&] { u.tecla(Key_Escape); });
         u.tecla(Key_F10);
         QCOMPARE(u.total(), "8,50");
-        u.na("Supervisor", [&] { u.digita("admin\n1234\n"); });
+        u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
         u.tecla(Key_F10);
         QCOMPARE(u.ve(PainelDoCaixa::Produto), "CAIXA LIVRE");
-        QCOMPARE(sql("SELECT CANCEL_USER FROM VENDAS WHERE COD_VEN = :V AND CANCELADA_VEN = 1", {{"V", venda}})["CANCEL_USER"], "ADMIN");
+        QCOMPARE(sql("SELECT CANCEL_USER FROM VENDAS WHERE COD_VEN = :V AND CANCELADA_VEN = 1", {{"V", venda}})["CANCEL_USER"], "ADM");
         u.digita(cafe);
         QVERIFY(DM.venda.iCodVenda > venda);
         QCOMPARE(u.total(), "18,90");
@@ -328,7 +328,7 @@ private slots:
         sessao().sUsuario = "ANA PAULA";
         u.tecla(Key_P, Qt::AltModifier);
         QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("argumentos"), 30000);
-        QCOMPARE(leArquivo("argumentos"), "ANA PAULA|1234|1|");
+        QCOMPARE(leArquivo("argumentos"), "ANA PAULA|demo|1|");
     }
 
     void oEmissorRecebeASenhaSoPelaEntrada() {
@@ -339,7 +339,7 @@ private slots:
         sessao().sUsuario = "ANA PAULA";
         u.tecla(Key_N, Qt::AltModifier);
         QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("recebido"), 30000);
-        QCOMPARE(leArquivo("recebido"), "ANA PAULA|1|1234\n");
+        QCOMPARE(leArquivo("recebido"), "ANA PAULA|1|demo\n");
     }
 
     void fotografia() {

@@ -52,7 +52,7 @@ private slots:
         DMRelatorios.Fecha_Simula();
         QCOMPARE(impressos.arquivos().size(), 1);
         confere(
-            impressos.ultimo(), {"MERCADO MODELO", "CAMPINAS / SP - 13015-002", "VALOR [R$]: 12,50", QString("1234567890").repeated(4)});
+            impressos.ultimo(), {"LOJA DEMONSTRACAO", "CAMPINAS / SP - 13015-002", "VALOR [R$]: 12,50", QString("1234567890").repeated(4)});
         QVERIFY(!impressos.ultimo().contains("CORTADO"));
         guarda(impressos, "simulado");
     }
@@ -70,7 +70,7 @@ private slots:
 
         DMRelatorios.ImprimirCupom(venda, 0);
         QCOMPARE(impressos.arquivos().size(), 1);
-        confere(impressos.ultimo(), somas + QStringList{"529.982.247-25", "7891234000019", "x 18,90 6,71", "ITEM CANCELADO", "Op.: ADMIN"});
+        confere(impressos.ultimo(), somas + QStringList{"529.982.247-25", "7891234000019", "x 18,90 6,71", "ITEM CANCELADO", "Op.: ADM"});
         guarda(impressos, "venda");
 
         sql("UPDATE PARAMETROS SET TIPO_COMPROVANTE = 1, PDV_AGRUPAR_ITENS = 'S'");

@@ -64,7 +64,7 @@ private slots:
             });
             u.clica("Gravar");
         });
-        u.na("Usuário e Senha", [&] { u.digita("caixa\n1234\n"); });
+        u.na("Usuário e Senha", [&] { u.digita("caixa\ncaixa\n"); });
         std::unique_ptr<QWidget> principal = abrePontoDeVenda({});
         QCOMPARE(u.mensagens(), QStringList());
         QVERIFY(principal);
@@ -80,7 +80,7 @@ private slots:
         QCOMPARE(LeIni(iniDaEstacao, secaoLocal, "Caixa"), "5");
 
         principal.reset();
-        principal = abrePontoDeVenda({"caixa", "1234"});
+        principal = abrePontoDeVenda({"caixa", "caixa"});
         principal->show();
         u.fotografa("pdv-principal");
         u.na("Abertura do Caixa", [&] { u.digita("\n\n150\n\n"); });
@@ -97,9 +97,9 @@ private slots:
 
     void partidasRecusadas() {
         CaixaDeTeste u;
-        sql("UPDATE USUARIO SET SENHA_USU = :S", {{"S", resumoDaSenha("1234")}});
+        sql("UPDATE USUARIO SET SENHA_USU = :S", {{"S", resumoDaSenha("demo")}});
         const QString guardada = sql("SELECT SENHA_USU FROM USUARIO WHERE COD_USU = 1")["SENHA_USU"].texto();
-        QCOMPARE(erroDe([&] { abrePontoDeVenda({"ADMIN", guardada}); }), "Senha Inválida");
+        QCOMPARE(erroDe([&] { abrePontoDeVenda({"ADM", guardada}); }), "Senha Inválida");
 
         GravaIni(iniDoTerminal, secaoLocal, "Caixa", "9");
         u.na("Configuração do Terminal", [&] {
