@@ -102,7 +102,7 @@ private slots:
         });
         u.tecla(Key_F2);
         QCOMPARE(f->cliente.nome(), "ANA PAULA FERREIRA");
-        QCOMPARE(f->cliente["NOME_CON"].texto(), "METALURGICA ANHUMAS");
+        QCOMPARE(f->cliente["NOME_CON"].texto(), "METALURGICA CAMBURI");
     }
 
     void fornecedorNovo() {

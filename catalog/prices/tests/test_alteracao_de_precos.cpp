@@ -83,7 +83,7 @@ private slots:
             u.tecla(Key_F4);
             u.na("Crédito ICMS", [&] { u.digita("1,08"), u.fotografa("precos-credito"), u.clica("Gravar"); });
             u.tecla(Key_F4);
-            QCOMPARE(lucroLiquido(u), "1,8316");
+            QCOMPARE(lucroLiquido(u), "1,9076");  // 2,51 at 17 % of ICMS, less 24 % of CSLL and IR
             u.preenche("MARGEM_LUCRO_PRO", "30");
             u.digita("\n9\n11\n");
             u.fotografa("precos-formacao");
@@ -91,7 +91,7 @@ private slots:
         });
         u.tecla(Key_Return);
         QCOMPARE(dosProdutos("12", "CREDITO_ICMS, MARGEM_LUCRO_PRO, VALOR_PRO, PROMOCAO_PRO, PRECO_PRAZO_PRO"), "1,08 30 10 9 11");
-        QCOMPARE(f.DBGrid.textoDaCelula(f.DBGrid.atual(), f.DBGrid.colunas()[13]), "18,32");
+        QCOMPARE(f.DBGrid.textoDaCelula(f.DBGrid.atual(), f.DBGrid.colunas()[13]), "19,08");
     }
 
     void formacaoPeloItemDaCompra() {

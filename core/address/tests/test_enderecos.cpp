@@ -182,9 +182,9 @@ private slots:
         QCOMPARE(busca("99999-999"), QString("CEP não encontrado"));
         QCOMPARE(busca("999"), "Digite o CEP completo");
         GravaIni(iniDaEstacao, "CEP", "Senha", "outra");
-        QVERIFY(busca("13010-050").contains("ou senha"));
+        QVERIFY(busca("29010-002").contains("ou senha"));
         GravaIni(iniDaEstacao, "CEP", "Endereco", "");
-        QVERIFY(busca("13010-050").contains("[CEP]"));
+        QVERIFY(busca("29010-002").contains("[CEP]"));
         QCOMPARE(f.ibge.codigo(), 5300108);
     }
 

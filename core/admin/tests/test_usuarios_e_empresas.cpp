@@ -133,7 +133,7 @@ private slots:
                      .em(0)
                      .texto(),
             "MOINHO12345678000195PR80010-000/4125506");
-        QCOMPARE(sessao().sUFEmpresa, "SP");
+        QCOMPARE(sessao().sUFEmpresa, "ES");
     }
 
     void grupoGanhaEPerdeFuncoes() {

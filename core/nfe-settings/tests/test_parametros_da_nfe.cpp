@@ -49,7 +49,7 @@ private slots:
 
         parametros(1, {{"FORMA_EMISSAO_DANFE", 9}, {"AMBIENTE_DANFE", "p"}, {"ESTADO_NFE", ""}});
         ConfiguraNFe(nfe);
-        QVERIFY(conf.Geral.FormaEmissao == teFSDA && conf.WebServices.Ambiente == taHomologacao && conf.WebServices.UF == "SP");
+        QVERIFY(conf.Geral.FormaEmissao == teFSDA && conf.WebServices.Ambiente == taHomologacao && conf.WebServices.UF == "ES");
 
         parametros(2, {{"FORMA_EMISSAO_DANFE", 0}, {"SENHA_CERTIFICADO", "$g1$de outra instalação"}});
         sessao().entraNaEmpresa(2);

@@ -67,7 +67,7 @@ private slots:
         QVERIFY(BuscaEstoqueProduto(1, 1) > 0 && BuscaEstoqueProduto(1, 2) == 0);
         const Linha forma = loja.linha("SELECT CODIGO, TIPO FROM FORMAS_PAGAMENTO ORDER BY CODIGO");
         QCOMPARE(BuscaFormaPagamento(' ' + forma["TIPO"].texto()), forma["CODIGO"].inteiro());
-        QVERIFY(MovimentoMesmoUF("SP") && !MovimentoMesmoUF("sp"));
+        QVERIFY(MovimentoMesmoUF("ES") && !MovimentoMesmoUF("es"));
 
         loja.executa("DELETE FROM CEST");
         QVERIFY(erroDe(VerificarTabelaCEST).contains("cest_tab.sql"));

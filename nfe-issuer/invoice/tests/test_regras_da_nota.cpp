@@ -167,11 +167,11 @@ private slots:
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
         QCOMPARE(livro("SAIDAS", nota), "");
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
-        QCOMPARE(livro("SAIDAS", nota), "ISENTO 1100 5102 18 180 1100");
+        QCOMPARE(livro("SAIDAS", nota), "ISENTO 1100 5102 17 170 1100");
         nota.cabecalho.poe("TIPO_NOTA_FISCAL", 1);
         QCOMPARE(livro("SAIDAS", nota), "ISENTO 0 5929 0 0 0");
         nota.cabecalho.poe("TIPO_NOTA_FISCAL", 5);
-        QCOMPARE(livro("ENTRADAS", nota), "ISENTO 1100 5102 18 180 1000");
+        QCOMPARE(livro("ENTRADAS", nota), "ISENTO 1100 5102 17 170 1000");
         QCOMPARE(livro("SAIDAS", nota), "");
         QCOMPARE(linhas("SELECT COD_FOR FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL IS NOT NULL"), "-");
     }

@@ -67,7 +67,7 @@ private slots:
         ConsultaNota(3);
         CONTEM(u.mensagem(), "999: ");
         CONTEM(envia(3), "não foi enviada de novo");
-        CONTEM(u.colunas(3, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE CHAVE2"), "S||NFe35");
+        CONTEM(u.colunas(3, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE CHAVE2"), "S||NFe32");
         u.sefaz.diz("normal");
         QCOMPARE(envia(3), "");
         QCOMPARE(u.documento(3).procNFe.nProt, u.colunas(3, "PROTOCOLO_NFE"));
@@ -107,7 +107,7 @@ private slots:
         for (const char* mudanca : {"UPDATE ITENS_NOTA_FISCAL SET QUANT = QUANT + 1", "UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = 'S'"}) {
             const NotaEmMemoria lida = leNotaInteira(3);
             sql(mudanca);
-            CONTEM(erroDe([&] { marcaComoEnviada(lida, "NFe35"); }), "outra estação");
+            CONTEM(erroDe([&] { marcaComoEnviada(lida, "NFe32"); }), "outra estação");
             QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA CHAVE2"), "N|");
         }
     }

@@ -38,7 +38,7 @@ private slots:
                                     "CPF Inválido! Verifique os números digitados.", "CNPJ Inválido! Verifique os números digitados."}));
         QCOMPARE(cliente["CNPJ_CLI"], "11.222.333/0001-81");
         QCOMPARE(cliente["FJ_CLI"], "J");
-        QCOMPARE(cliente["CIDRES_CLI"].texto().toUpper(), "CAMPINAS");
+        QCOMPARE(cliente["CIDRES_CLI"].texto().toUpper(), QString("VITÓRIA"));
         QCOMPARE(cliente["CONTROLAR_LIMITE"], "S");
     }
 

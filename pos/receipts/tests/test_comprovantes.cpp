@@ -52,7 +52,7 @@ private slots:
         DMRelatorios.Fecha_Simula();
         QCOMPARE(impressos.arquivos().size(), 1);
         confere(
-            impressos.ultimo(), {"LOJA DEMONSTRACAO", "CAMPINAS / SP - 13015-002", "VALOR [R$]: 12,50", QString("1234567890").repeated(4)});
+            impressos.ultimo(), {"LOJA DEMONSTRACAO", "VITORIA / ES - 29010-002", "VALOR [R$]: 12,50", QString("1234567890").repeated(4)});
         QVERIFY(!impressos.ultimo().contains("CORTADO"));
         guarda(impressos, "simulado");
     }
