@@ -54,6 +54,8 @@ class TesteDosControles : public QObject {
     Q_OBJECT
 
 private slots:
+    void initTestCase() { aplicaEstilo(); }  // widths are those of our font, not of the machine's
+
     void limitaSoOQueSeDigita() {
         const struct {
             Edicao::Entrada entrada;
