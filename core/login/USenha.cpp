@@ -8,8 +8,8 @@
 TFrmSenha::TFrmSenha(Acao menuFiscal) : menuFiscal_(std::move(menuFiscal)) {
     Edtusu.edicao().ehCodigo = true;  // another user types over the remembered name
     Edtsenha.tecla("Return", "", [this] { entra(); });
-    connect(qApp, &QApplication::focusChanged, Edtsenha.controle(), [this](QWidget* de, QWidget* para) {
-        if (de && de->window() == this && para == Edtusu.controle()) Edtsenha.limpa();
+    connect(qApp, &QApplication::focusChanged, Edtsenha.controle(), [this, nome = Edtusu.controle()](QWidget* de, QWidget* para) {
+        if (de && para == nome && de->window() == this) acao([this] { Edtsenha.limpa(); });
     });
 }
 
