@@ -20,7 +20,9 @@ QKeySequence sequenciaDe(const QKeyEvent& evento) {
 }
 
 QString teclaNoEstado(const QKeySequence& tecla, const QString& texto) {
-    return "<b>" + tecla.toString().replace("Return", "Enter").toHtmlEscaped() + "</b> " + texto.toHtmlEscaped();
+    static const QMap<QString, QString> setas{{"Up", "↑"}, {"Down", "↓"}};
+    const QString nome = tecla.toString();
+    return "<b>" + setas.value(nome, QString(nome).replace("Return", "Enter")).toHtmlEscaped() + "</b> " + texto.toHtmlEscaped();
 }
 
 bool ePara(const QWidget* controle) {
