@@ -1,5 +1,4 @@
 #include <QBoxLayout>
-#include <QGuiApplication>
 #include <QLabel>
 #include <QScreen>
 #include <QScrollArea>
@@ -122,12 +121,6 @@ QLayout* TForm::montaColuna(std::vector<TBotao*> botoes) {
 void TForm::ajustaTamanho() {
     if (!layout() || isMaximized() || isFullScreen()) return;
     const QSize area = areaDeTrabalho(this);
-    if (maximizada_) {
-        if (isVisible()) return;
-        resize(area);
-        if (QGuiApplication::platformName() != "offscreen") setWindowState(Qt::WindowMaximized);
-        return;
-    }
     if (rolagem_ && rolagem_->sizeHint() != conteudo_) conteudo_ = rolagem_->sizeHint(), rolagem_->updateGeometry();
     if (!isVisible()) ensurePolished(), layout()->invalidate();
     const QSize desejado = layout()->totalSizeHint().boundedTo(area.boundedTo({area.width(), std::max(690, area.height() - 38)}));

@@ -65,7 +65,6 @@ protected:
     void responde(const Linha& linha) { resposta_ = linha; }  // what it will give back, however it is closed
     void conclui();                                           // closes without asking fecha()
     void acertaTudo();
-    void maximiza() { maximizada_ = true; }
 
     enum class Botoes { NoPe, NaBarra };
     Botoes botoes_ = Botoes::NoPe;
@@ -116,7 +115,7 @@ private:
     Linha resposta_;
     std::function<QString(const Linha&)> aceita_;
     int pedidosDeFoco_ = 0, acoes_ = 0;
-    bool viva_ = true, pronta_ = false, acertando_ = false, virando_ = false, fechada_ = false, maximizada_ = false;
+    bool viva_ = true, pronta_ = false, acertando_ = false, virando_ = false, fechada_ = false;
 };
 
 // Title and width, in columns: 6, 9 or 12; fewer for a small question.

@@ -2,7 +2,6 @@
 
 #include <QBoxLayout>
 #include <QCloseEvent>
-#include <QGuiApplication>
 #include <QPointer>
 #include <QScopedValueRollback>
 
@@ -44,8 +43,7 @@ TFrmMenu::TFrmMenu() {
     fundo->setFocus();
 
     aoMudarEmpresa(this, [=] { estado->mostraSessao(), menus->acompanhaEmpresa(); });
-    resize(areaDeTrabalho(this));
-    if (QGuiApplication::platformName() != "offscreen") setWindowState(Qt::WindowMaximized);
+    ocupaATela(this);
 }
 
 void TFrmMenu::keyPressEvent(QKeyEvent* evento) {

@@ -169,8 +169,12 @@ void marca(QWidget* widget, const char* propriedade, bool ligada) {
     widget->update();
 }
 
-QSize areaDeTrabalho(const QWidget* janela) {
-    // Off screen there is no real screen: take the smallest one that shops have.
-    if (QGuiApplication::platformName() == "offscreen") return {1366, 728};
-    return janela->screen()->availableSize() - QSize(0, 32);
+// Off screen there is no real screen: take the smallest one that shops have.
+static bool semTela() { return QGuiApplication::platformName() == "offscreen"; }
+
+QSize areaDeTrabalho(const QWidget* janela) { return semTela() ? QSize(1366, 728) : janela->screen()->availableSize() - QSize(0, 32); }
+
+void ocupaATela(QWidget* janela, Qt::WindowState estado) {
+    janela->resize(estado == Qt::WindowFullScreen ? QSize(1366, 768) : areaDeTrabalho(janela));
+    if (!semTela()) janela->setWindowState(estado);
 }

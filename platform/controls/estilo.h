@@ -32,3 +32,4 @@ void daPapel(QWidget* widget, const char* papel);
 void marca(QWidget* widget, const char* propriedade, bool ligada);  // "falta", "obrigatorio"
 
 QSize areaDeTrabalho(const QWidget* janela);  // the room a window may take on its screen
+void ocupaATela(QWidget* janela, Qt::WindowState estado = Qt::WindowMaximized);

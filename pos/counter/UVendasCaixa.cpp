@@ -1,7 +1,5 @@
 #include "UVendasCaixa.h"
 
-#include <QGuiApplication>
-
 #include "consumidor.h"
 #include "datas.h"
 #include "linhas_do_cupom.h"
@@ -29,8 +27,7 @@ void TFrmVendasCaixa::monta() {
     ligaTeclasDeFuncao();
     ligaTeclasDeBaixo();
     ligaTeclasSemBotao();
-    resize(1366, 768);
-    if (QGuiApplication::platformName() != "offscreen") setWindowState(Qt::WindowFullScreen);
+    ocupaATela(this, Qt::WindowFullScreen);
 }
 
 void TFrmVendasCaixa::abre(const Linha& valores) {

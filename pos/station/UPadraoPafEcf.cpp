@@ -1,7 +1,6 @@
 #include "UPadraoPafEcf.h"
 
 #include <QBoxLayout>
-#include <QGuiApplication>
 #include <QLabel>
 #include <QMenuBar>
 
@@ -56,8 +55,7 @@ TFrmPadraoPafECf::TFrmPadraoPafECf() {
     pilha->addWidget(fundo, 1);
     pilha->addWidget(linhaDeEstado());
 
-    resize(areaDeTrabalho(this));
-    if (QGuiApplication::platformName() != "offscreen") setWindowState(Qt::WindowMaximized);
+    ocupaATela(this);
 }
 
 TFrmPadraoPafECf::~TFrmPadraoPafECf() {
