@@ -27,9 +27,9 @@ if(BV_MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 
-# Paths are made relative, so that several checkouts on one machine share the cache.
+# Paths are made relative, so that several checkouts on one machine share the cache. Leave inode_cache off: ccache 4.7 can hang on it.
 find_program(BV_CCACHE ccache)
 if(BV_CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
-        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${BV_CCACHE})
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_PCH_EXTSUM=1
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime,locale ${BV_CCACHE})
 endif()

@@ -1,9 +1,9 @@
 #include <QTextStream>
 
-#include "UImprimeNotaFiscal.h"
-#include "partida.h"
-#include "saidas_da_nota.h"
-#include "telas.h"
+#include "core/forms/telas.h"
+#include "core/shell/login/partida.h"
+#include "nfe-issuer/invoice/saidas_da_nota.h"
+#include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 
 #ifdef Q_OS_WIN
 #include <io.h>

@@ -6,9 +6,9 @@
 #include <ctime>
 #include <limits>
 
-#include "assinatura.h"
-#include "componente_nfe.h"
-#include "sefaz_de_teste.h"
+#include "fiscal/nfe-component/componente_nfe.h"
+#include "platform/xml/assinatura.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 namespace {
 

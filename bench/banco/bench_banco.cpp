@@ -3,8 +3,8 @@
 #include <cstring>
 #include <ctime>
 
-#include "banco.h"
-#include "cliente_firebird.h"
+#include "platform/database/banco.h"
+#include "platform/database/cliente_firebird.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <QElapsedTimer>
 #include <ctime>
 
-#include "UVendasCaixa.h"
-#include "caixadeteste.h"
-#include "gravavenda.h"
+#include "pos/counter/sale/grava_venda.h"
+#include "pos/counter/screen/UVendasCaixa.h"
+#include "pos/testing/caixa_de_teste.h"
 
 using namespace pos;
 

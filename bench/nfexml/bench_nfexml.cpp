@@ -7,7 +7,7 @@
 #include <cstdio>
 #include <ctime>
 
-#include "sampleinvoices.h"
+#include "fiscal/nfe-model/testing/sample_invoices.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include <QProcess>
 #include <cstdio>
 
-#include "bancodeteste.h"
-#include "ini.h"
-#include "instalador.h"
+#include "database/installer/instalador.h"
+#include "database/testing/banco_de_teste.h"
+#include "platform/base/ini.h"
 
 namespace {
 

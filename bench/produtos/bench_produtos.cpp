@@ -5,8 +5,8 @@
 #include <cstdio>
 #include <ctime>
 
-#include "ini.h"
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/base/ini.h"
 
 namespace {
 

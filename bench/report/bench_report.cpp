@@ -6,8 +6,8 @@
 #include <cstdio>
 #include <ctime>
 
-#include "impresso.h"
-#include "pagina.h"
+#include "platform/pages/pagina.h"
+#include "platform/report/impresso.h"
 
 namespace {
 

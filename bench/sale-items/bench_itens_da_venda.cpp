@@ -2,7 +2,7 @@
 #include <cstdio>
 #include <ctime>
 
-#include "bancodeteste.h"
+#include "database/testing/banco_de_teste.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include <cstdio>
 #include <ctime>
 
-#include "sped_fiscal.h"
+#include "fiscal/sped-efd/sped_fiscal.h"
 
 using namespace sped::fiscal;
 

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 #include "formacao_de_preco.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
+#include "platform/base/tarefas.h"
 #include "promocoes.h"
-#include "tarefas.h"
 
 struct TFrmAtualizaPromocao : TForm {
     Janela janela{this, "Atualizar Promoções", 5};

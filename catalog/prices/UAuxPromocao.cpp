@@ -1,7 +1,7 @@
 #include "campos_da_promocao.h"
-#include "datas.h"
-#include "ficha.h"
-#include "ini.h"
+#include "core/forms/ficha.h"
+#include "platform/base/datas.h"
+#include "platform/base/ini.h"
 #include "selecao_de_produtos.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "campos_da_promocao.h"
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 // The own prices of one customer. Is given COD_CLI and NOME_CLI.
 struct TFrmCadTabPreco : TForm {

@@ -1,7 +1,7 @@
+#include "core/forms/ficha.h"
 #include "etiqueta_de_gondola.h"
-#include "ficha.h"
-#include "impresso.h"
-#include "porta.h"
+#include "platform/devices/porta.h"
+#include "platform/report/impresso.h"
 #include "selecao_de_produtos.h"
 
 namespace {

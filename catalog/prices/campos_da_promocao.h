@@ -1,6 +1,6 @@
 #pragma once
 
-#include "campos.h"
+#include "core/forms/campos.h"
 #include "promocoes.h"
 
 // What a promotion says besides its product. The price comes last: leaving it concludes.

@@ -1,7 +1,7 @@
 #include "etiqueta_de_gondola.h"
 
-#include "rotinas_de_texto.h"
-#include "texto.h"
+#include "core/routines/rotinas_de_texto.h"
+#include "platform/base/texto.h"
 
 namespace {
 

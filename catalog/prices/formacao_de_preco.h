@@ -1,6 +1,6 @@
 #pragma once
 
-#include "valor.h"
+#include "platform/base/valor.h"
 
 // All margins and rates are in percent.
 

@@ -1,6 +1,6 @@
 #include "promocoes.h"
 
-#include "sessao.h"
+#include "core/session/sessao.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "banco.h"
+#include "platform/database/banco.h"
 
 struct Promocao {
     QDate inicio, termino;

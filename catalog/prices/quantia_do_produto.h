@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 // Asks for one amount of a product, with the decimals of its column. Is given, and gives, the amount under the column's name.
 struct TFrmQuantiaDoProduto : TFrmDialogo {

@@ -1,7 +1,7 @@
 #include "selecao_de_produtos.h"
 
-#include "lugar.h"
-#include "sessao.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
 
 SelecaoDeProdutos::SelecaoDeProdutos(const Linha& valores) {
     for (const QString& codigo : valores.ou("PRODUTOS").texto().split(',', Qt::SkipEmptyParts)) codigos_.push_back(codigo.toInt());

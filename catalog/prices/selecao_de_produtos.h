@@ -1,6 +1,6 @@
 #pragma once
 
-#include "valor.h"
+#include "platform/base/valor.h"
 
 // The products that a list hands to a window that works on many: their codes, separated by commas, in the value "PRODUTOS".
 class SelecaoDeProdutos {

@@ -1,5 +1,5 @@
 #include "barra_em_uso.h"
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 // A further barcode, which stands for a fixed quantity of a product.
 struct TFrmCadEmbalagem : TFrmCadastroNovo {

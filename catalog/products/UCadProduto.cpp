@@ -1,9 +1,9 @@
 #include "UCadProduto.h"
 
 #include "barra_em_uso.h"
+#include "catalog/tax-codes/tabela_ibpt.h"
 #include "foto_do_produto.h"
 #include "margem_bruta.h"
-#include "tabela_ibpt.h"
 #include "tipos_de_produto.h"
 #include "tributacao_padrao.h"
 
@@ -142,7 +142,7 @@ void TFrmCadProduto::exigeBarraLivre(const QString& barra) {
 }
 
 void TFrmCadProduto::confere() {
-    exige(EdtValor != 0 || ZDialog("Valor do produto esta zerado. Deseja continuar?", "Cadastro de Produto", "PERGUNTA"), "", EdtValor);
+    exige(EdtValor != 0 || pergunta("Valor do produto esta zerado. Deseja continuar?", "Cadastro de Produto"), "", EdtValor);
     Fiscal.confere();
     Balanca.confere();
     Entrada.confere();

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 // A key of the counter that offers up to ten products.
 struct TfrmCadTeclasAtalho : TFrmCadastroNovo {

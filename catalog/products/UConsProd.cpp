@@ -1,5 +1,5 @@
-#include "ficha.h"
-#include "texto.h"
+#include "core/forms/ficha.h"
+#include "platform/base/texto.h"
 #include "tipos_de_produto.h"
 
 namespace {

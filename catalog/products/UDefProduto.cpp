@@ -1,5 +1,5 @@
-#include "campos_de_pessoa.h"
 #include "composicao_do_kit.h"
+#include "core/common/address/campos_de_pessoa.h"
 #include "pagina_nutricional.h"
 
 // What is kept of a product outside its own row. Is given COD_PRO and NOME_PRO.

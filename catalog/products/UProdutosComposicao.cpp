@@ -1,5 +1,5 @@
 #include "composicao_do_kit.h"
-#include "impresso.h"
+#include "platform/report/impresso.h"
 
 // Is given the kit's COD_PRO and NOME_PRO.
 struct TFrmProdutosComposicao : TForm {

@@ -1,6 +1,6 @@
 #include "barra_em_uso.h"
 
-#include "rotinas_de_busca.h"
+#include "core/routines/rotinas_de_busca.h"
 
 QString barraEmUso(const QString& barra, DonoDaBarra dono) {
     const QString procurada = barra.trimmed();

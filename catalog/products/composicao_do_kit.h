@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 // The products that a kit is made of.
 struct ComposicaoDoKit : Detalhe {

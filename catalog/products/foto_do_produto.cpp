@@ -2,7 +2,7 @@
 
 #include <QDir>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 
 QString guardaFotoDoProduto(const QString& arquivo) {
     const QByteArray foto = leArquivo(arquivo);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "telas.h"
+#include "core/forms/telas.h"
 
 // The last sale of a product in the current company, and its purchases one at a time. Its members stand in the given place.
 class HistoricoDoProduto {

@@ -2,7 +2,7 @@
 
 #include <QPainter>
 
-#include "estilo.h"
+#include "platform/controls/estilo.h"
 
 namespace {
 constexpr int filas = 12, porFila = 16, folga = 4;

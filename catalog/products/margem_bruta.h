@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numeros.h"
+#include "platform/base/numeros.h"
 
 // The gross margin is a mark-up on the cost, in percent. Both need a cost above 0.
 inline Currency margemBruta(Currency custo, Currency preco) { return (preco - custo) / custo * 100; }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/forms/telas.h"
 #include "mapa_de_teclas.h"
-#include "telas.h"
 
 // Whether the product is weighed, and what the scales are told of it.
 class PaginaDaBalanca : public Pagina {

@@ -32,7 +32,7 @@ void PaginaDeEntrada::abre() {
 
 // A CFOP's taxation is kept in its in-state columns, also where the CFOP is one of another state.
 void PaginaDeEntrada::copiaDoCfop(const Valor& cfop, const QByteArray& lado) {
-    if (!ZDialog("Pegar Tributações do CFOP?", "Cadastro Produto", "PERGUNTA")) return;
+    if (!pergunta("Pegar Tributações do CFOP?", "Cadastro Produto")) return;
     const Linha modelo = leLinha("SELECT * FROM CFOP_TRIBUTACOES WHERE COD_CFOP = :CFOP AND COD_EMP = :CODEMP", {{"CFOP", cfop}});
     if (modelo.vazia()) return;
     for (Campo* campo :

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "codigos_fiscais.h"
-#include "ficha.h"
+#include "catalog/tax-codes/codigos_fiscais.h"
+#include "core/forms/ficha.h"
 
 // How the product is taxed when the current company buys it. What is typed here waits for the product's save.
 class PaginaDeEntrada : public Pagina {

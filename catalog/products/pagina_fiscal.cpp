@@ -1,7 +1,7 @@
 #include "pagina_fiscal.h"
 
-#include "cfops_comuns.h"
-#include "ficha.h"
+#include "catalog/tax-codes/cfops_comuns.h"
+#include "core/forms/ficha.h"
 #include "tributacao_padrao.h"
 
 namespace {
@@ -10,7 +10,7 @@ constexpr char grupoDesconhecido[] = "Grupo de ICMS não Cadastrado";
 
 void ofereceCargaDeCfop() {
     if (leValor("SELECT COUNT(*) FROM CFOP WHERE COD_CFO IN (5405, 6403, 5102, 6102)") == 4) return;
-    if (ZDialog("CFOP não cadastrado!\nGerar uma carga de CFOP?", "Carga de CFOP", "PERGUNTA")) carregaCfopsComuns();
+    if (pergunta("CFOP não cadastrado!\nGerar uma carga de CFOP?", "Carga de CFOP")) carregaCfopsComuns();
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "codigos_fiscais.h"
-#include "telas.h"
+#include "catalog/tax-codes/codigos_fiscais.h"
+#include "core/forms/telas.h"
 
 // How the product is taxed when it is sold.
 class PaginaFiscal : public Pagina {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 // The nutrition facts of a product: one row, or none.
 class PaginaNutricional : public Pagina {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "valor.h"
+#include "platform/base/valor.h"
 
 // What falls on one unit of a purchased item.
 struct RateioDaCompra {

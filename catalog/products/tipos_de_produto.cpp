@@ -1,7 +1,7 @@
 #include "tipos_de_produto.h"
 
-#include "sessao.h"
-#include "texto.h"
+#include "core/session/sessao.h"
+#include "platform/base/texto.h"
 
 TComboBox::Itens tiposDeProduto() {
     TComboBox::Itens itens;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "campos.h"
+#include "core/forms/campos.h"
 
 // "[01] MERCADORIA PARA REVENDA", each standing for its code.
 TComboBox::Itens tiposDeProduto();

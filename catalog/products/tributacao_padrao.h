@@ -1,6 +1,6 @@
 #pragma once
 
-#include "valor.h"
+#include "platform/base/valor.h"
 
 // How a product is taxed until the user says otherwise, as columns of PRODUTO.
 

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadGICMS : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Grupo de ICMS", "GRUPO_ICMS", "C005", {.erro = "Erro ao Gravar o Grupo"}};

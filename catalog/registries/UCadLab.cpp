@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadLab : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Fabricante", "LABORATORIO", "C004"};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadMarcas : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Marcas", "MARCAS", "C028", {.erro = "Erro ao Gravar a Marca"}};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadModelo : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Modelo", "MODELOS", "C029", {.erro = "Erro ao Gravar o Modelo"}};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadReceitas : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Receitas", "RECEITAS", "C034", {.erro = "Erro ao Gravar a Receita"}};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadSecao : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Seção", "SECAO", "C006", {.erro = "Erro ao Gravar a Seção"}};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadSetor : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Setor de Balança", "SETOR_BALANCA", "C020", {.erro = "Erro ao Gravar o Setor"}};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadTipoProduto : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Tipo de Produto", "TIPO_PRODUTO", "C035"};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmCadUnidadeMedida : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Unidade de Medida", "UNIDADE_MEDIDA", "C027", {.erro = "Erro ao Gravar a Unidade"}};

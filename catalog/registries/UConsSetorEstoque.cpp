@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 static Tela tela{
     "TFrmConsSetorEstoque", {"Consulta de Setor", "SETORES_ESTOQUE", "CODIGO", "DESCRICAO", {.naoCadastrado = "Setor não Cadastrado"}}};

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 struct TFrmSecaoGrupo : TForm {
     Janela janela{this, "Grupo/SubGrupo", 9};

@@ -3,7 +3,7 @@
 #include <QFile>
 #include <QSet>
 
-#include "sessao.h"
+#include "core/session/sessao.h"
 
 std::vector<Linha> cfopsComunsEmFalta() {
     QSet<QString> cadastrados;

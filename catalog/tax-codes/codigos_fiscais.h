@@ -1,6 +1,6 @@
 #pragma once
 
-#include "campos.h"
+#include "core/forms/campos.h"
 
 // The published code lists. Each item shows "code - description" and stands for its code, as a text.
 TComboBox::Itens origensDaMercadoria();  // "0" to "8"

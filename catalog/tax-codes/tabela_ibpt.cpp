@@ -2,11 +2,11 @@
 
 #include <QRegularExpression>
 
-#include "caminhos.h"
-#include "http.h"
-#include "ini.h"
-#include "tarefas.h"
-#include "texto.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/tarefas.h"
+#include "platform/base/texto.h"
+#include "platform/net/http.h"
 
 namespace {
 

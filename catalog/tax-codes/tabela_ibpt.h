@@ -2,7 +2,7 @@
 
 #include <QHash>
 
-#include "numeros.h"
+#include "platform/base/numeros.h"
 
 // The approximate tax burden of each NCM, in percent, as IBPT publishes it.
 class TFiscIBPTax {

@@ -1,5 +1,5 @@
-#include "codigos_fiscais.h"
-#include "ficha.h"
+#include "catalog/tax-codes/codigos_fiscais.h"
+#include "core/forms/ficha.h"
 
 // The current company's taxation of one CFOP. Is given COD_CFO and NOME_CFO.
 struct TfrmCFOP_Tributacoes : TFrmDialogo {

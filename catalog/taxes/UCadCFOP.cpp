@@ -1,8 +1,8 @@
 #include <QPlainTextEdit>
 
-#include "cfops_comuns.h"
-#include "ficha.h"
-#include "texto.h"
+#include "catalog/tax-codes/cfops_comuns.h"
+#include "core/forms/ficha.h"
+#include "platform/base/texto.h"
 
 namespace {
 

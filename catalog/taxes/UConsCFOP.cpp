@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 static Tela tela{"TFrmConsCFOP",
     {"Consulta de CFOP", "CFOP", "COD_CFO", "NOME_CFO",

@@ -2,7 +2,7 @@
 
 #include <QThreadPool>
 
-#include "sessao.h"
+#include "core/session/sessao.h"
 
 // Shared with the worker, which may outlive the window.
 struct BuscaAoFundo::Fila {

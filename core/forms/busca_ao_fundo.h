@@ -3,7 +3,7 @@
 #include <QObject>
 #include <future>
 
-#include "banco.h"
+#include "platform/database/banco.h"
 
 // Reads for one window, on another thread and an attachment of its own. Only the latest request counts: it breaks off the one before.
 // Nothing here waits for the database, not even the destructor.

@@ -1,4 +1,4 @@
-#include "direitos.h"
+#include "core/session/direitos.h"
 #include "ficha.h"
 
 Cadastro::Cadastro(TFrmCadastroNovo* form, const QString& titulo, const QString& tabela, const QString& direito, OpCadastro op) {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "edicao.h"
-#include "icones.h"
 #include "lugar.h"
-#include "tabela.h"
+#include "platform/base/tabela.h"
+#include "platform/controls/edicao.h"
+#include "platform/controls/icones.h"
 
 class Campo;
 class QAbstractButton;

@@ -3,7 +3,7 @@
 #include <QProgressDialog>
 #include <QScopeGuard>
 
-#include "tarefas.h"
+#include "platform/base/tarefas.h"
 #include "telas.h"
 
 namespace {

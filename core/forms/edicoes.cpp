@@ -2,9 +2,9 @@
 #include <QFileDialog>
 #include <QPlainTextEdit>
 
-#include "caminhos.h"
-#include "datas.h"
 #include "juncao.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
 #include "telas.h"
 
 namespace {

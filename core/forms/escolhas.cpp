@@ -3,7 +3,7 @@
 #include <QCheckBox>
 #include <QRadioButton>
 
-#include "ini.h"
+#include "platform/base/ini.h"
 #include "telas.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "falha_do_banco.h"
 
-#include "diario.h"
-#include "mensagem.h"
+#include "platform/base/diario.h"
+#include "platform/controls/mensagem.h"
 
 static RegistroDeFalha registroDoPrograma;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "banco.h"
+#include "platform/database/banco.h"
 
 // Logs and shows a statement that failed in this window or module.
 void relataFalhaDoBanco(const QString& modulo, const ErroBanco& erro);

@@ -8,9 +8,9 @@
 #include <QScopedValueRollback>
 #include <QScrollArea>
 
-#include "abas.h"
 #include "ficha.h"
-#include "tarefas.h"
+#include "platform/base/tarefas.h"
+#include "platform/controls/abas.h"
 
 namespace {
 

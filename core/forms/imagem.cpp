@@ -2,7 +2,7 @@
 #include <QGridLayout>
 #include <QLabel>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 #include "telas.h"
 
 namespace {

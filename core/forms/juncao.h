@@ -1,7 +1,7 @@
 #pragma once
 
-#include "icones.h"
 #include "lugar.h"
+#include "platform/controls/icones.h"
 
 class QAbstractButton;
 

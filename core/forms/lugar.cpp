@@ -1,6 +1,5 @@
-#include "diario.h"
-#include "direitos.h"
 #include "falha_do_banco.h"
+#include "platform/base/diario.h"
 #include "telas.h"
 
 QWidget* Lugar::montaFolha(int colunas) {
@@ -33,30 +32,6 @@ bool Peca::temFoco() const {
 void Peca::tecla(const QString& tecla, const QString& texto, Acao acao) {
     std::erase_if(teclas_, [&](const Tecla& outra) { return outra.tecla == QKeySequence(tecla); });
     if (acao) teclas_.push_back({QKeySequence(tecla), texto, std::move(acao)});
-}
-
-void exige(bool condicao, const QString& texto) {
-    if (!condicao) throw Recusa(texto);
-}
-
-void exige(bool condicao, const QString& texto, Peca& foco) {
-    if (!condicao) throw Recusa(texto, &foco);
-}
-
-void exigeDireito(const QString& funcao, char tipo) {
-    if (!funcao.isEmpty() && !Acesso(funcao, tipo)) throw Recusa("Você não tem permissão para efetuar esta operação.", nullptr, "Aviso");
-}
-
-void comErro(const QString& mensagem, const Acao& trabalho) {
-    try {
-        trabalho();
-    } catch (const Recusa&) {
-        throw;
-    } catch (const ErroBanco& erro) {
-        throw ErroBanco(erro.tipo, mensagem + '\n' + erro.texto(), erro.motor, erro.comando);
-    } catch (const std::exception& erro) {
-        throw Erro(mensagem + '\n' + QString::fromUtf8(erro.what()));
-    }
 }
 
 void relata(const std::exception& erro, const QString& onde) {

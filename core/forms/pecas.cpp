@@ -3,8 +3,8 @@
 #include <QScopedValueRollback>
 #include <QStackedWidget>
 
-#include "abas.h"
-#include "figura.h"
+#include "platform/controls/abas.h"
+#include "platform/controls/figura.h"
 #include "telas.h"
 
 Pagina::Pagina(Lugar* lugar, QString titulo, Ficha* ficha)

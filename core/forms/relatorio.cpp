@@ -1,7 +1,7 @@
 #include "relatorio.h"
 
-#include "ini.h"
-#include "tarefas.h"
+#include "platform/base/ini.h"
+#include "platform/base/tarefas.h"
 
 TFaixa::TFaixa(Lugar* lugar, const QString& rotulo, const QString& consulta, QString coluna, const QString& textoDeTodos)
     : Peca(lugar),

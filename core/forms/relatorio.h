@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ficha.h"
-#include "impresso.h"
+#include "platform/report/impresso.h"
 
 // Choices that each carry their ORDER BY.
 struct TOrdem : TFiltro {

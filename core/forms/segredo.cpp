@@ -1,6 +1,6 @@
 #include "segredo.h"
 
-#include "segredos.h"
+#include "platform/base/segredos.h"
 
 TSegredo::TSegredo(Lugar* lugar, QString rotulo, const QString& coluna, Forma forma, Op op)
     : TEdit(lugar, std::move(rotulo), coluna, std::move(op)), forma_(forma) {

@@ -5,6 +5,7 @@
 #include <cxxabi.h>
 #endif
 
+#include "platform/base/diario.h"
 #include "telas.h"
 
 namespace {
@@ -69,7 +70,10 @@ QString Tela::consultaDoCadastro(const QString& cadastro) {
 }
 
 std::unique_ptr<TForm> Tela::cria(const QString& nome) {
-    if (!existe(nome)) return {};
+    if (!existe(nome)) {
+        anota("Tela não encontrada: " + nome);
+        return {};
+    }
     const Entrada& entrada = tabela().at(nome);
     TFrmConsNovo::emConstrucao = &entrada.consulta;
     std::unique_ptr<TForm> form(entrada.cria());

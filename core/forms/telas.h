@@ -6,13 +6,13 @@
 #include <QTimer>
 #include <typeinfo>
 
-#include "botao.h"
 #include "busca_ao_fundo.h"
 #include "campos.h"
-#include "estilo.h"
-#include "grade.h"
-#include "mensagem.h"
-#include "sessao.h"
+#include "core/session/sessao.h"
+#include "platform/controls/botao.h"
+#include "platform/controls/estilo.h"
+#include "platform/controls/grade.h"
+#include "platform/controls/mensagem.h"
 
 class Abas;
 class Figura;

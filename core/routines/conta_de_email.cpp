@@ -1,6 +1,6 @@
 #include "conta_de_email.h"
 
-#include "segredos.h"
+#include "platform/base/segredos.h"
 
 ContaDeEmail contaDeEmail(const Linha& usuario) {
     bool numero = false;

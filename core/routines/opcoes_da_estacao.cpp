@@ -1,6 +1,6 @@
 #include "opcoes_da_estacao.h"
 
-#include "ini.h"
+#include "platform/base/ini.h"
 
 namespace {
 

@@ -1,35 +1,19 @@
 #include "rotinas_de_busca.h"
 
-#include "caminhos.h"
-#include "lugar.h"
-#include "sessao.h"
-#include "texto.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
 
 namespace {
-
-Valor primeiro(const QString& campo, const QString& tabela, const QString& chave, const Valor& valor) {
-    return leValor("SELECT FIRST 1 " + campo + " FROM " + tabela + " WHERE " + chave + " = :COD", {{"COD", valor}});
-}
 
 // A scanner may deliver anything: what the column cannot hold is in no row, and an empty text is nobody's code.
 int codigoPeloTexto(const QString& campo, const QString& tabela, const QString& chave, const QString& texto) {
     if (texto.trimmed().isEmpty() || texto.size() > sessao().banco->estrutura(tabela).campo(chave)->tamanho) return 0;
-    return primeiro(campo, tabela, chave, texto).inteiro();
+    return leValor("SELECT FIRST 1 " + campo + " FROM " + tabela + " WHERE " + chave + " = :COD", {{"COD", texto}}).inteiro();
 }
 
 }  // namespace
-
-QString RetornaStringTabela(const QString& campo, const QString& tabela, const QString& chave, int valorDaChave) {
-    return primeiro(campo, tabela, chave, valorDaChave).texto();
-}
-
-int RetornaIntegerTabela(const QString& campo, const QString& tabela, const QString& chave, int valorDaChave) {
-    return primeiro(campo, tabela, chave, valorDaChave).inteiro();
-}
-
-Currency RetornaCurrencyTabela(const QString& campo, const QString& tabela, const QString& chave, int valorDaChave) {
-    return primeiro(campo, tabela, chave, valorDaChave).moeda();
-}
 
 Currency BuscaEstoqueProduto(int produto, int empresa) {
     Valor soma;
@@ -50,7 +34,7 @@ int BuscaFormaPagamento(const QString& tipo) {
     return codigo;
 }
 
-bool MovimentoMesmoUF(const QString& uf) { return RetornaStringTabela("EST_EMP", "EMPRESA", "COD_EMP", sessao().iEmp).trimmed() == uf; }
+bool MovimentoMesmoUF(const QString& uf) { return leValor("SELECT EST_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP").texto().trimmed() == uf; }
 
 void VerificarTabelaCEST() {
     if (!leValor("SELECT FIRST 1 1 FROM CEST").nulo()) return;

@@ -2,8 +2,8 @@
 
 #include <QRegularExpression>
 
-#include "digitos.h"
-#include "texto.h"
+#include "platform/base/digitos.h"
+#include "platform/base/texto.h"
 
 namespace {
 constexpr QStringView mascaraDoCpf = u"999.999.999-99", mascaraDoCnpj = u"99.999.999/9999-99";

@@ -1,9 +1,9 @@
 #include "uExcel.h"
 
-#include "caminhos.h"
-#include "datas.h"
-#include "planilha.h"
-#include "programas.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
+#include "platform/files/planilha.h"
+#include "platform/files/programas.h"
 
 QString TExcel::Export(const Tabela& dados, const std::vector<int>& campos, const QStringList& titulos) {
     std::vector<ColunaDaPlanilha> colunas(dados.colunas().size());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tabela.h"
+#include "platform/base/tabela.h"
 
 struct TExcel {
     // Writes the columns at these positions to a new workbook in "Planilhas", each at its own place, and opens it for the user.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "banco.h"
+#include "platform/database/banco.h"
 
 // Who works where. Written by start-up, login and company choice; read by everybody.
 struct Sessao {

@@ -3,8 +3,8 @@
 #include <QDir>
 #include <QFile>
 
-#include "ini.h"
-#include "segredos.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <compare>
 
-#include "banco.h"
+#include "platform/database/banco.h"
 
 // Every program gives this as Conexao::aoConectar. Changes made without it are noted as made from outside.
 inline constexpr char marcaDaSessao[] = "SELECT RDB$SET_CONTEXT('USER_SESSION', 'SISTEMA', 'S') FROM RDB$DATABASE";

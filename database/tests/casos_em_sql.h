@@ -3,7 +3,7 @@
 #include <QRegularExpression>
 #include <QTest>
 
-#include "bancodeteste.h"
+#include "database/testing/banco_de_teste.h"
 
 // A result as "a|b; c|d": amounts without trailing zeros, NULL as "-".
 inline QString emTexto(const Tabela& tabela) {

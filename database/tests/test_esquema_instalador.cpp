@@ -1,11 +1,11 @@
 #include <QProcess>
 
 #include "casos_em_sql.h"
-#include "digitos.h"
-#include "instalador.h"
-#include "segredos.h"
-#include "servidor_de_teste.h"
-#include "teste.h"
+#include "database/installer/instalador.h"
+#include "platform/base/digitos.h"
+#include "platform/base/segredos.h"
+#include "platform/database/testing/servidor_de_teste.h"
+#include "platform/testing/teste.h"
 
 class TestEsquemaInstalador : public QObject {
     Q_OBJECT

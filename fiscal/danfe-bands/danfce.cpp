@@ -1,10 +1,10 @@
 #include "danfce.h"
 
-#include "accesskey.h"
-#include "dadosdodanfe.h"
-#include "datas.h"
-#include "digitos.h"
-#include "texto.h"
+#include "dados_do_danfe.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "platform/base/datas.h"
+#include "platform/base/digitos.h"
+#include "platform/base/texto.h"
 
 using namespace danfe;
 

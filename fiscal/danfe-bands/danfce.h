@@ -1,6 +1,6 @@
 #pragma once
 
-#include "danfebase.h"
+#include "danfe_base.h"
 
 // The consumer's receipt of an NFC-e, and that of its cancellation, on a roll.
 //     danfce.ligaA(nfce);  danfce.MostraPreview = false;  danfce.ImprimirDANFE(&nota.NFe);

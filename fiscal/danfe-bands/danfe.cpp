@@ -1,5 +1,5 @@
-#include "dadosdodanfe.h"
-#include "leiautesdodanfe.h"
+#include "dados_do_danfe.h"
+#include "leiautes_do_danfe.h"
 
 using namespace danfe;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "danfetextos.h"
+#include "danfe_textos.h"
 
 enum TNomeFonte : quint8 { nfTimesNewRoman, nfCourierNew, nfArial };
 

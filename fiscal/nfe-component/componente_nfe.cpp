@@ -2,8 +2,8 @@
 
 #include <QFileInfo>
 
-#include "caminhos.h"
-#include "ini.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
 
 void ComponenteNFe::ImprimirEvento() { imprimeEventos(SaidaDoDFe::Impressora); }
 

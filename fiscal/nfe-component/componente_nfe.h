@@ -4,12 +4,12 @@
 #include <optional>
 #include <utility>
 
-#include "certificado.h"
 #include "configuracoes_nfe.h"
 #include "erro_fiscal.h"
-#include "esquema.h"
 #include "impressor_dfe.h"
 #include "notas_fiscais.h"
+#include "platform/xml/certificado.h"
+#include "platform/xml/esquema.h"
 #include "situacao_fiscal.h"
 
 // All that is done with invoices without asking the authority; TFiscNFe adds that.

@@ -1,7 +1,7 @@
 #include "configuracoes_nfe.h"
 
-#include "datas.h"
 #include "enderecos_sefaz.h"
+#include "platform/base/datas.h"
 
 EstadoDaFederacao& EstadoDaFederacao::operator=(const QString& sigla) {
     const QString limpa = sigla.trimmed().toUpper();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "nfexml.h"
+#include "fiscal/nfe-model/codes/service_codes.h"
+#include "fiscal/nfe-model/nfe_xml.h"
 #include "pastas_nfe.h"
-#include "servicecodes.h"
 
 // Beside the program. [Geral]: TimeOut, VersaoQRCode, CertificadosAC (PEM file of further root certificates), Schemas (their folder),
 // ValidarSchemas=N (only for a station that talks to the local stand-in). Addresses: see enderecos_sefaz.h.

@@ -1,7 +1,7 @@
 #include "enderecos_sefaz.h"
 
 #include "configuracoes_nfe.h"
-#include "ini.h"
+#include "platform/base/ini.h"
 #include "tabela_de_enderecos.h"
 
 using namespace enderecos;

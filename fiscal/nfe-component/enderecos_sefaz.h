@@ -1,7 +1,7 @@
 #pragma once
 
-#include "headercodes.h"
-#include "servicecodes.h"
+#include "fiscal/nfe-model/codes/header_codes.h"
+#include "fiscal/nfe-model/codes/service_codes.h"
 
 // Who is asked. "NFeConfig.ini" overrides the built-in addresses in a section such as [NFCe.ES.2] (model, state, tpAmb; "*" for every
 // state, "AN" for the national environment): by `NfeAutorizacao_4.00` and its like, `QRCode`, `UrlChave`, or by `Base`, to which

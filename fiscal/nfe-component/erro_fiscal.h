@@ -1,6 +1,6 @@
 #pragma once
 
-#include "codetable.h"
+#include "fiscal/nfe-model/codes/code_table.h"
 
 struct EFiscDFeException : EFiscException {
     using EFiscException::EFiscException;

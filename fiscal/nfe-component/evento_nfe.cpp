@@ -2,9 +2,9 @@
 
 #include <variant>
 
-#include "accesskey.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "fiscal/nfe-model/xml/xml_text.h"
 #include "xml_fiscal.h"
-#include "xmltext.h"
 
 namespace {
 

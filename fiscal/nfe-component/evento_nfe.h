@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "eventcodes.h"
-#include "nfeheader.h"
-#include "xml.h"
+#include "fiscal/nfe-model/codes/event_codes.h"
+#include "fiscal/nfe-model/document/nfe_header.h"
+#include "platform/xml/xml.h"
 
 struct TDestDoEvento {
     QString UF, CNPJCPF, idEstrangeiro, IE;

@@ -1,7 +1,7 @@
 #include "impressor_dfe.h"
 
-#include "digitos.h"
-#include "texto.h"
+#include "platform/base/digitos.h"
+#include "platform/base/texto.h"
 
 QString GerarChaveContingencia(const TNFe& nota) {
     const TICMSTot& total = nota.Total.ICMSTot;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "evento_nfe.h"
+#include "fiscal/nfe-model/document/nfe_document.h"
 #include "inutilizacao_nfe.h"
-#include "nfedocument.h"
 
 enum class SaidaDoDFe { Impressora, Pdf };  // the printer or its preview; a file in the PDF folder
 

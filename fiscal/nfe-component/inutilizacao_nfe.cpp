@@ -1,6 +1,6 @@
 #include "inutilizacao_nfe.h"
 
-#include "texto.h"
+#include "platform/base/texto.h"
 #include "xml_fiscal.h"
 
 QString TInutNFe::ID() const {

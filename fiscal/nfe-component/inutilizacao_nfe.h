@@ -2,8 +2,8 @@
 
 #include <QDateTime>
 
-#include "headercodes.h"
-#include "xml.h"
+#include "fiscal/nfe-model/codes/header_codes.h"
+#include "platform/xml/xml.h"
 
 // The voiding of a range of numbers: what was asked and, from `cStat` on, what was answered.
 struct TInutNFe {

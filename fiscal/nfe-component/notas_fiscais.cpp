@@ -2,13 +2,13 @@
 
 #include <QFileInfo>
 
-#include "assinatura.h"
-#include "caminhos.h"
 #include "componente_nfe.h"
-#include "dfetext.h"
+#include "fiscal/nfe-model/dfe_text.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
+#include "platform/xml/assinatura.h"
 #include "qrcode_nfce.h"
 #include "regras_nfe.h"
-#include "texto.h"
 #include "xml_fiscal.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <deque>
 
-#include "nfedocument.h"
-#include "xml.h"
+#include "fiscal/nfe-model/document/nfe_document.h"
+#include "platform/xml/xml.h"
 
 class ComponenteNFe;
 

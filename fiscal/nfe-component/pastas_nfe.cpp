@@ -2,10 +2,10 @@
 
 #include <QDir>
 
-#include "accesskey.h"
-#include "caminhos.h"
-#include "datas.h"
-#include "texto.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <QDate>
 #include <QStringList>
 
-#include "eventcodes.h"
+#include "fiscal/nfe-model/codes/event_codes.h"
 
 // Where documents are kept: base folder, then the levels that are switched on. The date is always the document's own.
 struct TArquivosConf {

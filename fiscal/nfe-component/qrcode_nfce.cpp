@@ -3,8 +3,8 @@
 #include <QCryptographicHash>
 
 #include "enderecos_sefaz.h"
-#include "ini.h"
-#include "texto.h"
+#include "platform/base/ini.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "regras_nfe.h"
 
-#include "digitos.h"
-#include "nfechecks.h"
+#include "fiscal/nfe-model/nfe_checks.h"
+#include "fiscal/nfe-model/xml/xml_text.h"
+#include "platform/base/digitos.h"
 #include "xml_fiscal.h"
-#include "xmltext.h"
 
 namespace {
 

@@ -26,3 +26,5 @@ enum CStat : int {
     cStatEventoDuplicado = 573,
     cStatConsumoIndevido = 656,  // asked too often: stop asking, or the company is blocked
 };
+
+constexpr bool numeroJaUsado(int cStat) { return cStat == cStatDuplicada || cStat == cStatDuplicadaComOutraChave; }

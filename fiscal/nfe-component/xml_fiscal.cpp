@@ -2,9 +2,9 @@
 
 #include <QFileInfo>
 
-#include "caminhos.h"
-#include "texto.h"
-#include "xmltext.h"
+#include "fiscal/nfe-model/xml/xml_text.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
 
 QByteArray documentoFiscal(QByteArrayView raiz, const QString& versao, QByteArrayView conteudo) {
     return grupoXml(raiz, conteudo, atributoXml("xmlns", QString(namespaceNFe)) + atributoXml("versao", versao));

@@ -2,8 +2,8 @@
 
 #include <QDateTime>
 
-#include "nfedocument.h"
-#include "xml.h"
+#include "fiscal/nfe-model/document/nfe_document.h"
+#include "platform/xml/xml.h"
 
 // What the documents, requests and answers of the authority have in common.
 

@@ -3,9 +3,9 @@
 #include <QMap>
 #include <QResource>
 
-#include "caminhos.h"
-#include "nfecodes.h"
-#include "texto.h"
+#include "fiscal/nfe-model/codes/nfe_codes.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
 
 namespace {
 

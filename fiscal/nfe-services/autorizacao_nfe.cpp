@@ -1,9 +1,9 @@
 #include <QRegularExpression>
 
-#include "accesskey.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "pendencias_nfe.h"
 #include "situacao_da_nota.h"
-#include "xml_fiscal.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include <QThread>
 #include <QUrl>
 
-#include "accesskey.h"
-#include "caminhos.h"
-#include "ini.h"
-#include "soap.h"
-#include "tarefas.h"
-#include "xml_fiscal.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/tarefas.h"
+#include "platform/net/soap.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "enderecos_sefaz.h"
 #include "fisc_nfe.h"
+#include "fiscal/nfe-component/enderecos_sefaz.h"
 
 struct ServicoDaSefaz {
     TLayOut layout;

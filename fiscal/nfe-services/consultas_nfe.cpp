@@ -1,9 +1,9 @@
-#include "accesskey.h"
-#include "gzip.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "pendencias_nfe.h"
+#include "platform/base/texto.h"
+#include "platform/files/gzip.h"
 #include "situacao_da_nota.h"
-#include "texto.h"
-#include "xml_fiscal.h"
 
 namespace {
 

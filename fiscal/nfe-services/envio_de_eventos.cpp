@@ -1,8 +1,8 @@
-#include "accesskey.h"
-#include "assinatura.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "platform/base/texto.h"
+#include "platform/xml/assinatura.h"
 #include "situacao_da_nota.h"
-#include "texto.h"
-#include "xml_fiscal.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "assinatura.h"
-#include "caminhos.h"
 #include "comunicacao.h"
-#include "texto.h"
-#include "xml_fiscal.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
+#include "platform/xml/assinatura.h"
 
 void WebServicesNFe::Inutiliza(const QString& cnpj, const QString& justificativa, int ano, int modelo, int serie, int inicial, int final) {
     Comunicacao comunicacao(nfe_);

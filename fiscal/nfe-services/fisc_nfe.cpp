@@ -2,7 +2,7 @@
 
 #include "comunicacao.h"
 #include "pendencias_nfe.h"
-#include "texto.h"
+#include "platform/base/texto.h"
 
 bool TFiscNFe::Enviar(const QString& lote, bool imprimir, bool sincrono) {
     WebServices.Envia(lote, sincrono);

@@ -2,7 +2,7 @@
 
 #include <QObject>
 
-#include "componente_nfe.h"
+#include "fiscal/nfe-component/componente_nfe.h"
 #include "servicos_nfe.h"
 
 enum class DestinoDaNota {

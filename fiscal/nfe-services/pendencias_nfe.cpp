@@ -2,8 +2,8 @@
 
 #include <QDir>
 
-#include "accesskey.h"
-#include "caminhos.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "platform/base/caminhos.h"
 
 PendenciasNFe::PendenciasNFe(const TArquivosConf& arquivos)
     : pasta_(caminho((arquivos.PathNFe.trimmed().isEmpty() ? arquivos.GetPathSalvar() : arquivos.PathNFe.trimmed()) + "/Pendentes/")) {}

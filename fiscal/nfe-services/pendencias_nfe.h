@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pastas_nfe.h"
+#include "fiscal/nfe-component/pastas_nfe.h"
 
 // An empty file for each invoice that is on its way, made before it leaves and removed when its outcome is stored.
 class PendenciasNFe {

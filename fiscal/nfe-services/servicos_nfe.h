@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "evento_nfe.h"
-#include "nfedocument.h"
-#include "servicecodes.h"
+#include "fiscal/nfe-component/evento_nfe.h"
+#include "fiscal/nfe-model/codes/service_codes.h"
+#include "fiscal/nfe-model/document/nfe_document.h"
 
 class TFiscNFe;
 class NotaFiscal;

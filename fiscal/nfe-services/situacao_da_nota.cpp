@@ -1,8 +1,8 @@
 #include "situacao_da_nota.h"
 
-#include "caminhos.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
 #include "pendencias_nfe.h"
-#include "xml_fiscal.h"
+#include "platform/base/caminhos.h"
 
 DocumentoXml perguntaSituacao(Comunicacao& comunicacao, const QString& chave, RespostaDoServico& resposta, int msNoMaximo) {
     const Autorizador autorizador = comunicacao.daChave(chave);

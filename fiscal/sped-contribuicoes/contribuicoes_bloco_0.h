@@ -1,7 +1,7 @@
 #pragma once
 
 #include "contribuicoes_codigos.h"
-#include "sped_arquivo.h"
+#include "fiscal/sped-engine/sped_arquivo.h"
 
 // Block 0: the company, its regime, and its establishments with their tables.
 namespace sped::contribuicoes {

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "sped_documentos.h"
+#include "fiscal/sped-engine/sped_documentos.h"
 
 // Coded fields hold the text of the layout. The choices that programs make have names; any other is given as its text.
 // The lists are for settings that keep a choice by its position.

@@ -1,4 +1,4 @@
-#include "sped_checagens.h"
+#include "fiscal/sped-engine/sped_checagens.h"
 #include "sped_pis_cofins.h"
 
 namespace sped::contribuicoes {

@@ -1,6 +1,6 @@
 #include "sped_pis_cofins.h"
 
-#include "datas.h"
+#include "platform/base/datas.h"
 
 using namespace sped::contribuicoes;
 

@@ -3,7 +3,7 @@
 #include <QSet>
 
 #include "efd_codigos.h"
-#include "sped_arquivo.h"
+#include "fiscal/sped-engine/sped_arquivo.h"
 
 // Block 0: the taxpayer and the tables that the other blocks refer to.
 namespace sped::fiscal {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sped_documentos.h"
+#include "fiscal/sped-engine/sped_documentos.h"
 
 // Coded fields hold the text of the layout. The choices that programs make have names; any other is given as its text.
 namespace sped::fiscal {

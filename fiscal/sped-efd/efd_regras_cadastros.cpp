@@ -1,9 +1,9 @@
 // The rules of block 0, and of the records of blocks G and 1 that only check their codes.
 
-#include "datas.h"
-#include "sped_checagens.h"
+#include "fiscal/sped-engine/sped_checagens.h"
+#include "platform/base/datas.h"
+#include "platform/base/texto.h"
 #include "sped_fiscal.h"
-#include "texto.h"
 
 namespace sped::fiscal {
 

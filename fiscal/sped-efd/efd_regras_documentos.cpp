@@ -1,7 +1,7 @@
 // The rules of blocks C and D.
 
-#include "datas.h"
-#include "sped_checagens.h"
+#include "fiscal/sped-engine/sped_checagens.h"
+#include "platform/base/datas.h"
 #include "sped_fiscal.h"
 
 namespace sped::fiscal {

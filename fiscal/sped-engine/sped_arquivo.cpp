@@ -3,7 +3,7 @@
 #include <QScopeGuard>
 #include <numeric>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 
 namespace sped {
 

@@ -2,8 +2,8 @@
 
 #include <deque>
 
+#include "platform/files/texto_delimitado.h"
 #include "sped_registro.h"
-#include "texto_delimitado.h"
 
 namespace sped {
 

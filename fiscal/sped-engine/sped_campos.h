@@ -4,7 +4,7 @@
 #include <limits>
 #include <vector>
 
-#include "numeros.h"
+#include "platform/base/numeros.h"
 #include "sped_vigencia.h"
 
 // The kinds of field. A field is its value and nothing else: when a record type is first used, one specimen is made while a notebook lies

@@ -1,8 +1,8 @@
 #include "sped_checagens.h"
 
-#include "digitos.h"
-#include "inscricoes.h"
-#include "texto.h"
+#include "platform/base/digitos.h"
+#include "platform/base/inscricoes.h"
+#include "platform/base/texto.h"
 
 namespace sped {
 

@@ -3,7 +3,7 @@
 #include <QScopeGuard>
 #include <atomic>
 
-#include "texto_delimitado.h"
+#include "platform/files/texto_delimitado.h"
 
 namespace sped {
 

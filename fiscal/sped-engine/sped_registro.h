@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 #include "sped_campos.h"
 
 namespace sped {

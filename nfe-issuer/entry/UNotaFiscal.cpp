@@ -2,10 +2,10 @@
 
 #include <QPlainTextEdit>
 
-#include "dados_da_nota.h"
-#include "gravacao_da_nota.h"
-#include "livro_da_nota.h"
-#include "saidas_da_nota.h"
+#include "nfe-issuer/invoice/dados_da_nota.h"
+#include "nfe-issuer/invoice/gravacao_da_nota.h"
+#include "nfe-issuer/invoice/livro_da_nota.h"
+#include "nfe-issuer/invoice/saidas_da_nota.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "nfe-issuer/invoice/pendencias_da_nota.h"
 #include "pagina_de_faturas.h"
 #include "pagina_de_itens.h"
-#include "pendencias_da_nota.h"
 #include "referencias_da_nota.h"
 
 // Without values it begins a note; with COD_NF it alters that one. All but the instalments stays in memory until "Gravar".

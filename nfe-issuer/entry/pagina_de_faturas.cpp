@@ -1,6 +1,6 @@
 #include "pagina_de_faturas.h"
 
-#include "faturas_da_nota.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
 
 PaginaDeFaturas::PaginaDeFaturas(TForm* form, std::function<Linha()> gravaNota)
     : Pagina(form, "Fatura", &ficha),

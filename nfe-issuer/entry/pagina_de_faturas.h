@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ficha.h"
+#include "core/forms/ficha.h"
 
 // The instalments. They belong to the stored note, so each action is written at once; they may still change after it was sent.
 class PaginaDeFaturas : public Pagina {

@@ -1,6 +1,6 @@
 #include "pagina_de_itens.h"
 
-#include "dados_da_nota.h"
+#include "nfe-issuer/invoice/dados_da_nota.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "desconto_do_item.h"
-#include "ficha.h"
-#include "tributacao.h"
+#include "core/forms/ficha.h"
+#include "nfe-issuer/invoice/desconto_do_item.h"
+#include "nfe-issuer/invoice/tributacao.h"
 
 // The note's items, in memory until it is saved, and the row of fields in which one is added or changed.
 class PaginaDeItens : public Pagina {

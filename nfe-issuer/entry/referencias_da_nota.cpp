@@ -3,8 +3,8 @@
 #include <QFile>
 #include <QFileDialog>
 
-#include "accesskey.h"
-#include "texto.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "platform/base/texto.h"
 
 namespace {
 

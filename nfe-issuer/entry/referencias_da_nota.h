@@ -1,6 +1,6 @@
 #pragma once
 
-#include "telas.h"
+#include "core/forms/telas.h"
 
 // The keys of the documents that a note refers to, in memory until it is saved.
 class ReferenciasDaNota {

@@ -1,6 +1,6 @@
 #include "dados_da_nota.h"
 
-#include "sessao.h"
+#include "core/session/sessao.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "banco.h"
+#include "platform/database/banco.h"
 #include "tributacao.h"
 
 // The client or supplier of a head under one set of names: NOME, DOCUMENTO, INSCRICAO, ENDERECO, NUMERO, BAIRRO, CIDADE, UF, CEP,

@@ -1,6 +1,6 @@
 #include "desconto_do_item.h"
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 DescontoDoItem descontoPeloPercentual(Currency bruto, Currency percentual) {
     if (percentual >= 100) throw Erro("O Desconto não pode ser maior ou igual ao total do item!");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numeros.h"
+#include "platform/base/numeros.h"
 
 struct DescontoDoItem {
     Currency percentual, valor, liquido;

@@ -1,8 +1,8 @@
 #include "faturas_da_nota.h"
 
-#include "ini.h"
+#include "core/session/sessao.h"
 #include "nota_fiscal.h"
-#include "sessao.h"
+#include "platform/base/ini.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "banco.h"
 #include "plano_de_faturas.h"
+#include "platform/database/banco.h"
 
 // The instalments of a stored note, given by its NOTA_FISCAL row, and the receivables that follow them.
 // Whatever would touch an instalment that was received fails; the down payment is born received and does not count.

@@ -1,7 +1,7 @@
 #include "gravacao_da_nota.h"
 
 #include "faturas_da_nota.h"
-#include "texto.h"
+#include "platform/base/texto.h"
 #include "tributacao.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "banco.h"
 #include "nota_fiscal.h"
+#include "platform/database/banco.h"
 
 bool notaEncerrada(const Linha& cabecalho);  // sent (it may be authorised even without an answer), cancelled or voided
 

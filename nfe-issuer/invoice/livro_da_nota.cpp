@@ -1,7 +1,7 @@
 #include "livro_da_nota.h"
 
+#include "core/routines/rotinas_de_texto.h"
 #include "dados_da_nota.h"
-#include "rotinas_de_texto.h"
 
 namespace {
 

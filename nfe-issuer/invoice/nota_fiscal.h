@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tabela.h"
+#include "platform/base/tabela.h"
 
 // NOTA_FISCAL.TIPO_NOTA_FISCAL
 enum class TipoDeNota { Vendas, VendasComCupom, Transferencia, DevolucaoSaida, OutrasSaidas, Entradas, Estorno, DevolucaoEntrada };

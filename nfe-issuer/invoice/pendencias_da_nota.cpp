@@ -1,7 +1,7 @@
 #include "pendencias_da_nota.h"
 
 #include "dados_da_nota.h"
-#include "texto.h"
+#include "platform/base/texto.h"
 
 namespace {
 

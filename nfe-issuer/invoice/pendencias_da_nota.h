@@ -1,7 +1,7 @@
 #pragma once
 
-#include "banco.h"
 #include "nota_fiscal.h"
+#include "platform/database/banco.h"
 
 // What the authority would reject, and where the clerk mends it.
 struct PendenciaDaNota {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "valor.h"
+#include "platform/base/valor.h"
 
 struct Fatura {
     static constexpr int entrada = 1;  // the instalments proper count from 2, also without a down payment

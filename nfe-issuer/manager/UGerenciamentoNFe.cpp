@@ -4,11 +4,11 @@
 #include <QGuiApplication>
 #include <QMenu>
 
-#include "ficha.h"
-#include "ini.h"
-#include "nota_de_estorno.h"
-#include "nota_emitida.h"
-#include "segredos.h"
+#include "core/forms/ficha.h"
+#include "nfe-issuer/sending/nota_de_estorno.h"
+#include "nfe-issuer/sending/nota_emitida.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "UImprimeNotaFiscal.h"
 #include "cartas_da_nota.h"
-#include "consulta_da_nota.h"
-#include "danfe_e_email.h"
-#include "eventos_da_nota.h"
-#include "telas.h"
+#include "core/forms/telas.h"
+#include "nfe-issuer/sending/UImprimeNotaFiscal.h"
+#include "nfe-issuer/sending/consulta_da_nota.h"
+#include "nfe-issuer/sending/danfe_e_email.h"
+#include "nfe-issuer/sending/eventos_da_nota.h"
 
 // The company's NF-e, and all that can be done to the one under the cursor. "Sair" gives back SAIR: the program is to end.
 class TFrmGerenciamentoNFe : public TForm {

@@ -1,7 +1,7 @@
 #include <QCoreApplication>
 
-#include "telas.h"
-#include "texto.h"
+#include "core/forms/telas.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "notas_sem_resposta.h"
-#include "telas.h"
+#include "core/forms/telas.h"
+#include "nfe-issuer/sending/notas_sem_resposta.h"
 
 namespace {
 

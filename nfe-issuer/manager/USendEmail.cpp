@@ -1,9 +1,9 @@
 #include <QFileInfo>
 #include <QScopeGuard>
 
-#include "conta_de_email.h"
-#include "ficha.h"
-#include "tarefas.h"
+#include "core/forms/ficha.h"
+#include "core/routines/conta_de_email.h"
+#include "platform/base/tarefas.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "cartas_da_nota.h"
 
-#include "carta_de_correcao.h"
-#include "ficha.h"
-#include "nota_emitida.h"
+#include "core/forms/ficha.h"
+#include "nfe-issuer/sending/carta_de_correcao.h"
+#include "nfe-issuer/sending/nota_emitida.h"
 
 namespace {
 

@@ -2,18 +2,18 @@
 
 #include "conferencia_da_nfe.h"
 #include "consulta_da_nota.h"
-#include "danfe.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "core/tax/nfe-settings/parametros_da_nfe.h"
+#include "core/tax/nfe-settings/responsavel_tecnico.h"
 #include "danfe_e_email.h"
 #include "emissor.h"
-#include "lugar.h"
-#include "mensagem.h"
+#include "fiscal/danfe-bands/danfe.h"
 #include "montagem_da_nfe.h"
+#include "nfe-issuer/invoice/pendencias_da_nota.h"
 #include "nota_emitida.h"
-#include "parametros_da_nfe.h"
-#include "pendencias_da_nota.h"
-#include "responsavel_tecnico.h"
-#include "sessao.h"
-#include "texto.h"
+#include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 
 namespace {
 

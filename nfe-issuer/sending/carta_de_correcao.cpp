@@ -1,11 +1,11 @@
 #include "carta_de_correcao.h"
 
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
 #include "emissor.h"
-#include "lugar.h"
-#include "mensagem.h"
 #include "nota_emitida.h"
-#include "sessao.h"
-#include "texto.h"
+#include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 
 namespace {
 

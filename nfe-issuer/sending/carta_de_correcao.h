@@ -1,6 +1,6 @@
 #pragma once
 
-#include "valor.h"
+#include "platform/base/valor.h"
 
 // A `carta` is a row of NOTA_FISCAL_CCE.
 bool cartaEnviada(const Linha& carta);

@@ -1,8 +1,8 @@
 #include "conferencia_da_nfe.h"
 
-#include "accesskey.h"
-#include "digitos.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "itens_da_nfe.h"
+#include "platform/base/digitos.h"
 
 namespace {
 

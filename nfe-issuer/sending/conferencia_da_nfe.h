@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dados_da_nfe.h"
-#include "nfedocument.h"
+#include "fiscal/nfe-model/document/nfe_document.h"
 
 // What only shows in the built document, beyond pendenciasDaNota; each line names the field to mend.
 QStringList pendenciasDaNFe(const DadosDaNFe& dados, const TNFe& montada);

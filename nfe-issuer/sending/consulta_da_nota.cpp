@@ -1,11 +1,11 @@
 #include "consulta_da_nota.h"
 
-#include "caminhos.h"
+#include "core/session/recusa.h"
 #include "emissor.h"
-#include "lugar.h"
-#include "mensagem.h"
 #include "nota_emitida.h"
-#include "texto.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 
 void ConsultaServico() {
     TNFeStatusServico& servico = ConfiguraEmissor().WebServices.StatusServico;

@@ -2,13 +2,13 @@
 
 #include <QCryptographicHash>
 
-#include "caminhos.h"
-#include "configuracoes_nfe.h"
-#include "dados_da_nota.h"
-#include "ini.h"
-#include "lugar.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "fiscal/nfe-component/configuracoes_nfe.h"
+#include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nota_emitida.h"
-#include "sessao.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
 
 namespace {
 

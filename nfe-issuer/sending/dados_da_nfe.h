@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "nota_fiscal.h"
+#include "nfe-issuer/invoice/nota_fiscal.h"
 
 // Percentages of the ICMS that a sale to a consumer of another state leaves there.
 struct TAliquotasDifal {

@@ -3,12 +3,12 @@
 #include <QScopedValueRollback>
 
 #include "carta_de_correcao.h"
-#include "danfe.h"
+#include "core/forms/telas.h"
+#include "core/tax/nfe-settings/parametros_da_nfe.h"
+#include "core/tax/nfe-settings/status_da_nota.h"
 #include "emissor.h"
+#include "fiscal/danfe-bands/danfe.h"
 #include "nota_emitida.h"
-#include "parametros_da_nfe.h"
-#include "status_da_nota.h"
-#include "telas.h"
 
 namespace {
 

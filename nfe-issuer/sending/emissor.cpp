@@ -1,12 +1,12 @@
 #include "emissor.h"
 
-#include "danfe.h"
-#include "diario.h"
-#include "ini.h"
-#include "parametros_da_nfe.h"
-#include "segredos.h"
-#include "sessao.h"
-#include "texto.h"
+#include "core/session/sessao.h"
+#include "core/tax/nfe-settings/parametros_da_nfe.h"
+#include "fiscal/danfe-bands/danfe.h"
+#include "platform/base/diario.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "platform/base/texto.h"
 
 namespace {
 

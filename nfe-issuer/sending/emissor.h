@@ -1,6 +1,6 @@
 #pragma once
 
-#include "fisc_nfe.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
 
 // The program's component, emptied and set up for the current company with the issuer's folders. Every action begins with it, and
 // stops when it fails.

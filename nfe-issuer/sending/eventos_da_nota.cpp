@@ -1,12 +1,12 @@
 #include "eventos_da_nota.h"
 
-#include "diario.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
 #include "emissor.h"
-#include "lugar.h"
-#include "mensagem.h"
 #include "nota_emitida.h"
-#include "sessao.h"
-#include "texto.h"
+#include "platform/base/diario.h"
+#include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 
 namespace {
 

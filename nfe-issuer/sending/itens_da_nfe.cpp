@@ -1,8 +1,8 @@
 #include "itens_da_nfe.h"
 
-#include "digitos.h"
-#include "texto.h"
-#include "tributacao.h"
+#include "nfe-issuer/invoice/tributacao.h"
+#include "platform/base/digitos.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "montagem_da_nfe.h"
 
-#include "accesskey.h"
-#include "digitos.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "itens_da_nfe.h"
-#include "texto.h"
+#include "platform/base/digitos.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dados_da_nfe.h"
-#include "nfedocument.h"
+#include "fiscal/nfe-model/document/nfe_document.h"
 
 // Fills a document that has its layout, environment and emission type. It asks no database and no clock, and refuses nothing:
 // see conferencia_da_nfe.h.

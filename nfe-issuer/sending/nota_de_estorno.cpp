@@ -1,9 +1,9 @@
 #include "nota_de_estorno.h"
 
-#include "lugar.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "nfe-issuer/invoice/nota_fiscal.h"
 #include "nota_emitida.h"
-#include "nota_fiscal.h"
-#include "sessao.h"
 
 namespace {
 

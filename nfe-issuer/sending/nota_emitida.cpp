@@ -1,12 +1,12 @@
 #include "nota_emitida.h"
 
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
 #include "dados_da_nfe.h"
-#include "dados_da_nota.h"
-#include "fisc_nfe.h"
-#include "lugar.h"
-#include "mensagem.h"
-#include "sessao.h"
-#include "texto.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "nfe-issuer/invoice/dados_da_nota.h"
+#include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 
 Linha leCabecalho(int codNF) {
     const Linha nota = leLinha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :CODNF AND COD_EMP = :CODEMP", {{"CODNF", codNF}});

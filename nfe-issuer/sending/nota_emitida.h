@@ -1,7 +1,7 @@
 #pragma once
 
-#include "integracao_contabil.h"
-#include "nota_fiscal.h"
+#include "core/tax/accounting/integracao_contabil.h"
+#include "nfe-issuer/invoice/nota_fiscal.h"
 
 class NotaFiscal;
 class TFiscNFe;

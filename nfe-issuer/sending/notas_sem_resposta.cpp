@@ -1,10 +1,10 @@
 #include "notas_sem_resposta.h"
 
 #include "consulta_da_nota.h"
+#include "core/session/sessao.h"
 #include "emissor.h"
-#include "mensagem.h"
 #include "nota_emitida.h"
-#include "sessao.h"
+#include "platform/controls/mensagem.h"
 
 namespace {
 

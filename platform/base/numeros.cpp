@@ -6,7 +6,7 @@
 
 #include "erro.h"
 #include "escalas.h"
-#include "mascaranumerica.h"
+#include "mascara_numerica.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
-#include "datas.h"
 #include "edicao.h"
 #include "estilo.h"
+#include "platform/base/datas.h"
 
 namespace {
 constexpr int folga = 8, passoDosSinais = 18, linhasMedidas = 100, maiorTexto = 360;

@@ -3,7 +3,7 @@
 #include <QTableView>
 
 #include "icones.h"
-#include "tabela.h"
+#include "platform/base/tabela.h"
 
 struct ColunaDaGrade {
     QString titulo;

@@ -3,8 +3,8 @@
 #include <functional>
 #include <memory>
 
-#include "erro.h"
-#include "tabela.h"
+#include "platform/base/erro.h"
+#include "platform/base/tabela.h"
 
 // texto() says in Portuguese what happened and what to do; for a Recusa it is the database's own exception text.
 struct ErroBanco : Erro {

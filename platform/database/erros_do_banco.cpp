@@ -3,7 +3,7 @@
 #include <cerrno>
 
 #include "cliente_firebird.h"
-#include "texto.h"
+#include "platform/base/texto.h"
 
 namespace {
 

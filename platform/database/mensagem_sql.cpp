@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstring>
 
-#include "texto.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <QDeadlineTimer>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 #include "porta.h"
 
 namespace {

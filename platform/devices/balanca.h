@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numeros.h"
+#include "platform/base/numeros.h"
 
 struct Pesagem {
     enum Codigo { Pesou = 1, NadaLido = 0, Instavel = -1, Negativo = -2, Sobrepeso = -10 };

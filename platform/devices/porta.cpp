@@ -8,11 +8,11 @@
 #include <QTcpSocket>
 #include <atomic>
 
-#include "caminhos.h"
-#include "datas.h"
-#include "erro.h"
-#include "ini.h"
-#include "texto.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
+#include "platform/base/erro.h"
+#include "platform/base/ini.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include <QScopeGuard>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 namespace {
 

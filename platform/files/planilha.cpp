@@ -6,8 +6,8 @@
 #include <QTemporaryDir>
 #include <clocale>
 
-#include "caminhos.h"
-#include "erro.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/erro.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tabela.h"
+#include "platform/base/tabela.h"
 
 struct ColunaDaPlanilha {
     QByteArray campo = {};  // empty leaves the column blank

@@ -8,9 +8,9 @@
 #include <QStandardPaths>
 #include <QUrl>
 
-#include "caminhos.h"
-#include "diario.h"
-#include "erro.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/diario.h"
+#include "platform/base/erro.h"
 
 namespace {
 

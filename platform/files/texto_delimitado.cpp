@@ -6,9 +6,9 @@
 #include <charconv>
 #include <cstring>
 
-#include "escalas.h"
-#include "numeros.h"
-#include "texto.h"
+#include "platform/base/escalas.h"
+#include "platform/base/numeros.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 class QSaveFile;
 

@@ -5,7 +5,7 @@
 #include <QRegularExpression>
 #include <QUuid>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 #include "transferencia.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 struct ContaDeEmail {
     QString servidor;

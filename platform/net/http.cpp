@@ -2,7 +2,7 @@
 
 #include <QRegularExpression>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 #include "transferencia.h"
 
 namespace {

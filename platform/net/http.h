@@ -4,7 +4,7 @@
 #include <QMap>
 #include <optional>
 
-#include "certificado.h"
+#include "platform/xml/certificado.h"
 
 struct ErroDeRede : Erro {
     enum Causa {

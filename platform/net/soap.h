@@ -1,7 +1,7 @@
 #pragma once
 
 #include "http.h"
-#include "xml.h"
+#include "platform/xml/xml.h"
 
 enum class VersaoSoap { v11, v12 };
 

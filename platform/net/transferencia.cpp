@@ -2,7 +2,7 @@
 
 #include <QFile>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 
 namespace {
 

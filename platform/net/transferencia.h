@@ -6,7 +6,7 @@
 #include <QUrl>
 #include <vector>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 // One transfer of libcurl over a connection of its own, so that nothing is ever sent twice behind the caller's back.
 class Transferencia {

@@ -4,7 +4,7 @@
 #include <QScrollBar>
 #include <QWheelEvent>
 
-#include "estilo.h"
+#include "platform/controls/estilo.h"
 
 namespace {
 constexpr int vao = 16;

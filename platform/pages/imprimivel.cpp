@@ -11,10 +11,10 @@
 #include <QRegularExpression>
 #include <QSaveFile>
 
-#include "caminhos.h"
-#include "erro.h"
-#include "mensagem.h"
-#include "texto.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/erro.h"
+#include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 #include "visualizacao.h"
 
 namespace {

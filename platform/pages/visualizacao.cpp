@@ -10,12 +10,12 @@
 #include <QScopeGuard>
 #include <QShortcut>
 
-#include "botao.h"
-#include "caminhos.h"
-#include "erro.h"
-#include "estilo.h"
 #include "folheador.h"
-#include "mensagem.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/erro.h"
+#include "platform/controls/botao.h"
+#include "platform/controls/estilo.h"
+#include "platform/controls/mensagem.h"
 
 Visualizacao::Guardado::Guardado(const Imprimivel& impresso) : Imprimivel(impresso) {
     QGuiApplication::setOverrideCursor(Qt::WaitCursor);

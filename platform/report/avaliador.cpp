@@ -2,9 +2,9 @@
 
 #include <QScopeGuard>
 
-#include "digitos.h"
-#include "erro.h"
-#include "texto.h"
+#include "platform/base/digitos.h"
+#include "platform/base/erro.h"
+#include "platform/base/texto.h"
 
 namespace bandas {
 namespace {

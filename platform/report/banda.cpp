@@ -3,8 +3,8 @@
 #include <QColor>
 #include <QSet>
 
-#include "colunasdalista.h"
-#include "erro.h"
+#include "colunas_da_lista.h"
+#include "platform/base/erro.h"
 
 namespace bandas {
 namespace {

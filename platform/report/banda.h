@@ -1,7 +1,7 @@
 #pragma once
 
 #include "avaliador.h"
-#include "pagina.h"
+#include "platform/pages/pagina.h"
 
 // A template made ready for printing: lengths in millimetres, fonts inherited, expressions parsed.
 namespace bandas {

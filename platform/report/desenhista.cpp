@@ -2,9 +2,9 @@
 
 #include <QColor>
 
-#include "codigobarras.h"
-#include "erro.h"
-#include "imagemimpressa.h"
+#include "platform/base/erro.h"
+#include "platform/pages/codigo_barras.h"
+#include "platform/pages/imagem_impressa.h"
 
 namespace bandas {
 namespace {

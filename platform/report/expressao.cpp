@@ -2,7 +2,7 @@
 
 #include <QRegularExpression>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 namespace bandas {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "valor.h"
+#include "platform/base/valor.h"
 
 namespace bandas {
 

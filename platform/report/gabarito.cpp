@@ -4,8 +4,8 @@
 #include <QRegularExpression>
 #include <QXmlStreamReader>
 
-#include "caminhos.h"
-#include "erro.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/erro.h"
 
 namespace bandas {
 namespace {

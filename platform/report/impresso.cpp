@@ -1,7 +1,7 @@
 #include "impresso.h"
 
-#include "erro.h"
 #include "percurso.h"
+#include "platform/base/erro.h"
 
 using namespace bandas;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "gabarito.h"
-#include "imprimivel.h"
-#include "tabela.h"
+#include "platform/base/tabela.h"
+#include "platform/pages/imprimivel.h"
 
 // The band that is about to be printed. What is changed here holds for this one time.
 class BandaEmCurso : public Ajustavel {

@@ -2,7 +2,7 @@
 
 #include <QScopeGuard>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 namespace bandas {
 namespace {

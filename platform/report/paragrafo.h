@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pagina.h"
+#include "platform/pages/pagina.h"
 
 namespace bandas {
 

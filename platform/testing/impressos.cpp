@@ -5,7 +5,7 @@
 #include <QDir>
 #include <QProcess>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 namespace {
 

@@ -10,10 +10,10 @@
 #include <QRegularExpression>
 #include <QSaveFile>
 
-#include "caminhos.h"
-#include "datas.h"
 #include "openssl_posse.h"
-#include "texto.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
+#include "platform/base/texto.h"
 
 struct Certificado::Conteudo {
     Posse<EVP_PKEY, EVP_PKEY_free> chave;

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 struct evp_pkey_st;
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 struct _xmlDoc;
 struct _xmlNode;

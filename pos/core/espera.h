@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UStatusNfe.h"
+#include "core/tax/nfe-settings/UStatusNfe.h"
 
 namespace pos {
 

@@ -2,10 +2,10 @@
 
 #include <QDir>
 
-#include "caminhos.h"
-#include "datas.h"
-#include "diario.h"
-#include "erro.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
+#include "platform/base/diario.h"
+#include "platform/base/erro.h"
 
 namespace pos {
 

@@ -3,7 +3,7 @@
 #include <QElapsedTimer>
 #include <QString>
 
-#include "numeros.h"
+#include "platform/base/numeros.h"
 
 namespace pos {
 

@@ -1,7 +1,7 @@
 #include "terminal.h"
 
-#include "ini.h"
-#include "texto.h"
+#include "platform/base/ini.h"
+#include "platform/base/texto.h"
 
 namespace pos {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "impressorafiscal.h"
-#include "imprimivel.h"
-#include "valor.h"
+#include "platform/base/valor.h"
+#include "platform/devices/impressora_fiscal.h"
+#include "platform/pages/imprimivel.h"
 
 namespace pos {
 

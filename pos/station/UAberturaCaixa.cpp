@@ -1,7 +1,7 @@
-#include "cupomecf.h"
-#include "datas.h"
-#include "espera.h"
-#include "ficha.h"
+#include "core/forms/ficha.h"
+#include "platform/base/datas.h"
+#include "pos/core/espera.h"
+#include "pos/counter/sale/cupom_ecf.h"
 
 using namespace pos;
 

@@ -5,9 +5,9 @@
 #include <QProgressBar>
 #include <QScreen>
 
-#include "dmpdv.h"
-#include "listathreads.h"
-#include "telas.h"
+#include "core/forms/telas.h"
+#include "platform/base/lista_threads.h"
+#include "pos/core/dm_pdv.h"
 
 TfrmAtualizaEstoque::TfrmAtualizaEstoque(QWidget* dona) : QWidget(dona, Qt::ToolTip), PBEstoque(new QProgressBar) {
     setAutoFillBackground(true);

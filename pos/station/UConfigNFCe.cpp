@@ -1,6 +1,6 @@
-#include "ficha.h"
-#include "segredo.h"
-#include "segredos.h"
+#include "core/forms/ficha.h"
+#include "core/forms/segredo.h"
+#include "platform/base/segredos.h"
 
 // The secrets are never shown. They come back protected, and only when a new one was typed.
 struct TfrmConfigNFCe : TFrmDialogo {

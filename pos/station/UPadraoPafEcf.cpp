@@ -4,14 +4,14 @@
 #include <QLabel>
 #include <QMenuBar>
 
-#include "dmpdv.h"
-#include "falha_do_banco.h"
-#include "liberacao.h"
-#include "listathreads.h"
-#include "menufiscal.h"
-#include "painel_da_marca.h"
-#include "programas.h"
-#include "telas.h"
+#include "core/common/release/liberacao.h"
+#include "core/forms/falha_do_banco.h"
+#include "core/forms/telas.h"
+#include "core/shell/login/painel_da_marca.h"
+#include "platform/base/lista_threads.h"
+#include "platform/files/programas.h"
+#include "pos/core/dm_pdv.h"
+#include "pos/core/menu_fiscal.h"
 
 using namespace pos;
 

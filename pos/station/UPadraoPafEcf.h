@@ -2,7 +2,7 @@
 
 #include <QMainWindow>
 
-#include "lugar.h"
+#include "core/session/recusa.h"
 
 // The point of sale's main window. An item whose screen this program lacks is left out.
 class TFrmPadraoPafECf : public QMainWindow {

@@ -1,10 +1,10 @@
 #include "UPrincipal.h"
 
-#include "conexao_da_estacao.h"
-#include "indicesdocaixa.h"
-#include "segredos.h"
-#include "tarefas.h"
-#include "terminal.h"
+#include "core/shell/login/conexao_da_estacao.h"
+#include "indices_do_caixa.h"
+#include "platform/base/segredos.h"
+#include "platform/base/tarefas.h"
+#include "pos/core/terminal.h"
 
 using namespace pos;
 

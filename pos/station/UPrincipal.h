@@ -1,7 +1,7 @@
 #pragma once
 
-#include "camposdocaixa.h"
-#include "ficha.h"
+#include "core/common/cash-register/campos_do_caixa.h"
+#include "core/forms/ficha.h"
 
 // The terminal's configurator. It runs before any login, and may open without a database. Gives a row back once it has recorded.
 // Opened with values, it takes them in place of the settings of those names.

@@ -2,10 +2,10 @@
 #include <QDir>
 #include <QTextStream>
 
-#include "caminhos.h"
-#include "ini.h"
-#include "instalador.h"
-#include "segredos.h"
+#include "database/installer/instalador.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
 #include "terminal_sem_eco.h"
 
 namespace {

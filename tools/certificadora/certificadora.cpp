@@ -9,9 +9,9 @@
 #include <QSslConfiguration>
 #include <QSslKey>
 
-#include "caminhos.h"
-#include "erro.h"
-#include "openssl_posse.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/erro.h"
+#include "platform/xml/openssl_posse.h"
 
 namespace {
 

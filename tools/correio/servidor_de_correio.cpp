@@ -4,10 +4,10 @@
 #include <QSslConfiguration>
 #include <QSslSocket>
 
-#include "caminhos.h"
-#include "certificadora.h"
-#include "erro.h"
-#include "texto.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/erro.h"
+#include "platform/base/texto.h"
+#include "tools/certificadora/certificadora.h"
 
 class ConversaSmtp : public QSslSocket {
 public:

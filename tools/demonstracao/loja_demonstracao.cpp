@@ -6,14 +6,14 @@
 #include <QGuiApplication>
 #include <QTextStream>
 
-#include "caminhos.h"
-#include "ini.h"
-#include "instalador.h"
-#include "preparo_da_sefaz.h"
-#include "segredos.h"
-#include "servidor_da_sefaz.h"
-#include "servidor_de_correio.h"
-#include "servidor_de_enderecos.h"
+#include "database/installer/instalador.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "tools/correio/servidor_de_correio.h"
+#include "tools/enderecos/servidor_de_enderecos.h"
+#include "tools/sefaz/preparo_da_sefaz.h"
+#include "tools/sefaz/servidor_da_sefaz.h"
 
 namespace {
 

@@ -7,12 +7,12 @@
 #include <QUrlQuery>
 #include <QUuid>
 
-#include "certificadora.h"
-#include "digitos.h"
-#include "ini.h"
+#include "platform/base/digitos.h"
+#include "platform/base/ini.h"
+#include "platform/base/texto.h"
+#include "platform/net/soap.h"
 #include "registros_de_exemplo.h"
-#include "soap.h"
-#include "texto.h"
+#include "tools/certificadora/certificadora.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "servidor_https.h"
+#include "tools/https/servidor_https.h"
 
 // The company register and the postal-code service, for tests and demonstration. It knows the companies and streets of
 // registros_de_exemplo.h, and listens on a free port from the start.

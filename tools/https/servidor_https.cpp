@@ -1,6 +1,6 @@
 #include "servidor_https.h"
 
-#include "erro.h"
+#include "platform/base/erro.h"
 
 namespace {
 

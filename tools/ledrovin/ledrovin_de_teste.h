@@ -2,7 +2,7 @@
 
 #include <QFileInfo>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 
 // Installs the stand-in of the accounting library in the program's folder.
 struct LedrovinDeTeste {

@@ -2,7 +2,7 @@
 #include <QFile>
 #include <QStringList>
 
-#include "ledrovin.h"
+#include "core/tax/accounting/ledrovin.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <QApplication>
 #include <QDir>
 
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
 
 namespace {
 

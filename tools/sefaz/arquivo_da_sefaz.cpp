@@ -2,10 +2,10 @@
 
 #include <QDir>
 
-#include "caminhos.h"
-#include "situacao_fiscal.h"
-#include "texto.h"
-#include "xml_fiscal.h"
+#include "fiscal/nfe-component/situacao_fiscal.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
 
 ArquivoDaSefaz::ArquivoDaSefaz(const QString& pasta, const QString& tpAmb)
     : pasta_(pasta + (tpAmb == "1" ? "/producao" : "/homologacao")) {}

@@ -3,7 +3,7 @@
 #include <QStringList>
 #include <optional>
 
-#include "xml.h"
+#include "platform/xml/xml.h"
 
 // What the stand-in remembers of one environment: a file for each invoice, event, voided range and receipt.
 class ArquivoDaSefaz {

@@ -1,10 +1,10 @@
 #include "atendimento.h"
 
-#include "assinatura.h"
-#include "configuracoes_nfe.h"
-#include "situacao_fiscal.h"
-#include "texto.h"
-#include "xml_fiscal.h"
+#include "fiscal/nfe-component/configuracoes_nfe.h"
+#include "fiscal/nfe-component/situacao_fiscal.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "platform/base/texto.h"
+#include "platform/xml/assinatura.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "arquivo_da_sefaz.h"
 #include "cenario.h"
-#include "certificado.h"
-#include "esquema.h"
+#include "platform/xml/certificado.h"
+#include "platform/xml/esquema.h"
 
 // A status and its reason, as the authority words it.
 struct Veredito {

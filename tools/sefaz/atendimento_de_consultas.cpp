@@ -1,8 +1,8 @@
 #include "atendimento.h"
-#include "gzip.h"
-#include "situacao_fiscal.h"
-#include "texto.h"
-#include "xml_fiscal.h"
+#include "fiscal/nfe-component/situacao_fiscal.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "platform/base/texto.h"
+#include "platform/files/gzip.h"
 
 namespace {
 

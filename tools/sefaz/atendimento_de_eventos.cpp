@@ -1,7 +1,7 @@
 #include "atendimento.h"
-#include "situacao_fiscal.h"
-#include "texto.h"
-#include "xml_fiscal.h"
+#include "fiscal/nfe-component/situacao_fiscal.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "platform/base/texto.h"
 
 namespace {
 

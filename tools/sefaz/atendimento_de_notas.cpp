@@ -1,12 +1,12 @@
 #include <QCryptographicHash>
 
-#include "assinatura.h"
 #include "atendimento.h"
-#include "digitos.h"
-#include "situacao_fiscal.h"
-#include "texto.h"
-#include "xml_fiscal.h"
-#include "xmltext.h"
+#include "fiscal/nfe-component/situacao_fiscal.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "fiscal/nfe-model/xml/xml_text.h"
+#include "platform/base/digitos.h"
+#include "platform/base/texto.h"
+#include "platform/xml/assinatura.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <QLockFile>
 
-#include "caminhos.h"
+#include "platform/base/caminhos.h"
 
 namespace {
 

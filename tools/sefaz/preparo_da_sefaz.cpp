@@ -1,11 +1,11 @@
 #include "preparo_da_sefaz.h"
 
-#include "caminhos.h"
-#include "certificado.h"
-#include "certificadora.h"
-#include "configuracoes_nfe.h"
-#include "ini.h"
-#include "texto.h"
+#include "fiscal/nfe-component/configuracoes_nfe.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/texto.h"
+#include "platform/xml/certificado.h"
+#include "tools/certificadora/certificadora.h"
 
 QString cscDaSefazLocal(const QString& pasta) {
     const QString arquivo = pasta + "/csc.txt";

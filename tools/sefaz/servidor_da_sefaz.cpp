@@ -5,11 +5,11 @@
 #include <QSslConfiguration>
 #include <QTimer>
 
-#include "caminhos.h"
-#include "certificadora.h"
+#include "fiscal/nfe-component/xml_fiscal.h"
+#include "platform/base/caminhos.h"
+#include "platform/net/soap.h"
 #include "preparo_da_sefaz.h"
-#include "soap.h"
-#include "xml_fiscal.h"
+#include "tools/certificadora/certificadora.h"
 
 namespace {
 

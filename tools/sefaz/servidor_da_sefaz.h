@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "atendimento.h"
-#include "servidor_https.h"
+#include "tools/https/servidor_https.h"
 
 // The authority's web services on a port of this machine, for clients with a certificate of the folder's authority.
 // Addresses are "/producao/" or "/homologacao/" and the operation.

@@ -3,12 +3,12 @@
 #include <QMenu>
 #include <QPainter>
 
-#include "UGalvorim.h"
-#include "caminhos.h"
-#include "ini.h"
-#include "instalador.h"
-#include "servidor_de_teste.h"
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
+#include "core/shell/menu/UGalvorim.h"
+#include "database/installer/instalador.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/database/testing/servidor_de_teste.h"
 
 // The back office as it is used: from the settings file on, by keys.
 class TestRetaguarda : public QObject {

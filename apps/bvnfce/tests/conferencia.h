@@ -2,9 +2,9 @@
 
 #include <QRegularExpression>
 
-#include "caminhos.h"
-#include "dmpdv.h"
-#include "fisc_nfe.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/caminhos.h"
+#include "pos/core/dm_pdv.h"
 
 // The stored XML of a sale's invoice, read as text: nothing of what built it takes part in checking it.
 struct NotaGravada {

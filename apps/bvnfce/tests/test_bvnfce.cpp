@@ -1,7 +1,7 @@
 #include <QImage>
 
-#include "caixadeteste.h"
-#include "programas.h"
+#include "platform/files/programas.h"
+#include "pos/testing/caixa_de_teste.h"
 
 class TesteDoBVNFCe : public QObject {
     Q_OBJECT

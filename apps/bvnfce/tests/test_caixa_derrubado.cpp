@@ -3,12 +3,12 @@
 #include <QRandomGenerator>
 #include <QThread>
 
-#include "UVendasCaixa.h"
-#include "caixadeteste.h"
 #include "conferencia.h"
-#include "impressos.h"
-#include "partidadopdv.h"
-#include "sefaz_de_teste.h"
+#include "platform/testing/impressos.h"
+#include "pos/counter/screen/UVendasCaixa.h"
+#include "pos/station/partida_do_pdv.h"
+#include "pos/testing/caixa_de_teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 using namespace pos;
 

@@ -1,11 +1,11 @@
-#include "UPrincipal.h"
-#include "UVendasCaixa.h"
 #include "conferencia.h"
-#include "envianfce.h"
-#include "impressos.h"
-#include "partidadopdv.h"
-#include "sefaz_de_teste.h"
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/testing/impressos.h"
+#include "pos/counter/nfce/envia_nfce.h"
+#include "pos/counter/screen/UVendasCaixa.h"
+#include "pos/station/UPrincipal.h"
+#include "pos/station/partida_do_pdv.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 using namespace pos;
 

@@ -1,17 +1,17 @@
 #include <QApplication>
 #include <QImage>
 
-#include "UGerenciamentoNFe.h"
-#include "UNotaFiscal.h"
-#include "caixadeteste.h"
-#include "caminhos.h"
-#include "casos_de_tributacao.h"
-#include "emissor_de_teste.h"
-#include "impressos.h"
-#include "ini.h"
-#include "instalador.h"
-#include "saidas_da_nota.h"
-#include "segredos.h"
+#include "database/installer/instalador.h"
+#include "nfe-issuer/entry/UNotaFiscal.h"
+#include "nfe-issuer/invoice/saidas_da_nota.h"
+#include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
+#include "nfe-issuer/manager/UGerenciamentoNFe.h"
+#include "nfe-issuer/sending/testing/emissor_de_teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "platform/testing/impressos.h"
+#include "pos/testing/caixa_de_teste.h"
 
 #ifdef Q_OS_LINUX
 #include <csignal>

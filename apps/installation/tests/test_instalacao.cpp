@@ -1,13 +1,13 @@
-#include "UCadProduto.h"
-#include "UGalvorim.h"
-#include "UPrincipal.h"
-#include "caminhos.h"
-#include "impressos.h"
-#include "parametros_da_nfe.h"
-#include "partida.h"
-#include "partidadopdv.h"
-#include "servidor_de_teste.h"
-#include "usuario.h"
+#include "catalog/products/UCadProduto.h"
+#include "core/forms/testing/usuario.h"
+#include "core/shell/login/partida.h"
+#include "core/shell/menu/UGalvorim.h"
+#include "core/tax/nfe-settings/parametros_da_nfe.h"
+#include "platform/base/caminhos.h"
+#include "platform/database/testing/servidor_de_teste.h"
+#include "platform/testing/impressos.h"
+#include "pos/station/UPrincipal.h"
+#include "pos/station/partida_do_pdv.h"
 
 // A new shop, from an empty folder and a server to its first sale. Nothing reaches the database but by bvbanco and by keys.
 class TesteDaInstalacao : public QObject {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
 
 // The rows of a query: blanks between the columns, semicolons between the rows, a dash for NULL.
 inline QString linhasDe(const QString& consulta) {

@@ -1,8 +1,8 @@
 #include <QTest>
 
-#include "etiqueta_de_gondola.h"
-#include "formacao_de_preco.h"
-#include "promocoes.h"
+#include "catalog/prices/etiqueta_de_gondola.h"
+#include "catalog/prices/formacao_de_preco.h"
+#include "catalog/prices/promocoes.h"
 
 class TesteDasContasDoPreco : public QObject {
     Q_OBJECT

@@ -1,7 +1,7 @@
-#include "caminhos.h"
-#include "impressos.h"
+#include "catalog/prices/promocoes.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/impressos.h"
 #include "produtos_de_teste.h"
-#include "promocoes.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "impressos.h"
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/testing/impressos.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
-#include "UCadProduto.h"
-#include "caminhos.h"
-#include "ini.h"
-#include "usuario.h"
+#include "catalog/products/UCadProduto.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <QTest>
 
-#include "margem_bruta.h"
-#include "rateio_da_compra.h"
-#include "tributacao_padrao.h"
+#include "catalog/products/margem_bruta.h"
+#include "catalog/products/rateio_da_compra.h"
+#include "catalog/products/tributacao_padrao.h"
 
 class TesteDasRegrasDoProduto : public QObject {
     Q_OBJECT

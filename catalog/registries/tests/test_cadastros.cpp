@@ -1,5 +1,5 @@
-#include "ini.h"
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/base/ini.h"
 
 class TesteDosCadastros : public QObject {
     Q_OBJECT

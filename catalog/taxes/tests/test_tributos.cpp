@@ -1,4 +1,4 @@
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
 
 namespace {
 

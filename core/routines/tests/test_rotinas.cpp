@@ -2,13 +2,13 @@
 #include <QTest>
 #include <QUrl>
 
-#include "bancodeteste.h"
-#include "caminhos.h"
-#include "rotinas_de_busca.h"
-#include "rotinas_de_texto.h"
-#include "sessao.h"
-#include "teste.h"
-#include "uExcel.h"
+#include "core/routines/rotinas_de_busca.h"
+#include "core/routines/rotinas_de_texto.h"
+#include "core/routines/uExcel.h"
+#include "core/session/sessao.h"
+#include "database/testing/banco_de_teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/teste.h"
 
 class TestRotinas : public QObject {
     Q_OBJECT
@@ -56,9 +56,6 @@ private slots:
         const auto desconecta = qScopeGuard([] { sessao() = {}; });
         sessao().entraNaEmpresa(1);
 
-        QCOMPARE(RetornaStringTabela("cnpj_emp", "empresa", "cod_emp", 1), "11222333000181");
-        QCOMPARE(RetornaStringTabela("cnpj_emp", "empresa", "cod_emp", 99), "");
-        QCOMPARE(RetornaCurrencyTabela("VALOR_PRO", "PRODUTO", "COD_PRO", 1), Valor("27,90").moeda());
         const Linha caixa = loja.linha("SELECT CODIGO, CODIGO_BARRA FROM PRODUTO_EMBALAGENS");
         QCOMPARE(CodigoBarraProduto("7891234000019"), 1);
         QCOMPARE(CodigoBarraEmbalagem(caixa["CODIGO_BARRA"].texto()), caixa["CODIGO"].inteiro());

@@ -1,15 +1,15 @@
 #include <QBuffer>
 #include <QPainter>
 
-#include "caminhos.h"
-#include "componente_nfe.h"
-#include "danfce.h"
-#include "danfe.h"
-#include "impresso.h"
-#include "impressos.h"
-#include "notadeexemplo.h"
-#include "pagina.h"
-#include "teste.h"
+#include "fiscal/danfe-bands/danfce.h"
+#include "fiscal/danfe-bands/danfe.h"
+#include "fiscal/nfe-component/componente_nfe.h"
+#include "nota_de_exemplo.h"
+#include "platform/base/caminhos.h"
+#include "platform/pages/pagina.h"
+#include "platform/report/impresso.h"
+#include "platform/testing/impressos.h"
+#include "platform/testing/teste.h"
 
 using Ajuste = std::function<void(TFiscNFeDANFeRL&, TNFe&)>;
 using AjusteDoCupom = std::function<void(TNFe&)>;

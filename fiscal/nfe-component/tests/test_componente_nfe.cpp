@@ -1,11 +1,11 @@
 #include <QTest>
 
-#include "caminhos.h"
-#include "componente_nfe.h"
-#include "enderecos_sefaz.h"
-#include "qrcode_nfce.h"
-#include "sefaz_de_teste.h"
-#include "teste.h"
+#include "fiscal/nfe-component/componente_nfe.h"
+#include "fiscal/nfe-component/enderecos_sefaz.h"
+#include "fiscal/nfe-component/qrcode_nfce.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 class TesteDoComponente : public QObject {
     Q_OBJECT

@@ -1,8 +1,8 @@
 // What follows the payments inside <infNFe>.
 
-#include "dfetext.h"
-#include "nfegroups.h"
-#include "texto.h"
+#include "fiscal/nfe-model/dfe_text.h"
+#include "nfe_groups.h"
+#include "platform/base/texto.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What stands outside the signed <infNFe>: QR code, signature and protocol.
 
-#include "nfegroups.h"
-#include "nfeproc.h"
+#include "fiscal/nfe-model/nfe_proc.h"
+#include "nfe_groups.h"
 
 namespace {
 

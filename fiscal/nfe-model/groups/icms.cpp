@@ -2,7 +2,7 @@
 
 #include <variant>
 
-#include "nfegroups.h"
+#include "nfe_groups.h"
 
 namespace {
 

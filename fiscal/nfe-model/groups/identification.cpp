@@ -1,6 +1,6 @@
-#include "accesskey.h"
-#include "nfechecks.h"
-#include "nfegroups.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "fiscal/nfe-model/nfe_checks.h"
+#include "nfe_groups.h"
 
 namespace {
 

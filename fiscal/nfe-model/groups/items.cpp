@@ -1,6 +1,6 @@
-#include "digitos.h"
-#include "nfechecks.h"
-#include "nfegroups.h"
+#include "fiscal/nfe-model/nfe_checks.h"
+#include "nfe_groups.h"
+#include "platform/base/digitos.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "municipalities.h"
-#include "nfechecks.h"
-#include "nfegroups.h"
+#include "fiscal/nfe-model/municipalities.h"
+#include "fiscal/nfe-model/nfe_checks.h"
+#include "nfe_groups.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "nfegroups.h"
+#include "nfe_groups.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // IS, IBS and CBS. They are written as soon as the invoice holds them, whatever its layout or date.
 
-#include "nfegroups.h"
+#include "nfe_groups.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "nfechecks.h"
-#include "nfegroups.h"
+#include "fiscal/nfe-model/nfe_checks.h"
+#include "nfe_groups.h"
 
 namespace {
 

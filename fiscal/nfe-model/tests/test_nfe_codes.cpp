@@ -1,12 +1,12 @@
 #include <QTest>
 
-#include "accesskey.h"
-#include "eventcodes.h"
-#include "nfechecks.h"
-#include "nfecodes.h"
-#include "servicecodes.h"
-#include "teste.h"
-#include "transportcodes.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "fiscal/nfe-model/codes/event_codes.h"
+#include "fiscal/nfe-model/codes/nfe_codes.h"
+#include "fiscal/nfe-model/codes/service_codes.h"
+#include "fiscal/nfe-model/codes/transport_codes.h"
+#include "fiscal/nfe-model/nfe_checks.h"
+#include "platform/testing/teste.h"
 
 class TestNFeCodes : public QObject {
     Q_OBJECT

@@ -3,10 +3,10 @@
 
 #include <QTest>
 
-#include "caminhos.h"
-#include "esquema.h"
-#include "sampleinvoices.h"
-#include "teste.h"
+#include "fiscal/nfe-model/testing/sample_invoices.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/teste.h"
+#include "platform/xml/esquema.h"
 
 namespace {
 

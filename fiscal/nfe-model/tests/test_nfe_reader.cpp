@@ -1,7 +1,7 @@
 #include <QTest>
 
-#include "nfexml.h"
-#include "teste.h"
+#include "fiscal/nfe-model/nfe_xml.h"
+#include "platform/testing/teste.h"
 
 namespace {
 

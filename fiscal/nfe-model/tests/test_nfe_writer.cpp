@@ -2,13 +2,13 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "accesskey.h"
-#include "caminhos.h"
-#include "dfetext.h"
-#include "municipalities.h"
-#include "nfechecks.h"
-#include "nfeproc.h"
-#include "sampleinvoices.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "fiscal/nfe-model/dfe_text.h"
+#include "fiscal/nfe-model/municipalities.h"
+#include "fiscal/nfe-model/nfe_checks.h"
+#include "fiscal/nfe-model/nfe_proc.h"
+#include "fiscal/nfe-model/testing/sample_invoices.h"
+#include "platform/base/caminhos.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-// The walker's way through groups and elements; its fields are in walkerfields.cpp.
+// The walker's way through groups and elements; its fields are in walker_fields.cpp.
 
 #include "walker.h"
 
 #include <libxml/tree.h>
 
-#include "xml.h"
+#include "platform/xml/xml.h"
 
 namespace {
 

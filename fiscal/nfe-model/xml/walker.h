@@ -13,7 +13,7 @@
 #include <string>
 #include <string_view>
 
-#include "nfexml.h"
+#include "fiscal/nfe-model/nfe_xml.h"
 
 struct _xmlNode;
 

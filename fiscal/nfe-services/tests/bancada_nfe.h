@@ -2,10 +2,10 @@
 
 #include <QTest>
 
-#include "caminhos.h"
-#include "fisc_nfe.h"
-#include "sefaz_de_teste.h"
-#include "teste.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 // The component before the stand-in, fresh for each test.
 struct BancadaNFe {

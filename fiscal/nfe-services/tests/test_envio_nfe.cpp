@@ -2,8 +2,8 @@
 #include <QTimer>
 
 #include "bancada_nfe.h"
-#include "ini.h"
-#include "pendencias_nfe.h"
+#include "fiscal/nfe-services/pendencias_nfe.h"
+#include "platform/base/ini.h"
 
 class TesteDeEnvio : public QObject, BancadaNFe {
     Q_OBJECT

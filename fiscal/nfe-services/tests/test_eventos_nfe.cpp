@@ -1,5 +1,5 @@
 #include "bancada_nfe.h"
-#include "ini.h"
+#include "platform/base/ini.h"
 
 class TesteDeEventos : public QObject, BancadaNFe {
     Q_OBJECT

@@ -1,5 +1,5 @@
-#include "sped_casos.h"
-#include "sped_pis_cofins.h"
+#include "fiscal/sped-contribuicoes/sped_pis_cofins.h"
+#include "fiscal/sped-engine/testing/sped_casos.h"
 
 using namespace sped::contribuicoes;
 using Efd = Gerado<TFiscSPEDPisCofins, TRegistro0000>;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sped_pis_cofins.h"
+#include "fiscal/sped-contribuicoes/sped_pis_cofins.h"
 
 namespace sped::contribuicoes {
 using TodosOsRegistros = Com<TRegistro0000, TRegistro0001, TRegistro0035, TRegistro0100, TRegistro0110, TRegistro0111, TRegistro0120,

@@ -1,6 +1,6 @@
 #include <QFile>
 
-#include "sped_casos.h"
+#include "fiscal/sped-engine/testing/sped_casos.h"
 #include "todos_os_registros.h"
 
 using namespace sped::fiscal;

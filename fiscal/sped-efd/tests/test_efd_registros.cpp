@@ -1,5 +1,5 @@
-#include "sped_casos.h"
-#include "sped_fiscal.h"
+#include "fiscal/sped-efd/sped_fiscal.h"
+#include "fiscal/sped-engine/testing/sped_casos.h"
 
 using namespace sped::fiscal;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sped_fiscal.h"
+#include "fiscal/sped-efd/sped_fiscal.h"
 
 namespace sped::fiscal {
 using TodosOsRegistros = Com<TRegistro0000, TRegistro0001, TRegistro0002, TRegistro0005, TRegistro0015, TRegistro0100, TRegistro0150,

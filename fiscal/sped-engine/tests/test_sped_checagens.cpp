@@ -1,6 +1,6 @@
 #include <QTest>
 
-#include "sped_checagens.h"
+#include "fiscal/sped-engine/sped_checagens.h"
 
 using namespace sped;
 

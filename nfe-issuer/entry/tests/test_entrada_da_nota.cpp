@@ -1,7 +1,7 @@
-#include "UNotaFiscal.h"
-#include "casos_de_tributacao.h"
-#include "saidas_da_nota.h"
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
+#include "nfe-issuer/entry/UNotaFiscal.h"
+#include "nfe-issuer/invoice/saidas_da_nota.h"
+#include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "casos_de_tributacao.h"
-#include "dados_da_nota.h"
-#include "desconto_do_item.h"
-#include "faturas_da_nota.h"
-#include "gravacao_da_nota.h"
-#include "ini.h"
-#include "livro_da_nota.h"
-#include "pendencias_da_nota.h"
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
+#include "nfe-issuer/invoice/dados_da_nota.h"
+#include "nfe-issuer/invoice/desconto_do_item.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
+#include "nfe-issuer/invoice/gravacao_da_nota.h"
+#include "nfe-issuer/invoice/livro_da_nota.h"
+#include "nfe-issuer/invoice/pendencias_da_nota.h"
+#include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
+#include "platform/base/ini.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <QApplication>
 #include <QClipboard>
 
-#include "UGerenciamentoNFe.h"
-#include "caminhos.h"
-#include "emissor_de_teste.h"
-#include "impressos.h"
-#include "ini.h"
-#include "segredos.h"
-#include "servidor_de_correio.h"
+#include "nfe-issuer/manager/UGerenciamentoNFe.h"
+#include "nfe-issuer/sending/testing/emissor_de_teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "platform/testing/impressos.h"
+#include "tools/correio/servidor_de_correio.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "UImprimeNotaFiscal.h"
-#include "emissor.h"
-#include "emissor_de_teste.h"
-#include "notas_sem_resposta.h"
+#include "nfe-issuer/sending/UImprimeNotaFiscal.h"
+#include "nfe-issuer/sending/emissor.h"
+#include "nfe-issuer/sending/notas_sem_resposta.h"
+#include "nfe-issuer/sending/testing/emissor_de_teste.h"
 
 class TestNotasSemResposta : public QObject {
     Q_OBJECT

@@ -1,7 +1,7 @@
-#include "conferencia_da_nfe.h"
-#include "emissor_de_teste.h"
-#include "montagem_da_nfe.h"
-#include "xml.h"
+#include "nfe-issuer/sending/conferencia_da_nfe.h"
+#include "nfe-issuer/sending/montagem_da_nfe.h"
+#include "nfe-issuer/sending/testing/emissor_de_teste.h"
+#include "platform/xml/xml.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 #include <QTest>
 #include <thread>
 
-#include "caminhos.h"
-#include "diario.h"
-#include "ini.h"
-#include "segredos.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/diario.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "platform/testing/teste.h"
 
 // What a station keeps in its folder: settings, files, the key of its secrets, logs.
 class TestEstacaoLocal : public QObject {

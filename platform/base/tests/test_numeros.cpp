@@ -1,8 +1,8 @@
 #include <QTest>
 
-#include "digitos.h"
-#include "extenso.h"
-#include "teste.h"
+#include "platform/base/digitos.h"
+#include "platform/base/extenso.h"
+#include "platform/testing/teste.h"
 
 class TestNumeros : public QObject {
     Q_OBJECT

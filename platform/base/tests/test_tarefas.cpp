@@ -5,12 +5,12 @@
 #include <QTimer>
 #include <QWidget>
 
-#include "caminhos.h"
-#include "diario.h"
-#include "erro.h"
-#include "listathreads.h"
-#include "tarefas.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/diario.h"
+#include "platform/base/erro.h"
+#include "platform/base/lista_threads.h"
+#include "platform/base/tarefas.h"
+#include "platform/testing/teste.h"
 
 class TestTarefas : public QObject {
     Q_OBJECT

@@ -1,9 +1,9 @@
 #include <QTest>
 
-#include "datas.h"
-#include "tabela.h"
-#include "teste.h"
-#include "texto.h"
+#include "platform/base/datas.h"
+#include "platform/base/tabela.h"
+#include "platform/base/texto.h"
+#include "platform/testing/teste.h"
 
 class TestValores : public QObject {
     Q_OBJECT

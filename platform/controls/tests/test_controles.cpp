@@ -3,9 +3,9 @@
 #include <QLabel>
 #include <QTest>
 
-#include "edicao.h"
-#include "estilo.h"
-#include "folha.h"
+#include "platform/controls/edicao.h"
+#include "platform/controls/estilo.h"
+#include "platform/controls/folha.h"
 
 namespace {
 

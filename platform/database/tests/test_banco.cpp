@@ -2,9 +2,9 @@
 #include <QTest>
 #include <future>
 
-#include "banco.h"
-#include "servidor_de_teste.h"
-#include "teste.h"
+#include "platform/database/banco.h"
+#include "platform/database/testing/servidor_de_teste.h"
+#include "platform/testing/teste.h"
 
 namespace {
 

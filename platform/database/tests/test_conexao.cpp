@@ -1,19 +1,20 @@
-#include <sys/file.h>
-#include <sys/resource.h>
-#include <unistd.h>
-
 #include <QTest>
 #include <csignal>
 
-#include "banco.h"
-#include "caminhos.h"
-#include "servidor_de_teste.h"
-#include "teste.h"
+#ifdef Q_OS_UNIX
+#include <sys/file.h>
+#include <sys/resource.h>
+#include <unistd.h>
+#endif
+
+#include "platform/base/caminhos.h"
+#include "platform/database/banco.h"
+#include "platform/database/testing/servidor_de_teste.h"
+#include "platform/testing/teste.h"
 
 namespace {
 
 constexpr int vendasPorPrograma = 50;
-constexpr uid_t ninguem = 65534;
 
 void criaLoja(const Conexao& conexao) {
     Banco::cria(conexao);
@@ -33,11 +34,28 @@ void vendeMuito(const Conexao& conexao) {
     }
 }
 
+#ifdef Q_OS_UNIX
+constexpr bool emUnix = true;
+
 void limitaArquivos(rlim_t bytes) {
     signal(SIGXFSZ, SIG_IGN);
     const rlimit limite{bytes, bytes};
     setrlimit(RLIMIT_FSIZE, &limite);
 }
+
+void perdePrivilegios() {
+    constexpr uid_t ninguem = 65534;
+    if (geteuid() == 0 && (setgid(ninguem) != 0 || setuid(ninguem) != 0)) throw Erro("setuid");
+}
+
+bool prende(QFile& arquivo) { return arquivo.open(QIODevice::ReadOnly) && flock(arquivo.handle(), LOCK_EX | LOCK_NB) == 0; }
+#else
+constexpr bool emUnix = false;
+
+void limitaArquivos(int) {}
+void perdePrivilegios() {}
+bool prende(QFile& arquivo) { return arquivo.open(QIODevice::ReadWrite); }
+#endif
 
 // What this program does when a test starts it as another one.
 void fazPapel(const QString& papel, const Conexao& conexao) {
@@ -48,7 +66,7 @@ void fazPapel(const QString& papel, const Conexao& conexao) {
             CREATE TRIGGER VAZIO FOR ESTOQUE BEFORE UPDATE AS BEGIN END; COMMIT;)");
     }
     if (papel == "cria-sem-privilegios") {
-        if (geteuid() == 0 && (setgid(ninguem) != 0 || setuid(ninguem) != 0)) throw Erro("setuid");
+        perdePrivilegios();
         criaLoja(conexao);
         vendeMuito(conexao);
     }
@@ -123,6 +141,7 @@ private slots:
     }
 
     void usuarioSemPrivilegios() {
+        if (!emUnix) QSKIP("Only Unix lets a process change its user.");
         const QTemporaryDir deTodos("/tmp/loja-XXXXXX");
         QFile::setPermissions(deTodos.path(), QFile::Permissions(0x7777));
         QCOMPARE(OutroPrograma("cria-sem-privilegios", deTodos.filePath("loja.fdb")).erro(), "");
@@ -137,7 +156,7 @@ private slots:
         gravaArquivo(pasta.filePath("cortado.fdb"), conteudo.left(30'000));
         gravaArquivo(pasta.filePath("rasurado.fdb"), conteudo.left(8192) + QByteArray(conteudo.size(), 0));
         QFile preso(bom);
-        QVERIFY(preso.open(QIODevice::ReadOnly) && flock(preso.handle(), LOCK_EX | LOCK_NB) == 0);
+        QVERIFY(prende(preso));
 
         const std::pair<QString, QString> casos[] = {{"ausente.fdb", "não foi encontrado"}, {"vazio.fdb", "danificado"},
             {"texto.fdb", "danificado"}, {"cortado.fdb", "danificado"}, {"rasurado.fdb", "danificado"}, {"bom.fdb", "bloqueado"}};
@@ -176,6 +195,7 @@ private slots:
     }
 
     void discoCheio() {
+        if (!emUnix) QSKIP("Only Unix limits the size of a process's files.");
         const QTemporaryDir disco;
         const Conexao conexao{disco.filePath("loja.fdb")};
         VERIFICA_TEXTO(OutroPrograma("cria-sem-espaco", conexao.endereco).erro(), "cheio");

@@ -1,8 +1,8 @@
 #include <QTest>
 
-#include "cupomvirtual.h"
-#include "teste.h"
-#include "totalitem.h"
+#include "platform/devices/cupom_virtual.h"
+#include "platform/devices/total_item.h"
+#include "platform/testing/teste.h"
 
 class TestCupomVirtual : public QObject {
     Q_OBJECT

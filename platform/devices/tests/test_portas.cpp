@@ -10,11 +10,11 @@
 #include <unistd.h>
 #endif
 
-#include "balanca.h"
-#include "caminhos.h"
-#include "ini.h"
-#include "porta.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/devices/balanca.h"
+#include "platform/devices/porta.h"
+#include "platform/testing/teste.h"
 
 #ifdef Q_OS_UNIX
 // The other end of COM3: a pseudo-terminal.

@@ -2,9 +2,9 @@
 
 #include <QTest>
 
-#include "gzip.h"
-#include "planilha.h"
-#include "teste.h"
+#include "platform/files/gzip.h"
+#include "platform/files/planilha.h"
+#include "platform/testing/teste.h"
 
 class TestPlanilhaEGzip : public QObject {
     Q_OBJECT

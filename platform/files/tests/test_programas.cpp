@@ -2,9 +2,9 @@
 #include <QTest>
 #include <iostream>
 
-#include "caminhos.h"
-#include "programas.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/files/programas.h"
+#include "platform/testing/teste.h"
 
 // The other program is this one, started with a role as its first argument.
 class TestProgramas : public QObject {

@@ -2,10 +2,10 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "caminhos.h"
-#include "numeros.h"
-#include "teste.h"
-#include "texto_delimitado.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/numeros.h"
+#include "platform/files/texto_delimitado.h"
+#include "platform/testing/teste.h"
 
 class TestTextoDelimitado : public QObject {
     Q_OBJECT

@@ -1,11 +1,11 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "caminhos.h"
-#include "email.h"
-#include "servidor_de_correio.h"
-#include "tarefas.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/tarefas.h"
+#include "platform/net/email.h"
+#include "platform/testing/teste.h"
+#include "tools/correio/servidor_de_correio.h"
 
 class TesteDeEmail : public QObject {
     Q_OBJECT

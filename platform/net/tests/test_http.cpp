@@ -3,10 +3,10 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "caminhos.h"
-#include "soap.h"
-#include "tarefas.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/tarefas.h"
+#include "platform/net/soap.h"
+#include "platform/testing/teste.h"
 
 // TLS and client certificates are tried against the tax authority's stand-in.
 class TesteDeHttp : public QObject {

@@ -3,12 +3,12 @@
 #include <QLineEdit>
 #include <QTimer>
 
-#include "caminhos.h"
-#include "estilo.h"
-#include "impresso.h"
-#include "impressos.h"
-#include "teste.h"
-#include "visualizacao.h"
+#include "platform/base/caminhos.h"
+#include "platform/controls/estilo.h"
+#include "platform/pages/visualizacao.h"
+#include "platform/report/impresso.h"
+#include "platform/testing/impressos.h"
+#include "platform/testing/teste.h"
 
 class TestVisualizacao : public QObject {
     Q_OBJECT

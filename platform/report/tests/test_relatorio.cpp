@@ -1,11 +1,11 @@
 #include <QBuffer>
 #include <QImage>
 
-#include "caminhos.h"
-#include "impresso.h"
-#include "impressos.h"
-#include "pagina.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/pages/pagina.h"
+#include "platform/report/impresso.h"
+#include "platform/testing/impressos.h"
+#include "platform/testing/teste.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "caminhos.h"
-#include "ini.h"
-#include "matrixprinter.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/testing/teste.h"
+#include "platform/textprint/matrix_printer.h"
 
 class TestMatrixPrinter : public QObject {
     Q_OBJECT

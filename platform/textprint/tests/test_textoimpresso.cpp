@@ -1,8 +1,8 @@
-#include "caminhos.h"
-#include "impressos.h"
-#include "pagina.h"
-#include "teste.h"
-#include "textoimpresso.h"
+#include "platform/base/caminhos.h"
+#include "platform/pages/pagina.h"
+#include "platform/testing/impressos.h"
+#include "platform/testing/teste.h"
+#include "platform/textprint/texto_impresso.h"
 
 class TestTextoImpresso : public QObject {
     Q_OBJECT

@@ -1,10 +1,10 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "assinatura.h"
-#include "caminhos.h"
-#include "certificadora.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/teste.h"
+#include "platform/xml/assinatura.h"
+#include "tools/certificadora/certificadora.h"
 
 class TesteDeCertificado : public QObject {
     Q_OBJECT

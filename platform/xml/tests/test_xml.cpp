@@ -1,9 +1,9 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "caminhos.h"
-#include "esquema.h"
-#include "teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/teste.h"
+#include "platform/xml/esquema.h"
 
 class TesteDeXml : public QObject {
     Q_OBJECT

@@ -1,9 +1,9 @@
-#include "caixadeteste.h"
-#include "caminhos.h"
-#include "fisc_nfe.h"
-#include "ini.h"
-#include "rastro.h"
-#include "segredos.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "pos/core/rastro.h"
+#include "pos/testing/caixa_de_teste.h"
 
 using namespace pos;
 

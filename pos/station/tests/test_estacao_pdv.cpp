@@ -1,15 +1,15 @@
 #include <QMenuBar>
 
-#include "UAtualizaEstoque.h"
-#include "UPadraoPafEcf.h"
-#include "UPrincipal.h"
-#include "caixadeteste.h"
-#include "indicesdocaixa.h"
-#include "ini.h"
-#include "partidadopdv.h"
-#include "sefaz_de_teste.h"
-#include "segredos.h"
-#include "tarefas.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "platform/base/tarefas.h"
+#include "pos/station/UAtualizaEstoque.h"
+#include "pos/station/UPadraoPafEcf.h"
+#include "pos/station/UPrincipal.h"
+#include "pos/station/indices_do_caixa.h"
+#include "pos/station/partida_do_pdv.h"
+#include "pos/testing/caixa_de_teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 using namespace pos;
 

@@ -3,8 +3,8 @@
 #include <QCoreApplication>
 #include <QTextStream>
 
-#include "erro.h"
-#include "servidor_de_correio.h"
+#include "platform/base/erro.h"
+#include "tools/correio/servidor_de_correio.h"
 
 int main(int argc, char** argv) {
     const QCoreApplication aplicacao(argc, argv);

@@ -5,8 +5,8 @@
 #include <QDir>
 #include <QTextStream>
 
-#include "erro.h"
-#include "servidor_de_enderecos.h"
+#include "platform/base/erro.h"
+#include "tools/enderecos/servidor_de_enderecos.h"
 
 int main(int argc, char** argv) {
     const QCoreApplication aplicacao(argc, argv);

@@ -1,7 +1,7 @@
 #include <QScrollArea>
 #include <QScrollBar>
 
-#include "usuario.h"
+#include "core/forms/testing/usuario.h"
 
 // A wrong table, column or condition in any screen's declaration fails here, so a plain registry needs no test of its own.
 class TesteDeTodasAsTelas : public QObject {

@@ -3,8 +3,8 @@
 #include <QDir>
 #include <QTextStream>
 
-#include "preparo_da_sefaz.h"
-#include "servidor_da_sefaz.h"
+#include "tools/sefaz/preparo_da_sefaz.h"
+#include "tools/sefaz/servidor_da_sefaz.h"
 
 namespace {
 

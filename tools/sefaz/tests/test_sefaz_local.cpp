@@ -2,14 +2,14 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "assinatura.h"
-#include "caminhos.h"
-#include "certificadora.h"
-#include "fisc_nfe.h"
-#include "ini.h"
-#include "sefaz_de_teste.h"
-#include "soap.h"
-#include "teste.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/net/soap.h"
+#include "platform/testing/teste.h"
+#include "platform/xml/assinatura.h"
+#include "tools/certificadora/certificadora.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 // The program itself, as a demonstration starts it.
 class TesteDaSefazLocal : public QObject {

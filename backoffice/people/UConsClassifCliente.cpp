@@ -1,4 +1,0 @@
-#include "telas.h"
-
-static Tela tela{"TFrmConsClassifCliente", {"Consulta de Classificação de Cliente", "CLASSIF_CLIENTE", "COD_CLA", "NOME_CLA",
-                                               {.naoCadastrado = "Classificação não Cadastrada", .cadastro = "TFrmCadClassifCliente"}}};

@@ -1,0 +1,40 @@
+#include "campos_de_pessoa.h"
+
+#include "platform/base/digitos.h"
+
+namespace {
+constexpr char mascaraDoCpf[] = "999.999.999-99", mascaraDoCnpj[] = "99.999.999/9999-99";
+}
+
+TComboBox::Itens siglasDosEstados() {
+    TComboBox::Itens itens;
+    for (const QString& sigla : QString("AC AL AM AP BA CE DF ES GO MA MG MS MT PA PB PE PI PR RJ RN RO RR RS SC SE SP TO").split(' '))
+        itens.push_back({sigla});
+    return itens;
+}
+
+TDocumento::TDocumento(Lugar* lugar, QString rotulo, const QString& coluna, Campo* tipoDePessoa, Op op)
+    : TMaskEdit(lugar, std::move(rotulo), mascaraDoCnpj, coluna, std::move(op)), tipo_(tipoDePessoa) {
+    if (tipo_) tipo_->aoMudar([this] { poe({}); });  // what is left of a CNPJ is nobody's CPF
+}
+
+void TDocumento::confereDigitos() {
+    confere([this] {
+        if (vazio()) return "";
+        if (pessoaFisica()) return cpfValido(texto()) ? "" : "CPF Inválido";
+        return cnpjValido(texto()) ? "" : "CNPJ Inválido";
+    });
+}
+
+void TDocumento::ajustaMascara() { mascara(pessoaFisica() ? mascaraDoCpf : mascaraDoCnpj); }
+
+// A record is loaded field by field: the mask must be the new person's before the number goes through it.
+void TDocumento::escreve(const Valor& valor) {
+    ajustaMascara();
+    TMaskEdit::escreve(valor);
+}
+
+void TDocumento::atualiza() {
+    ajustaMascara();
+    TMaskEdit::atualiza();
+}

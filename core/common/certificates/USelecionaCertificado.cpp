@@ -1,0 +1,29 @@
+#include "core/forms/telas.h"
+#include "platform/base/digitos.h"
+#include "platform/xml/certificado.h"
+
+// Gives back the NUMERO_SERIE of one of the certificates that SENHA opens: the file ARQUIVO and those of the folder.
+struct TfrmSelecionaCertificado : TForm {
+    Janela janela{this, "Selecionar Certificado", 9};
+    TDBGrid DBGrid{
+        this, {{"Titular", "TITULAR"}, {"CNPJ", "CNPJ"}, {"Válido até", "VALIDADE"}, {"Número de Série", "NUMERO_SERIE"}}, {.linhas = 5}};
+    TBotao BtnOK{this, "&OK", "", [this] { devolve(DBGrid.atual()); }, {.principal = true}};
+    TSair BtnSair{this};
+
+    TfrmSelecionaCertificado() {
+        DBGrid.aoEscolher = [this] { BtnOK.clica(); };
+    }
+    void acerta() override { BtnOK.libera(DBGrid.indice() >= 0); }
+
+    void abre(const Linha& valores) override {
+        Tabela certificados;
+        for (const DadosDoCertificado& dados : Certificado::lista(valores.ou("SENHA").texto(), valores.ou("ARQUIVO").texto())) {
+            certificados.acrescenta({{"TITULAR", dados.titular}, {"CNPJ", formataCpfCnpj(dados.cnpj)}, {"VALIDADE", dados.validoAte.date()},
+                {"NUMERO_SERIE", dados.numeroSerie}});
+        }
+        DBGrid.carrega(certificados);
+        anuncia(QString("São listados os arquivos da pasta \"%1\" que a senha digitada abre.").arg(pastaDosCertificados));
+    }
+};
+
+static Tela tela = Tela::de<TfrmSelecionaCertificado>();

@@ -1,0 +1,42 @@
+#include "core/forms/ficha.h"
+#include "liberacao.h"
+#include "platform/base/segredos.h"
+
+namespace {
+
+const QString usuarios =
+    "SELECT U.COD_USU, U.NOME_USU, U.SENHA_USU, G.SUPER_GRUPO FROM USUARIO U LEFT JOIN GRUPO_USUARIO G ON G.COD_GRUPO = U.COD_GRUPO ";
+
+}  // namespace
+
+struct TfrmAuthUser : TFrmDialogo {
+    Janela janela{this, "Autorização de Usuário Supervisor", 4};
+    TRotulo Operacao{this};
+    TEdit EdtUsuario{this, "Usuário", "", {.colunas = 2, .novaLinha = true}};
+    TEdit EdtSenha{this, "Senha", "", {.letras = Op::ComoDigitado, .colunas = 2, .senha = true}};
+
+    TfrmAuthUser() {
+        EdtSenha.tecla("Return", "", [this] { BtnOK.clica(); });
+    }
+    void abre(const Linha& valores) override { Operacao.escreve(valores.ou("OPERACAO").texto(), tinta); }
+
+    Linha confirma() override {
+        const Linha usuario = leLinha(usuarios + "WHERE U.NOME_USU = :NOME", {{"NOME", EdtUsuario.texto().trimmed()}});
+        exige(!usuario.vazia(), "Usuário não Cadastrado", EdtUsuario);
+        const QString senha = EdtSenha.texto();
+        EdtSenha.limpa();
+        exige(senhaConfere(senha, usuario["SENHA_USU"].texto()), "Senha Inválida", EdtSenha);
+        exige(usuario["SUPER_GRUPO"].sim(), "Usuário não é supervisor", EdtUsuario);
+        return {{"COD_USU", usuario["COD_USU"]}, {"NOME_USU", usuario["NOME_USU"]}};
+    }
+};
+
+static Tela tela = Tela::de<TfrmAuthUser>().exemplo([] { return Linha{{"OPERACAO", "Autenticação de Supervisor - Cancelar Venda"}}; });
+
+TAuthUser usuarioDaSessao() { return {true, sessao().sUsuario, sessao().iCodUsu}; }
+
+TAuthUser Autenticar(const QString& operacao) {
+    if (leLinha(usuarios + "WHERE U.COD_USU = :U", {{"U", sessao().iCodUsu}})["SUPER_GRUPO"].sim()) return usuarioDaSessao();
+    const Linha supervisor = Tela::executa("TfrmAuthUser", {{"OPERACAO", operacao}});
+    return {!supervisor.vazia(), supervisor["NOME_USU"].texto(), supervisor["COD_USU"].inteiro()};
+}

@@ -1,0 +1,46 @@
+#include "core/common/release/liberacao.h"
+#include "core/forms/testing/usuario.h"
+
+class TesteDeLiberacao : public QObject {
+    Q_OBJECT
+
+private slots:
+    void soUmSupervisorAutoriza() {
+        Usuario u;
+        QCOMPARE(Autenticar("Cancelar").USUARIO, "ADM");  // he is logged in, and is asked nothing
+
+        sessao().iCodUsu = 2;
+        u.na("Supervisor", [&] { u.tecla(Key_Escape); });
+        QVERIFY(!Autenticar("Cancelar").AUTORIZADO);
+
+        u.na("Supervisor", [&] {
+            const auto tenta = [&](const QString& usuario, const QString& senha) {
+                u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<TEdit>()[0], usuario);
+                u.digita(senha + '\n');
+            };
+            tenta("ninguem", "");
+            tenta("adm", "");
+            tenta("caixa", "caixa");
+            tenta("adm", "demo");
+        });
+        const TAuthUser autor = Autenticar("Cancelar");
+        QCOMPARE(u.mensagens(), QStringList({"Usuário não Cadastrado", "Senha Inválida", "Usuário não é supervisor"}));
+        QVERIFY(autor.AUTORIZADO);
+        QCOMPARE(autor.COD_USUARIO, 1);
+    }
+
+    void senhaDeLiberacao() {
+        Usuario u;
+        u.na("Liberar Peso Balança", [&] { u.digita("4321\nDEMO\n"); });
+        QVERIFY(pedeSenhaDeLiberacao(MotivoDaLiberacao::Peso));
+        QCOMPARE(u.mensagens(), QStringList{"Senha Inválida"});
+
+        sql("UPDATE PARAMETROS SET SENHA_EXCLUIR_VENDA = NULL");
+        u.na("Liberar Venda", [&] { u.digita("\n"), u.tecla(Key_Escape); });
+        QVERIFY(!pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
+        QCOMPARE(u.mensagens(), QStringList{"Senha Inválida"});
+    }
+};
+
+QTEST_MAIN(TesteDeLiberacao)
+#include "test_liberacao.moc"

@@ -1,0 +1,335 @@
+#include <QProgressBar>
+#include <QTabBar>
+#include <QThreadPool>
+#include <thread>
+
+#include "core/forms/testing/usuario.h"
+#include "exemplos.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/diario.h"
+#include "platform/base/tarefas.h"
+
+class TesteDosFormularios : public QObject {
+    Q_OBJECT
+
+private slots:
+    void cadastroComPaginasERegras() {
+        Usuario u;
+        const Linha outro = sql("SELECT * FROM PRODUTO WHERE CHAR_LENGTH(CODIGO_BARRA_PRO) = 13 ORDER BY COD_PRO DESC");
+        const Linha chave = sql("SELECT MIN(COD_PRO) COD_PRO FROM PRODUTO");
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 10.0049 WHERE COD_PRO = :COD_PRO", chave);
+        auto& f = *u.abre<TFrmCadProduto>(chave);
+        u.tecla(Key_F8);
+        u.preenche(f.EdtCodBarra, outro["CODIGO_BARRA_PRO"].texto());
+        QCOMPARE(u.mensagem(), "Codigo de Barras cadastrado no Produto cod.: " + outro["COD_PRO"].texto());
+        QVERIFY(f.EdtCodBarra.temFoco());
+        u.tecla(Key_F6);
+        QVERIFY(u.mensagem().startsWith("Codigo de Barras"));
+        u.preenche(f.EdtCodBarra, "");
+        u.preenche(f.EdtMargem, "30.");
+        QCOMPARE(f.EdtValor.quantia(), 13);
+
+        u.preenche(f.EdtICMSCFFora, "");
+        f.EdtNome.focaliza();
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), "Preencha todos os campos obrigatórios!");
+        QVERIFY(f.Fiscal.atual() && f.EdtICMSCFFora.temFoco() && f.EdtICMSCFFora.emFalta());
+        u.digita("999\n");
+        QCOMPARE(u.mensagem(), "Grupo de ICMS não cadastrado");
+        u.digita("1");
+
+        // Neither what another station changed meanwhile nor the decimals that the field hides are written over.
+        sql("UPDATE PRODUTO SET DESC_CUPOM = 'DA OUTRA' WHERE COD_PRO = :COD_PRO", chave);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql("SELECT VALOR_PRO V, PRECO_CUSTO C, DESC_CUPOM D FROM PRODUTO WHERE COD_PRO = :COD_PRO", chave),
+            (Linha{{"V", 13}, {"C", 10.0049_c}, {"D", "DA OUTRA"}}));
+        u.tecla(Key_F8);
+        u.fotografa("exemplo-cadastro");
+    }
+
+    void oMouseTambemDeixaOCampo() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.Cod_sec.focaliza();
+        u.digita("999");
+        QTest::mouseClick(f.EdtNome.controle(), Qt::LeftButton);
+        QTRY_VERIFY(f.Cod_sec.temFoco());
+        QCOMPARE(u.mensagens(), QStringList{"Seção não Cadastrada"});
+        u.tecla(Key_F7);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(f.modo, f.C);
+    }
+
+    void campoRecusadoAnulaOClique() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.EdtICMSCFEst.focaliza();
+        u.digita("999");
+        QWidget* const alvos[] = {
+            f.CheckPisCofins.controle(), f.findChild<QTabBar*>(), f.EdtICMSCFFora.quadro()->findChild<QAbstractButton*>()};
+        for (QWidget* alvo : alvos) {
+            QTest::mouseClick(alvo, Qt::LeftButton, {}, {8, 14});
+            QCOMPARE(u.mensagens(), QStringList{"Grupo de ICMS não cadastrado"});
+            QVERIFY(f.EdtICMSCFEst.temFoco() && f.Fiscal.atual() && !f.CheckPisCofins);
+        }
+        u.digita("1");
+        QTest::mouseClick(alvos[0], Qt::LeftButton, {}, {8, 14});
+        QVERIFY(f.CheckPisCofins && !f.EdtICMSCFEst.nome().isEmpty());
+    }
+
+    void lupaDoGrupoAssentaAntesASecao() {
+        Usuario u;
+        sql("UPDATE OR INSERT INTO SECAO_GRUPO (COD_SEC, COD_GRUPO, DESCRICAO) VALUES (2, 50, 'AAA')");
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.Cod_sec.focaliza();
+        u.digita("2");
+        u.na("Consulta de Grupo", [&] { u.digita("aaa\n\n"); });
+        QTest::mouseClick(f.EdtCodGrupo.quadro()->findChild<QAbstractButton*>(), Qt::LeftButton);
+        QCOMPARE(f.EdtCodGrupo.codigo(), 50);
+    }
+
+    void codigoCujoPreenchimentoFalhouNaoPassa() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.Cod_sec.aoAchar([](const Linha&) { throw Erro("Sem tabela de preço"); });
+        u.preenche(f.Cod_sec, "2");
+        u.tecla(Key_Return);
+        QCOMPARE(u.mensagens(), QStringList(2, "Sem tabela de preço"));
+        QVERIFY(leArquivo(diarioDeErros).contains("TFrmCadProduto: Sem tabela"));
+    }
+
+    void teclasQueNaoSaoDeNinguem() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.EdtNome.focaliza();
+        QKeyEvent comAlt(QEvent::KeyPress, Key_Q, Qt::AltModifier, "q"), presa(QEvent::KeyPress, Key_Escape, {}, {}, true);
+        for (QKeyEvent* tecla : {&comAlt, &presa}) QCoreApplication::sendEvent(f.EdtNome.controle(), tecla);
+        QVERIFY(f.EdtNome.vazio() && f.isVisible());
+
+        auto& consulta = *static_cast<TFrmConsNovo*>(u.abre("TFrmConsLab"));
+        consulta.EdtCons.focaliza();
+        QKeyEvent composta(QEvent::KeyPress, 0, {}, "ç");
+        QCoreApplication::sendEvent(consulta.EdtCons.controle(), &composta);
+        QVERIFY(consulta.EdtCons.temFoco() && consulta.EdtCons.texto() == u"Ç");
+    }
+
+    void esperaMostraOPassoEABarra() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.Cod_sec.focaliza();
+        QString visto;
+        f.acao([&] {
+            f.anuncia("Gravando notas, 30 de 120");
+            atendeTelaAte([&] {
+                if (auto* barra = f.findChild<QProgressBar*>())
+                    visto = barra->parent()->property("text").toString(), u.fotografa("exemplo-espera");
+                return !visto.isEmpty();
+            });
+        });
+        QCOMPARE(visto, "Gravando notas, 30 de 120");
+        QVERIFY(!f.findChild<QProgressBar*>());
+    }
+
+    void documentoComItens() {
+        Usuario u;
+        sql("UPDATE OR INSERT INTO MOTIVO_ACERTO (COD_MOT, NOME_MOT) VALUES (1, 'QUEBRA')");
+        const Linha produto = sql("SELECT * FROM PRODUTO WHERE CHAR_LENGTH(CODIGO_BARRA_PRO) = 13");
+        auto& f = *u.abre<TFrmAcertoEstoque>();
+        f.EdtCodPro.aceita([](const Linha& p) { return p["COD_PRO"] == 2 ? "Produto não Ativo" : ""; });
+        QVERIFY(!f.EdtCodPro.podeEditar());
+        u.digita("31022026\n");
+        QCOMPARE(u.mensagem(), "Data Inválida");
+        u.preenche(f.EdtData, "010326");
+        u.digita("1\n1\n");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(f.ficha.lida["DATA_ACE"].data(), QDate(2026, 3, 1));
+
+        u.digita(produto["CODIGO_BARRA_PRO"].texto() + "\n2,5\n\n\n");
+        u.na("Consulta de Produto", [&] {
+            u.digita("2\n\n");
+            QCOMPARE(u.mensagem(), "Produto não Ativo");
+            u.tecla(Key_F2);
+            u.tecla(Key_Backspace);
+            u.digita("\n");
+            u.tecla(Key_Home);
+            u.tecla(Key_Down);
+            u.tecla(Key_Down);
+            u.fotografa("exemplo-consulta");
+            u.digita("\n");
+        });
+        u.tecla(Key_F2);
+        QVERIFY(f.EdtQuant.temFoco());
+        u.digita("\n\n\n");
+        QCOMPARE(u.mensagens(), QStringList());
+        u.fotografa("exemplo-documento");
+        const Tabela itens =
+            leTabela("SELECT ORDEM, COD_PRO, QUANT FROM ITENS_ACERTO_ESTOQUE WHERE COD_ACE = :A ORDER BY 1", {{"A", f.cod_ace}});
+        QCOMPARE(itens.tamanho(), 2);
+        QCOMPARE(itens[0], (Linha{{"ORDEM", 1}, {"COD_PRO", produto["COD_PRO"]}, {"QUANT", 2.5_c}}));
+        QCOMPARE(itens[1], (Linha{{"ORDEM", 2}, {"COD_PRO", 3}, {"QUANT", 1}}));
+
+        u.digita("1\n7");
+        u.tecla(Key_F8);
+        u.tecla(Key_F6);
+        QVERIFY2(f.EdtCodPro.codigo() == 1 && f.EdtQuant == 7, "an item half typed outlives the change of its head");
+        u.clica("Exclui");
+        QCOMPARE(f.Itens.DBGrid.linhas().tamanho(), 1);
+    }
+
+    void dialogoComCodigosUmDentroDoOutro() {
+        Usuario u;
+        sql("INSERT INTO SECAO (COD_SEC, NOME_SEC, BEBIDAS_FUMO_SEC) VALUES (90, 'PADARIA', 'N')");
+        sql("INSERT INTO SECAO_GRUPO (COD_SEC, COD_GRUPO, DESCRICAO) VALUES (90, 50, 'PÃES')");
+        u.na("Alterar Seção", [&] {
+            u.digita("1\n50\n");
+            QCOMPARE(u.mensagem(), "Código não Cadastrado");
+            u.tecla(Key_Backspace);
+            u.preenche("COD_SEC", "90");
+            u.na("Consulta de Grupo", [&] { u.digita("\n\n\n"); });
+            u.tecla(Key_F2);
+            u.fotografa("exemplo-dialogo");
+            u.digita("\n\n\n");
+        });
+        QCOMPARE(Tela::executa("TFrmAlterarSecao", {{"CODIGO_SETOR_ESTOQUE", 1}}),
+            (Linha{{"COD_SEC", 90}, {"COD_GRUPO", 50}, {"SUB_GRUPO", {}}, {"CODIGO_SETOR_ESTOQUE", 1}}));
+        u.na("Alterar Seção", [&] { u.digita("999"), u.tecla(Key_Escape); });
+        QVERIFY(Tela::executa("TFrmAlterarSecao").vazia());
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void relatorioSegueOsFiltros() {
+        Usuario u;
+        gravaArquivo("Report\\Lista.fr3",
+            R"(<relatorio><banda nome="Grupo" tipo="grupo" campo="0" se="agrupado"><texto>Seção [NOME_SEC]</texto></banda>
+            <coluna titulo="Nome" campo="NOME_PRO"/></relatorio>)");
+        auto& f = *u.abre<TFrmRelProduto>();
+        f.prova();
+        const Linha dentro = sql("SELECT * FROM PRODUTO JOIN SECAO USING (COD_SEC) ORDER BY COD_SEC");
+        const Linha fora = sql("SELECT * FROM PRODUTO ORDER BY COD_SEC DESC");
+        u.tecla(Key_End);
+        u.digita("\n \n2\n1\n");
+        u.clica("Imprimir");
+        QCOMPARE(u.mensagem(), "O código inicial é maior que o final");
+        u.digita(dentro["COD_SEC"].texto() + '\n' + dentro["COD_SEC"].texto() + '\n');
+        u.fotografa("exemplo-relatorio");
+        const QString texto = f.relatorio().textoSimples();
+        QVERIFY(texto.contains("Seção " + dentro["NOME_SEC"].texto()) && texto.contains(dentro["NOME_PRO"].texto()));
+        QVERIFY(!texto.contains(fora["NOME_PRO"].texto()));
+    }
+
+    void cadastroQueComecaPelaLista() {
+        Usuario u;
+        sql("DELETE FROM MARCAS");
+        auto& f = *u.abre<TFrmCadMarcasEmLista>();
+        for (const char* nome : {"beta", "alfa"}) u.tecla(Key_F5), u.digita(nome), u.tecla(Key_F6);
+        QVERIFY(f.Consulta.atual());
+        QCOMPARE(f.VisualizaConsulta.atual()["DESCRICAO"].texto(), "ALFA");
+        u.preenche(f.Localizar, "b");
+        u.fotografa("exemplo-cadastro-em-lista");
+        u.tecla(Key_F8);
+        QCOMPARE(f.EdtNome.texto(), "BETA");
+        u.responde(Resposta::Nao);
+        u.tecla(Key_Escape);
+        QVERIFY(f.isVisible() && f.editando());
+        u.tecla(Key_F9);
+        QCOMPARE(f.VisualizaConsulta.linhas().tamanho(), 1);
+    }
+
+    void listaEditavelComVariasLinhas() {
+        Usuario u;
+        auto& f = *u.abre<TFrmPrecos>();
+        f.DBGrid.focaliza();
+        u.tecla(Key_Right);
+        u.tecla(Key_Right);
+        u.digita("0\n");
+        QTRY_VERIFY(!f.DBGrid.editando());
+        u.digita("7,5\n");
+        QTRY_COMPARE(f.DBGrid.linhas()[0]["VALOR_PRO"], 7.5_c);
+        QCOMPARE(u.mensagens(), QStringList{"Preço zerado"});
+        u.digita(" ");
+        QCOMPARE(sql("SELECT VALOR_PRO V, ATIVO_PRO A FROM PRODUTO ORDER BY COD_PRO"), (Linha{{"V", 7.5_c}, {"A", "N"}}));
+        u.tecla(Key_Down, Qt::ShiftModifier);
+        u.tecla(Key_Down, Qt::ShiftModifier);
+        u.clica("OK");
+        QCOMPARE(f.DBGrid.selecionadas().size(), 3u);
+        u.fotografa("exemplo-lista");
+
+        // A button takes no keyboard, and must still see the cell that is being typed in.
+        f.DBGrid.vaiPara(0);
+        u.digita("0");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), QStringList{"Preço zerado"});
+        u.digita("9");
+        u.clica("OK");
+        QCOMPARE(sql("SELECT VALOR_PRO V FROM PRODUTO ORDER BY COD_PRO")["V"], 9);
+    }
+
+    void consultaRespondeEnquantoSeDigitaELeORestoQuandoPreciso() {
+        Usuario u;
+        sql("EXECUTE BLOCK AS DECLARE I INT = 1000; BEGIN WHILE (I < 1700) DO BEGIN "
+            "INSERT INTO LABORATORIO (COD_LAB, NOME_LAB) VALUES (:I, 'FABRICA ' || :I); I = I + 1; END END");
+        auto& f = *static_cast<TFrmConsNovo*>(u.abre("TFrmConsLab"));
+        u.digita("fabrica 1");
+        QTRY_VERIFY(!f.DBGrid.linhas().vazia());
+        QVERIFY(f.EdtCons.temFoco());
+        u.digita("\n");
+        u.tecla(Key_End);
+        QCOMPARE(f.DBGrid.atual()["COD_LAB"], 1699);
+    }
+
+    // A search for "SEM FIM" would run for hours: the test ends only if every key gets past it.
+    void buscaDemoradaNaoPrendeAJanela() {
+        Usuario u;
+        TFrmConsNovo::paciencia = {};
+        sql("CREATE FUNCTION DEMORA (T VARCHAR(80)) RETURNS VARCHAR(80) AS DECLARE I BIGINT = 0; BEGIN "
+            "WHILE (T = 'SEM FIM' AND I < 100000000000) DO I = I + 1; IF (T = 'FALHA') THEN I = 1 / I; RETURN T; END");
+        const Consulta lenta{"Lenta", "LABORATORIO", "COD_LAB", "NOME_LAB", {.modos = {{"Nome", "NOME_LAB CONTAINING DEMORA(:T)"}}}};
+        const auto escolhido = [&](const Acao& teclas) {
+            u.na("Lenta", teclas);
+            return TFrmConsNovo(lenta).executa()["COD_LAB"];
+        };
+        const auto semFim = [&] { u.digita("sem fim\n"), QTest::qWait(200); };
+        const auto outra = [&](const QString& teclas) { u.tecla(Key_F2), u.tecla(Key_A, Qt::ControlModifier), u.digita(teclas); };
+
+        QCOMPARE(escolhido([&] { semFim(), u.tecla(Key_Escape); }), Valor());
+        QCOMPARE(escolhido([&] { semFim(), outra("iguacu\n\n"); }), 3);
+        QCOMPARE(escolhido([&] { u.digita("safra\n"), u.tecla(Key_Down), outra("serra\n\n"); }), 4);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(escolhido([&] { u.digita("safra\n"), u.tecla(Key_Down), outra("falha\n\n"); }), Valor());
+        QCOMPARE(u.mensagens().size(), 1);
+        QThreadPool::globalInstance()->waitForDone();
+    }
+
+    void semDireitoSoConsulta() {
+        Usuario u;
+        sql("UPDATE GRUPO_USUARIO SET SUPER_GRUPO = 'N'");
+        sql("DELETE FROM FUNCOES_GRUPO_USUARIO");
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.acao([&] { f.mostraRegistro({{"COD_PRO", 1}}); });
+        for (const auto tecla : {Key_F5, Key_F8, Key_F9}) u.tecla(tecla);
+        QCOMPARE(u.mensagens(), QStringList(4, "Você não tem permissão para efetuar esta operação."));
+        QCOMPARE(f.modo, f.G);
+    }
+
+    void duasEstacoesTiramDoisCodigos() {
+        Usuario u;
+        Banco outra(u.banco.conexao);
+        Transacao daOutra(outra);
+        const int codigo = insereComPrxcod(daOutra, "MARCAS", "CODIGO", {{"DESCRICAO", "DA OUTRA"}})["CODIGO"].inteiro();
+        auto& f = *u.abre<TFrmCadMarcasEmLista>();
+        u.tecla(Key_F5);
+        u.digita("minha");
+        std::jthread maisLenta([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            daOutra.confirma();
+        });
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(f.codigo.codigo(), codigo + 1);
+    }
+};
+
+QTEST_MAIN(TesteDosFormularios)
+#include "test_formularios.moc"

@@ -1,4 +1,0 @@
-#include "telas.h"
-
-static Tela tela{"TFrmConsBanco",
-    {"Consulta de Banco", "BANCO", "COD_BAN", "NOME_BAN", {.naoCadastrado = "Banco não Cadastrado", .cadastro = "TFrmCadBanco"}}};

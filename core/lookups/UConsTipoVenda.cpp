@@ -1,8 +1,0 @@
-#include "telas.h"
-
-static Tela tela{"TFrmConsTipoVenda",
-    {"Consulta de Tipo de Venda", "TIPO_VENDA", "COD_TPV", "NOME_TPV",
-        {.naoCadastrado = "Tipo de Venda não Cadastrada",
-            .cadastro = "TFrmCadTipoVenda",
-            .colunas = {{"CÓD.", "COD_TPV"}, {"DESCRIÇÃO", "NOME_TPV"}, {"PARCELAS", "QTDPARCELAS_TPV"}, {"ENTRADA %", "PERC_ENTRADA"}},
-            .largura = 6}}};

@@ -1,0 +1,69 @@
+#include "conexao_da_estacao.h"
+
+#include "core/session/sessao.h"
+#include "database/installer/instalador.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/segredos.h"
+#include "platform/controls/mensagem.h"
+
+namespace {
+
+constexpr char secao[] = "ConfiguracaoLocal";
+
+Erro chaveEmFalta(const QString& oQue, const QString& chave, const QString& arquivo) {
+    return Erro(QString("Informe %1 na chave %2 da seção [%3] do arquivo %4.").arg(oQue, chave, secao, caminho(arquivo)));
+}
+
+QString credencial(const QString& arquivo, const QString& chave) {
+    const QString propria = LeIni(arquivo, secao, chave);
+    return propria.isEmpty() ? LeIni(iniDaEstacao, secao, chave) : propria;
+}
+
+}  // namespace
+
+Conexao montaConexao(const QString& servidor, const QString& banco, const QString& usuario, const QString& senha) {
+    return {.endereco = servidor.isEmpty() ? banco : servidor + ':' + banco,
+        .usuario = usuario.isEmpty() ? "SYSDBA" : usuario,
+        .senha = senha,
+        .aoConectar = marcaDaSessao};
+}
+
+Conexao conexaoDaEstacao(const QString& arquivo) {
+    const QString servidor = LeIni(arquivo, secao, "SERVIDOR"), banco = LeIni(arquivo, secao, "CaminhoBanco");
+    if (banco.isEmpty()) throw chaveEmFalta("o caminho do banco de dados", "CaminhoBanco", arquivo);
+    const Conexao conexao = montaConexao(servidor, banco, credencial(arquivo, "UsuarioBanco"), revela(credencial(arquivo, "SenhaBanco")));
+    if (!servidor.isEmpty() && conexao.senha.isEmpty()) throw chaveEmFalta("a senha do servidor do banco de dados", "SenhaBanco", arquivo);
+    return conexao;
+}
+
+void conectaAoBanco(const QString& arquivo) {
+    sessao().banco = std::make_shared<Banco>(conexaoDaEstacao(arquivo));
+    sessao().banco->conecta();
+}
+
+void preparaEstacao() {
+    const Conexao conexao = conexaoDaEstacao();
+    bool numero = false;
+    sessao().iCaixa = LeIni(iniDaEstacao, secao, "Caixa").toInt(&numero);
+    if (!numero) throw chaveEmFalta("o número do caixa desta estação", "Caixa", iniDaEstacao);
+    sessao().banco = std::make_shared<Banco>(conexao);
+}
+
+bool VerificaVersao() {
+    if (!existeArquivo(arquivoDeVersao)) {
+        mostraErro("Arquivo versao.txt não encontrado!\rFavor reinstalar o sistema.", "Bravimar - Versão não encontrada");
+        return false;
+    }
+    if (LeIni(arquivoDeVersao, "Controle", "Produto") != "BRAVIMAR") GravaIni(arquivoDeVersao, "Controle", "Produto", "BRAVIMAR");
+    const QString declarada = LeIni(arquivoDeVersao, "Controle", "versao") + '.' + LeIni(arquivoDeVersao, "Controle", "Release");
+    const VersaoDoEsquema doBanco = versaoDoBanco(*sessao().banco), doPrograma = versaoDoPrograma();
+    if (doBanco == doPrograma && declarada == doBanco.texto()) return true;
+
+    const QString conselho = doBanco < doPrograma   ? "Feche o sistema em todas as estações e atualize o banco com \"bvbanco atualizar\"."
+                             : doBanco > doPrograma ? "Atualize o sistema nesta estação."
+                                                    : "Favor reinstalar o sistema.";
+    mostraErro("Versão do Retaguarda difere da versão do banco de dados!\rVersão do Retaguarda: " +
+                   (doBanco == doPrograma ? declarada : doPrograma.texto()) + "\rVersão do Banco: " + doBanco.texto() + "\r\r" + conselho,
+        "Bravimar - Versão");
+    return false;
+}

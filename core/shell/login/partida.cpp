@@ -1,0 +1,124 @@
+#include "partida.h"
+
+#include <QApplication>
+#include <QPointer>
+#include <QTextStream>
+
+#include "core/forms/telas.h"
+#include "platform/base/diario.h"
+#include "platform/base/lista_threads.h"
+
+namespace {
+
+constexpr char opcaoDaFoto[] = "--picture";
+
+class Aplicacao : public QApplication {
+public:
+    using QApplication::QApplication;
+
+    bool notify(QObject* alvo, QEvent* evento) override {
+        try {
+            return QApplication::notify(alvo, evento);
+        } catch (const std::exception& erro) {
+            // Later, because the event may be a paint or a worker's; a timer that fails at each tick piles up no boxes.
+            const auto mostra = [this, falha = std::current_exception()] { mostraFalha(falha); };
+            if (relatando_.exchange(true))
+                anota(QString::fromUtf8(erro.what()));
+            else
+                QMetaObject::invokeMethod(this, mostra, Qt::QueuedConnection);
+            return true;
+        }
+    }
+
+private:
+    void mostraFalha(const std::exception_ptr& falha) {
+        try {
+            std::rethrow_exception(falha);
+        } catch (const std::exception& erro) {
+            relata(erro);
+        }
+        relatando_ = false;
+    }
+
+    std::atomic<bool> relatando_ = false;
+};
+
+class Fotografo : public QTimer {
+public:
+    explicit Fotografo(QString arquivo) : arquivo_(std::move(arquivo)) {
+        connect(this, &QTimer::timeout, this, &Fotografo::olha);
+        start(100);
+    }
+    std::optional<int> resultado;
+
+private:
+    static QWidget* janelaDaFrente() {
+        if (QWidget* modal = QApplication::activeModalWidget()) return modal;
+        if (QWidget* ativa = QApplication::activeWindow(); ativa && ativa->isVisible()) return ativa;
+        const QWidgetList janelas = QApplication::topLevelWidgets();
+        const auto visivel = std::ranges::find_if(janelas, &QWidget::isVisible);
+        return visivel == janelas.end() ? nullptr : *visivel;
+    }
+
+    void olha() {
+        constexpr int olhadasEmRepouso = 5;
+        QWidget* janela = janelaDaFrente();
+        if (auto* mensagem = dynamic_cast<TfrmDialog*>(janela)) {
+            QTextStream(stderr) << QString(mensagem->texto).replace('\r', '\n') << Qt::endl;
+            return mensagem->reject();
+        }
+        olhadas_ = janela && janela == vista_ && !QApplication::overrideCursor() ? olhadas_ + 1 : 0;
+        vista_ = janela;
+        if (olhadas_ < olhadasEmRepouso) return;
+        stop();
+        resultado = janela->grab().save(arquivo_) ? 0 : 1;
+        if (resultado != 0) QTextStream(stderr) << "Não foi possível gravar " << arquivo_ << Qt::endl;
+        QApplication::exit(*resultado);
+    }
+
+    QString arquivo_;
+    QPointer<QWidget> vista_;
+    int olhadas_ = 0;
+};
+
+QString retiraFoto(QStringList& argumentos) {
+    const qsizetype posicao = argumentos.indexOf(opcaoDaFoto);
+    if (posicao < 0) return {};
+    const QString arquivo = argumentos.value(posicao + 1);
+    argumentos.remove(posicao, std::min<qsizetype>(2, argumentos.size() - posicao));
+    return arquivo;
+}
+
+}  // namespace
+
+bool tirandoFoto() { return QCoreApplication::arguments().contains(opcaoDaFoto); }
+
+int executaPrograma(int argc, char** argv, const QString& titulo, const Partida& partida) {
+    if (std::find(argv, argv + argc, std::string_view(opcaoDaFoto)) != argv + argc) qputenv("QT_QPA_PLATFORM", "offscreen");
+    const Aplicacao aplicacao(argc, argv);
+    QApplication::setApplicationName(titulo);
+    aplicaEstilo();
+
+    QStringList argumentos = QApplication::arguments().mid(1);
+    std::optional<Fotografo> fotografo;
+    if (tirandoFoto()) fotografo.emplace(retiraFoto(argumentos));
+
+    int resultado = 0;
+    QPointer<QWidget> principal;  // it may delete itself when it closes
+    try {
+        principal = partida(argumentos).release();
+        if (principal && !(fotografo && fotografo->resultado)) {
+            principal->show();
+            resultado = QApplication::exec();
+        }
+    } catch (const std::exception& erro) {
+        relata(erro);
+        resultado = 1;
+    }
+    if (fotografo) resultado = fotografo->resultado.value_or(1), fotografo->stop();
+
+    ListaThreads().TerminarTodos();
+    delete principal;
+    sessao().banco.reset();
+    return resultado;
+}

@@ -1,0 +1,172 @@
+#include <QApplication>
+#include <QMenuBar>
+#include <QToolButton>
+
+#include "core/forms/testing/usuario.h"
+#include "core/shell/menu/UGalvorim.h"
+#include "core/shell/menu/itens_do_menu.h"
+#include "platform/base/caminhos.h"
+
+namespace {
+
+// These stand in for the screens of other folders.
+QStringList abertas;
+
+struct Qualquer : TForm {
+    Janela janela{this, "Qualquer"};
+    TSair BtnSair{this};
+    void abre(const Linha&) override { abertas << classe() + (isModal() ? " modal" : ""); }
+};
+struct TFrmCadProduto : Qualquer {};
+struct TFrmCadCli : Qualquer {};
+struct TFrmCadUsu : Qualquer {};
+struct TFrmLancContasReceber : Qualquer {};
+struct TfrmCadFrigobar : Qualquer {};
+struct TFrmRelEstadia : Qualquer {};
+struct TFrmNotaFiscal : Qualquer {};
+struct TfrmPXO_Backup : Qualquer {};
+struct TFrmVenda : Qualquer {
+    bool emAndamento = true;
+    void fecha() override { exige(!emAndamento, "Venda em andamento"); }
+};
+
+Tela telas[] = {Tela::de<TFrmCadProduto>(), Tela::de<TFrmCadCli>(), Tela::de<TFrmCadUsu>(), Tela::de<TFrmLancContasReceber>(),
+    Tela::de<TfrmCadFrigobar>(), Tela::de<TFrmRelEstadia>(), Tela::de<TFrmNotaFiscal>(), Tela::de<TfrmPXO_Backup>(), Tela::de<TFrmVenda>()};
+
+struct Principal : TFrmMenu {
+    Principal() {
+        abertas.clear();
+        show();
+    }
+    QAction& item(const QString& codigo) { return *findChild<QAction*>(codigo); }
+    QString visiveis(const QStringList& codigos) {
+        QStringList vistos;
+        for (const QString& codigo : codigos)
+            if (item(codigo).isVisible()) vistos << codigo;
+        return vistos.join(' ');
+    }
+    QToolButton* atalho(const QString& rotulo) {
+        for (auto* botao : findChildren<QToolButton*>())
+            if (botao->text() == rotulo) return botao;
+        return nullptr;
+    }
+};
+
+void concedeAoCaixa(const QString& codigo, const char* inserir = "S") {
+    sql("INSERT INTO FUNCOES_GRUPO_USUARIO (COD_GRUPO, COD_FUNCAO, INSERIR, ALTERAR, EXCLUIR) SELECT U.COD_GRUPO, F.COD_FUNCAO, :I, 'N', "
+        "'N' "
+        "FROM USUARIO U, FUNCOES F WHERE U.COD_USU = 2 AND F.ITEM_MENU = :F",
+        {{"F", codigo}, {"I", inserir}});
+}
+
+}  // namespace
+
+class TestMenu : public QObject {
+    Q_OBJECT
+
+private slots:
+    void todoComandoTemASuaFuncao() {
+        Usuario u;
+        QStringList funcoes, semFuncao;
+        for (const Linha& funcao : leTabela("SELECT ITEM_MENU FROM FUNCOES")) funcoes << funcao["ITEM_MENU"].texto();
+        for (const ItemDoMenu& item : itensDoMenu())
+            if (*item.tela && !funcoes.contains(item.codigo)) semFuncao << item.codigo;
+        QCOMPARE(semFuncao.join(' '), "Sobre1");
+    }
+
+    void soApareceOQueLevaAUmaTela() {
+        Usuario u;
+        Principal p;
+        QCOMPARE(p.visiveis({"C00", "Produto1", "C007", "C028", "C011", "Contabil1", "M025", "NotaFiscal2", "M019", "S002"}),
+            "C00 Produto1 C007 S002");
+        QVERIFY(p.atalho("Produtos") && !p.atalho("Fornecedores") && !p.atalho("Contas a Pagar"));
+
+        u.na("Qualquer", [] {});
+        p.item("M008").trigger();
+        p.atalho("Contas a Receber")->menu()->actions().first()->trigger();
+        p.atalho("Clientes")->click();
+        QCOMPARE(abertas.join(", "), "TFrmLancContasReceber modal, TFrmLancContasReceber, TFrmCadCli");
+    }
+
+    void menuEAtalhosSeguemOsDireitos() {
+        Usuario u;
+        concedeAoCaixa("B003"), concedeAoCaixa("C1023", "N");
+        sessao().iCodUsu = 2;
+        Principal p;
+        QCOMPARE(p.visiveis({"C009", "C007", "Produto1", "M002", "M008", "Financeiro1", "B003", "C1023"}), "C009 M002 B003 C1023");
+        QVERIFY(!p.item("B003").isEnabled());
+        QVERIFY(p.atalho("Clientes") && !p.atalho("Produtos") && !p.atalho("Contas a Receber"));
+        p.atalho("Mensagens Caixa")->click();
+        QCOMPARE(u.mensagens(), {"Você não tem permissão para efetuar esta operação."});
+        QCOMPARE(u.janela(), &p);
+    }
+
+    void hotelariaPedeHotelEDireito() {
+        Usuario u;
+        const auto aoAbrir = [](Principal& p) {
+            emit p.item("C00").menu()->aboutToShow();
+            return p.visiveis({"C1032", "menuHotel", "R00"});
+        };
+        Principal supervisor;
+        QCOMPARE(aoAbrir(supervisor), "");
+        sql("UPDATE PARAMETROS SET REST_TIPO = 'HOTEL' WHERE COD_EMP = 1");
+        QCOMPARE(aoAbrir(supervisor), "C1032 menuHotel R00");
+        sessao().iCodUsu = 2;
+        Principal caixa;
+        QCOMPARE(aoAbrir(caixa), "");
+    }
+
+    void saidas() {
+        Usuario u;
+        const QString backup = "Deseja efetuar o backup de segurança agora?";
+        Principal p;
+        auto* venda = u.abre<TFrmVenda>();
+        p.item("S002").trigger();
+        QVERIFY(p.isVisible() && u.mensagem() == "Venda em andamento");
+        venda->emAndamento = false;
+        p.item("S002").trigger();
+        QVERIFY(!p.isVisible() && u.mensagens().isEmpty() && !sessao().banco->conectado());
+
+        p.show();
+        u.na("Qualquer", [] {});
+        p.atalho("Sair do Sistema")->click();
+        QVERIFY(!p.isVisible() && u.mensagem() == backup && abertas.last() == "TfrmPXO_Backup modal");
+    }
+
+    void atualizador() {
+        Usuario u;
+        Principal p;
+        auto* sinal = p.findChild<QWidget*>("imgAtualizador");
+        QTest::mouseDClick(sinal, Qt::LeftButton);
+        QVERIFY(p.isVisible() && u.mensagem().startsWith("Ravazivadiv_Evuzurer não encontrado em "));
+
+        gravaArquivo("Ravazivadiv_Evuzurer.exe", "#!/bin/sh\n: > iniciado\n");
+        QFile::setPermissions(caminho("Ravazivadiv_Evuzurer.exe"), QFile::ReadOwner | QFile::ExeOwner);
+        u.responde(Resposta::Nao);
+        QTest::mouseDClick(sinal, Qt::LeftButton);
+        QVERIFY(!p.isVisible() && abertas.isEmpty());
+        QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("iniciado"), 120000);
+    }
+
+    void mensagensDoCaixa() {
+        Usuario u;
+        sql("DELETE FROM MENSAGENS");
+        sql("INSERT INTO MENSAGENS (COD_EMP, MENSAGEN) VALUES (2, 'Da outra')");
+        TForm* tela = u.abre("TfrmMensagens");
+        u.digita("\n\nOfereça a sacola d'água\n\nConfira o troco\n\n");
+        u.fotografa("TfrmMensagens");
+        QCOMPARE(tela->membros<TDBGrid>()[0]->linhas().tamanho(), 2);
+        u.clica("Excluir");
+        QCOMPARE(sql("SELECT LIST(MENSAGEN) M FROM MENSAGENS WHERE COD_EMP = 1")["M"].texto(), "Ofereça a sacola d'água");
+    }
+
+    void sobre() {
+        Usuario u;
+        TForm* tela = u.abre("TFrmSobre");
+        u.fotografa("TFrmSobre");
+        QVERIFY(tela->membros<TRotulo>().back()->texto().endsWith("Versão do Banco: 3.1.0"));
+    }
+};
+
+QTEST_MAIN(TestMenu)
+#include "test_menu.moc"

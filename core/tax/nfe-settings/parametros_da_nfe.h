@@ -1,0 +1,13 @@
+#pragma once
+
+#include "fiscal/nfe-services/fisc_nfe.h"
+
+class TFiscNFeDANFEFR;
+
+// The program's component for the NF-e, with the status window and its printer.
+TFiscNFe& FiscNFe1();
+TFiscNFeDANFEFR& Danfe();
+
+// Certificate, emission form, environment, state, folders and DANFE of the current company. Nothing of another company stays, not even
+// when it fails ("Erro ao buscar os parâmetros"): whoever sends must stop then. The issuer sets its own folders afterwards.
+void ConfiguraNFe(TFiscNFe& nfe = FiscNFe1());

@@ -1,9 +1,0 @@
-#pragma once
-
-#include "impressorafiscal.h"
-
-ConsumidorDoCupom consumidorDoCliente(int cliente);  // without a document where the client has only a placeholder
-void poeConsumidorNaVenda(const ConsumidorDoCupom& consumidor);
-
-// Stores client and consumer on the open sale at once, so that they are there again after a power cut.
-void guardaConsumidorDaVenda();

@@ -1,0 +1,217 @@
+#include "dm_pdv.h"
+
+#include <QRandomGenerator>
+#include <QRegularExpression>
+
+#include "core/forms/falha_do_banco.h"
+#include "core/forms/telas.h"
+#include "platform/base/diario.h"
+#include "platform/base/ini.h"
+#include "platform/devices/cupom_virtual.h"
+
+namespace pos {
+
+TDM DM;
+
+namespace {
+
+Linha indiceDaForma(int forma) {
+    Linha indice;
+    comErro("erro ao buscar o indice da forma de pagamento", [&] {
+        indice = leLinha("SELECT * FROM INDICE_FORMA_PAGAMENTO WHERE COD_EMP = :CODEMP AND COD_CAIXA = :CODCAI AND COD_FORMA = :FORMA",
+            doCaixa({{"FORMA", forma}}));
+    });
+    return indice;
+}
+
+QDate diaAberto() {
+    return leValor(
+        "SELECT MAX(DATA_ABRE) FROM ABRE_FECHA_CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI AND DATA_FECHA IS NULL", doCaixa())
+        .data();
+}
+
+bool modoPermitido(int emissao, bool espelho) {
+    return emissao == Terminal::SomenteEspelho || (emissao != Terminal::SomenteNFCe && espelho);
+}
+
+// LOGS gets the statement without its values. User 1 is who installs the system: he also sees the statement of an unforeseen failure.
+QString registraFalha(const QString& modulo, const ErroBanco& erro) {
+    DM.TextoLog(modulo + ": " + erro.texto());
+    if (erro.tipo == ErroBanco::SemConexao || erro.comando.isEmpty()) return {};
+    static const QRegularExpression tabela(R"(\b(?:FROM|INTO|UPDATE|PROCEDURE)\s+"?(\w+))", QRegularExpression::CaseInsensitiveOption);
+    const QString comando = erro.comando.left(400);
+    DM.gravaLOG(modulo, "ERRO", comando, tabela.match(erro.comando).captured(1));
+    return sessao().iCodUsu == 1 && erro.tipo == ErroBanco::Outro ? "\n\n" + comando : QString();
+}
+
+}  // namespace
+
+Linha doCaixa(const Linha& valores) { return Linha{{"CODEMP", sessao().iEmp}, {"CODCAI", sessao().iCaixa}}.junta(valores); }
+
+void TDM::inicia() {
+    encerra();
+    defineRegistroDeFalha(registraFalha);
+    ligaImpressora();
+    carregaTerminal();
+    novaVenda();
+}
+
+// A printer that does not start must not keep the register from selling.
+void TDM::ligaImpressora() {
+    const int modelo = LeIni(iniDoTerminal, secaoLocal, "ModeloECF").toInt();
+    if (modelo <= 0 || modelo == modeloSemImpressora) return;
+    try {
+        ECF = abreImpressoraFiscal(modelo);
+        terminal_.iModeloECF = modelo;
+    } catch (const Erro& erro) {
+        TextoLog(erro.texto() + " O caixa segue sem impressora fiscal.");
+    }
+}
+
+void TDM::encerra() {
+    defineRegistroDeFalha({});
+    terminal_ = {};
+    venda = {};
+    ECF.reset();
+    nfce_.reset();
+}
+
+void TDM::carregaTerminal() {
+    Terminal lido = terminal_;
+    Linha caixa;
+    comErro("Erro ao Buscar os Parâmetros", [&] {
+        caixa = leLinha("SELECT * FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa());
+        lido.leEmpresa(leLinha("SELECT CNPJ_EMP, EST_EMP, CAMINHO_FOTO_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP"));
+        lido.leParametros(parametrosDaEmpresa());
+        lido.iFormaDinheiro = leValor("SELECT MIN(CODIGO) FROM FORMAS_PAGAMENTO WHERE TIPO = 'DN'").inteiro();
+    });
+    if (caixa.vazia()) throw Erro("Caixa não Cadastrado");
+    lido.leCaixa(caixa);
+    lido.leArquivos();
+    lido.VendaEspelho = modoPermitido(lido.TP_EMISSAO, lido.VendaEspelho);
+
+    // An open coupon keeps the rounding that it began with: the invoice must agree with it.
+    if (ECF && ECF->estado() != EstadoECF::livre)
+        lido.bTruncar = terminal.bTruncar;
+    else if (lido.iModeloECF == modeloSemImpressora)
+        ECF = std::make_unique<CupomVirtual>(lido.bTruncar, diaAberto);
+    terminal_ = std::move(lido);
+}
+
+bool TDM::servidorConectado() {
+    // The first try only finds out that the line was lost; the second connects again.
+    for (int tentativa = 0; tentativa < 2; ++tentativa) {
+        try {
+            return leValor("SELECT 1 FROM RDB$DATABASE").sim();
+        } catch (const ErroBanco& erro) {
+            if (erro.tipo != ErroBanco::SemConexao) throw;
+        }
+    }
+    return false;
+}
+
+void TDM::novaVenda() {
+    VendaAberta nova;
+    nova.conta = venda.conta;
+    nova.fechamento = venda.fechamento;
+    venda = std::move(nova);
+    BuscaPadroes();
+}
+
+void TDM::BuscaPadroes() {
+    vendedorDoCaixa(terminal.iCodVendedorCaixa ? terminal.iCodVendedorCaixa : terminal.iVendedorPadrao);
+    venda.iCodClienteVenda = terminal.iCodClientePadrao;
+    venda.iCodTipoVenda = terminal.iTipoVendaPadrao;
+    venda.iCodFormaPadrao = terminal.iFormaDinheiro;
+    venda.iTabelaPreco = 0;
+    venda.cPercDescontoCliente = venda.cSaldoCliente = 0;
+    venda.bControlaLimite = venda.bVendaLiberada = false;
+    venda.sNomeClienteVenda.clear();
+    venda.sEnderecoClienteVenda.clear();
+    venda.sDocumentoClienteVenda = semDocumento;
+}
+
+void TDM::VendaEspelho(bool espelho) {
+    const int emissao = leValor("SELECT TP_EMISSAO FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa()).inteiro();
+    espelho = modoPermitido(emissao, espelho);
+    GravaIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO", espelho ? "S" : "N");
+    terminal_.TP_EMISSAO = std::max(emissao, 0);
+    terminal_.VendaEspelho = espelho;
+}
+
+void TDM::vendedorDoCaixa(int codigo) { terminal_.iCodVendedorCaixa = venda.iCodVendedor = codigo; }
+
+bool TDM::VerificaCaixaAberto() {
+    return !leLinha("SELECT CODIGO FROM ABRE_FECHA_CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI AND DATA_ABRE = :DATA",
+        doCaixa({{"DATA", QDate::currentDate()}}))
+                .vazia();
+}
+
+bool TDM::CaixaFechado() { return !diaAberto().isValid(); }
+
+bool TDM::AbrirCaixaSeFecado() {
+    while (!VerificaCaixaAberto()) {
+        if (!pergunta("Caixa ainda não foi aberto, deseja abrir o caixa?", "BVPDV Informação")) return false;
+        if (!Tela::existe("TFrmAberturaCaixa")) return false;
+        Tela::executa("TFrmAberturaCaixa");
+    }
+    return true;
+}
+
+void TDM::VerificaFicha() {
+    const QString sinais = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    QString codigo;
+    while (codigo.size() < 3) codigo += sinais[QRandomGenerator::global()->bounded(sinais.size())];
+    escreve([&](Transacao& t) { t.procedimento("SP_ATUALIZA_FICHA", {sessao().iEmp, codigo, QDate::currentDate()}); });
+}
+
+bool TDM::VerificaTecla(const QString& letra) { return !leLinha("SELECT 1 FROM GRUPO_TECLAS WHERE TECLA = :T", {{"T", letra}}).vazia(); }
+
+FormaDePagamento TDM::FormaUsaTEF(int forma) {
+    const Linha linha = leLinha("SELECT DESCRICAO, USA_TEF FROM FORMAS_PAGAMENTO WHERE CODIGO = :F", {{"F", forma}});
+    return {linha["DESCRICAO"].texto().toUpper(), linha["USA_TEF"].sim()};
+}
+
+QString TDM::BuscaIndiceForma(int forma) { return indiceDaForma(forma)["INDICE"].texto().trimmed(); }
+
+QString TDM::BuscaDescricaoFormaNaECF(int forma) { return indiceDaForma(forma)["DESCRICAO_ECF"].texto().trimmed(); }
+
+int TDM::TabelaPreco(int tipoDeVenda) {
+    return leValor("SELECT TABELA_PRECO_TPV FROM TIPO_VENDA WHERE COD_TPV = :T", {{"T", tipoDeVenda}}).texto().trimmed() == "P";
+}
+
+Currency TDM::BuscaTrocoVenda(int codigoDaVenda) {
+    return leValor(
+        "SELECT P.VALOR FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
+        "WHERE P.COD_VENDA = :V AND F.TIPO = 'TR'",
+        {{"V", codigoDaVenda}})
+        .moeda();
+}
+
+Currency TDM::TotalizaProdutos(bool emPromocao, int codigoDaVenda) {
+    return leValor(
+        "SELECT SUM(QUANT * VALOR - COALESCE(DESCONTO, 0)) FROM ITENS_VENDA WHERE COD_VEN = :V AND PRODUTO_PROMOCAO = :P AND CANCELADO = 0",
+        {{"V", codigoDaVenda}, {"P", emPromocao ? "S" : "N"}})
+        .moeda();
+}
+
+void TDM::GravarDadosTrasacaoUsuario(Transacao& t, const QString& usuario, int codigo) {
+    t.linha(
+        "SELECT RDB$SET_CONTEXT('USER_TRANSACTION', 'TRANS_USER_NAME', CAST(:NOME AS VARCHAR(60))), "
+        "RDB$SET_CONTEXT('USER_TRANSACTION', 'TRANS_USER_COD', CAST(:CODIGO AS INTEGER)) FROM RDB$DATABASE",
+        {{"NOME", usuario}, {"CODIGO", codigo}});
+}
+
+void TDM::gravaLOG(const QString& modulo, const QString& acao, const QString& texto, const QString& tabela) {
+    const Linha registro{{"COD_EMP", sessao().iEmp}, {"USUARIO", sessao().sUsuario}, {"MODULO", modulo.left(60)}, {"TABELA", tabela},
+        {"ACAO", acao.left(60)}, {"OBS", texto.left(4000)}};
+    try {
+        escreve([&](Transacao& t) { t.insere("LOGS", registro); });
+    } catch (const Erro& erro) {
+        TextoLog(QStringList{modulo, acao, texto, erro.texto()}.join(" | "));
+    }
+}
+
+void TDM::TextoLog(const QString& texto) { anota(texto, diarioDoPDV); }
+
+}  // namespace pos

@@ -1,0 +1,41 @@
+#include "core/session/recusa.h"
+#include "core/tax/nfe-settings/UStatusNfe.h"
+#include "dm_pdv.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/segredos.h"
+
+namespace pos {
+
+TFiscNFe& TDM::NFCe() {
+    if (nfce_) return *nfce_;
+    nfce_ = std::make_shared<TFiscNFe>();
+    QObject::connect(nfce_.get(), &TFiscNFe::OnGerarLog, nfce_.get(), [this](const QString& texto) { TextoLog(texto); });
+    mostraAndamentoDe(*nfce_);
+    return *nfce_;
+}
+
+void TDM::ConfiguraNFCe() {
+    ConfiguracoesNFe& configuracoes = NFCe().Configuracoes;
+    configuracoes = {};
+    comErro("Erro ao buscar os parâmetros", [&] {
+        const Linha parametros = parametrosDaEmpresa();
+        configuracoes.Certificados.NumeroSerie = parametros["NUMERO_SERIE_CERTIFICADO"].texto().trimmed();
+        configuracoes.Certificados.Senha = revela(parametros["SENHA_CERTIFICADO"].texto());
+        configuracoes.WebServices.Ambiente = parametros["NFCE_AMBIENTE"].inteiro() == 1 ? taHomologacao : taProducao;
+        if (parametros["NFCE_ID_TOKEN"].vazio()) return;
+        configuracoes.Geral.IdCSC = parametros["NFCE_ID_TOKEN"].texto().trimmed();
+        configuracoes.Geral.CSC = revela(parametros["NFCE_TOKEN"].texto()).trimmed();
+    });
+    configuracoes.WebServices.UF = terminal.sUFEmpresa;
+    configuracoes.Geral.ModeloDF = moNFCe;
+    configuracoes.Geral.VersaoDF = ve400;
+
+    const QString pasta = terminal.sPastaNFCe + "\\XML\\" + terminal.sCNPJPasta + "\\NFCe\\";
+    TArquivosConf& arquivos = configuracoes.Arquivos;
+    arquivos.PathSalvar = arquivos.PathNFe = pasta + "Autorizadas\\";
+    arquivos.PathEvento = pasta + "Eventos\\";
+    arquivos.PathInu = pasta + "Inutilizadas\\";
+    arquivos.SepararPorAno = true;
+}
+
+}  // namespace pos

@@ -1,0 +1,36 @@
+#include "menu_fiscal.h"
+
+#include <QCoreApplication>
+
+#include "core/forms/telas.h"
+#include "dm_pdv.h"
+
+namespace pos {
+
+bool teclaDoMenuFiscal(const QKeyEvent& evento) {
+    const bool menos = evento.key() == Qt::Key_Minus && evento.modifiers().testFlag(Qt::KeypadModifier);
+    if (!evento.modifiers().testFlag(Qt::AltModifier) || (evento.key() != Qt::Key_M && !menos)) return false;
+    if (!Tela::existe("TFrmMenuFiscal")) return false;
+    if (DM.venda.livre()) Tela::executa("TFrmMenuFiscal");
+    return true;
+}
+
+namespace {
+
+struct FiltroDoMenuFiscal : QObject {
+    using QObject::QObject;
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        if (evento->type() != QEvent::KeyPress || !alvo->isWidgetType()) return false;
+        static const QStringList comuns{
+            "TFrmConsBanco", "TFrmConsTipoVenda", "TFrmConsMarcas", "TFrmConsModelos", "TFrmSenhaLiberaVenda", "TFrmAlterarSenha"};
+        const auto* janela = dynamic_cast<TForm*>(static_cast<QWidget*>(alvo)->window());
+        return janela && comuns.contains(janela->classe()) && teclaDoMenuFiscal(*static_cast<QKeyEvent*>(evento));
+    }
+};
+
+}  // namespace
+
+void levaMenuFiscalAsJanelasComuns(QObject& dono) { qApp->installEventFilter(new FiltroDoMenuFiscal(&dono)); }
+
+}  // namespace pos

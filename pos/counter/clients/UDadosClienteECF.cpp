@@ -1,0 +1,45 @@
+#include "consumidor.h"
+#include "core/forms/ficha.h"
+#include "pos/core/funcoes_pdv.h"
+#include "pos/counter/sale/venda_de_exemplo.h"
+
+using namespace pos;
+
+// The consumer as he goes on the invoice of the sale.
+struct TFrmDadosClienteECF : TFrmDialogo {
+    Janela janela{this, "Dados do Cliente [ECF]"};
+    TEdit EdtNome{this, "Nome", "NOME", {.tamanho = 84}};
+    TEdit EdtEnd{this, "Endereço", "ENDERECO", {.tamanho = 84}};
+    TEdit EdtCNPJ{this, "CNPJ/CPF", "DOCUMENTO", {.tamanho = 84, .colunas = 2, .novaLinha = true}};
+
+    TFrmDadosClienteECF() {
+        BtnOK.rotula("&Gravar");
+        // What stands there is the client's; whoever types means somebody else.
+        for (TEdit* campo : {&EdtNome, &EdtEnd, &EdtCNPJ}) campo->edicao().ehCodigo = true;
+    }
+
+    void abre(const Linha&) override {
+        const VendaAberta& venda = DM.venda;
+        const ConsumidorDoCupom cliente = consumidorDoCliente(venda.iCodClienteVenda);
+        const bool identificado = !venda.sDocumentoClienteVenda.isEmpty() && venda.sDocumentoClienteVenda != semDocumento;
+        EdtNome = venda.sNomeClienteVenda.isEmpty() ? cliente.nome : venda.sNomeClienteVenda;
+        EdtEnd = venda.sEnderecoClienteVenda.isEmpty() ? cliente.endereco : venda.sEnderecoClienteVenda;
+        EdtCNPJ = identificado ? venda.sDocumentoClienteVenda : cliente.documento;
+    }
+
+    void confere() override { exige(EdtCNPJ.vazio() || ValidaCPF_CNPJ(EdtCNPJ.texto()), "CPF/CNPJ inválido", EdtCNPJ); }
+
+    Linha confirma() override {
+        DM.venda.sNomeClienteVenda = EdtNome.texto().trimmed();
+        DM.venda.sEnderecoClienteVenda = EdtEnd.texto().trimmed();
+        DM.venda.sDocumentoClienteVenda = EdtCNPJ.texto().trimmed();
+        guardaConsumidorDaVenda();
+        return ficha.valores();
+    }
+};
+
+static Tela tela = Tela::de<TFrmDadosClienteECF>().exemplo([] {
+    caixaDeExemplo();
+    DM.venda.iCodClienteVenda = 2;
+    return Linha();
+});

@@ -1,0 +1,55 @@
+#include "pos/testing/caixa_de_teste.h"
+
+class TesteDosClientesDoCaixa : public QObject {
+    Q_OBJECT
+
+private slots:
+    void aConsultaListaOQueOChamadorAceitaERecusaOBloqueado() {
+        CaixaDeTeste u;
+        u.na("Consulta de Cliente", [&] {
+            u.digita("\n");
+            for (const Linha& cliente : dynamic_cast<TFrmConsNovo*>(u.janela())->DBGrid.linhas())
+                QVERIFY(cliente["TIPO_CREDITO_CLI"] == "CH" || cliente["TIPO_CREDITO_CLI"] == "PC");
+            u.tecla(Key_F2), u.digita("maria\n\n");
+        });
+        QCOMPARE(Tela::executa("TFrmConsCliCheque")["COD_CLI"], 2);
+
+        u.na("Consulta de Cliente", [&] {
+            u.tecla(Key_Backtab, Qt::ShiftModifier), u.tecla(Key_Down);
+            u.digita("16899535009\n\n");
+            u.tecla(Key_Escape);
+        });
+        QVERIFY(Tela::executa("TFrmConsCliPDV").vazia());
+        QCOMPARE(u.mensagens(), QStringList{"Cliente Bloqueado \rVerifique com a Gerência"});
+    }
+
+    void novoCliente() {
+        CaixaDeTeste u;
+        sql("UPDATE EMPRESA SET CADASTRAR_CLIENTE_SEM_CPF = 'N'");
+        u.na("Novo Cliente", [&] {
+            u.digita("bar do zé\n"), u.tecla(Key_F5);
+            for (const char* documento : {"123", "123456789012", "11111111112", "11222333000180", "11222333000181"})
+                u.preenche("CNPJ_CLI", documento);
+            u.tecla(Key_F5);
+        });
+        const Linha cliente = Tela::executa("TfrmEditaCliente");
+        QVERIFY(u.mensagem().startsWith("CPF/CNPJ não pode ser vazio!"));
+        QCOMPARE(u.mensagens(), QStringList({"CPF Inválido! Deve possuir 11 dígitos.", "CNPJ Inválido! Deve possuir 14 dígitos.",
+                                    "CPF Inválido! Verifique os números digitados.", "CNPJ Inválido! Verifique os números digitados."}));
+        QCOMPARE(cliente["CNPJ_CLI"], "11.222.333/0001-81");
+        QCOMPARE(cliente["FJ_CLI"], "J");
+        QCOMPARE(cliente["CIDRES_CLI"].texto().toUpper(), QString("VITÓRIA"));
+        QCOMPARE(cliente["CONTROLAR_LIMITE"], "S");
+    }
+
+    void corrigirUmClienteNaoODesbloqueia() {
+        CaixaDeTeste u;
+        u.na("Novo Cliente", [&] { u.preenche("NUMRES_CLI", "99"), u.tecla(Key_F5); });
+        const Linha cliente = Tela::executa("TfrmEditaCliente", {{"COD_CLI", 4}});
+        QCOMPARE(cliente["NUMRES_CLI"], "99");
+        QCOMPARE(cliente["BLOQUEADO_CLI"], "S");
+    }
+};
+
+QTEST_MAIN(TesteDosClientesDoCaixa)
+#include "test_clientes_do_caixa.moc"

@@ -1,0 +1,86 @@
+#include "dados_da_venda.h"
+
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+namespace {
+
+std::vector<ItemDaNFCe> leItens(const Linha& daVenda) {
+    const Tabela linhas = leTabela(
+        "SELECT I.COD_PRO, I.QUANT, I.VALOR, I.DESCONTO, P.CODIGO_BARRA_PRO, P.DESC_CUPOM, U.DESCRICAO AS UNIDADE, P.COD_NCM, P.CEST, "
+        "P.ANP, P.CFOP_VENDAS_CF_EST, P.CST_CF_EST, P.CSOSN, P.ORIG, G.ALIQUOTA_GRP, P.RED_CF_EST, P.ALIQ_IBPT_NAC FROM ITENS_VENDA I "
+        "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
+        "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.COD_VEN = :VENDA AND I.CANCELADO = 0 ORDER BY I.ORDEM",
+        daVenda);
+    std::vector<ItemDaNFCe> itens;
+    for (const Linha& linha : linhas) {
+        itens.push_back({.COD_PRO = linha["COD_PRO"].inteiro(),
+            .QUANT = linha["QUANT"].moeda(),
+            .VALOR = linha["VALOR"].moeda(),
+            .DESCONTO = linha["DESCONTO"].moeda(),
+            .CODIGO_BARRA_PRO = linha["CODIGO_BARRA_PRO"].texto(),
+            .DESC_CUPOM = linha["DESC_CUPOM"].texto(),
+            .UNIDADE = linha["UNIDADE"].texto(),
+            .COD_NCM = linha["COD_NCM"].texto(),
+            .CEST = linha["CEST"].texto(),
+            .ANP = linha["ANP"].texto(),
+            .CFOP = linha["CFOP_VENDAS_CF_EST"].texto(),
+            .CST = linha["CST_CF_EST"].texto(),
+            .CSOSN = linha["CSOSN"].texto(),
+            .ORIG = QString::number(linha["ORIG"].inteiro()),
+            .ALIQUOTA = linha["ALIQUOTA_GRP"].moeda(),
+            .REDUCAO = linha["RED_CF_EST"].moeda(),
+            .ALIQ_IBPT = linha["ALIQ_IBPT_NAC"].moeda()});
+    }
+    return itens;
+}
+
+void lePagamentos(const Linha& daVenda, DadosDaNFCe& dados) {
+    const QString consulta =
+        "SELECT V.VALOR, V.TEF_BANDEIRA, V.TEF_AUT, F.TIPO, F.DESCRICAO, F.USA_TEF FROM %1 V "
+        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = V.COD_FORMA WHERE V.COD_VENDA = :VENDA ORDER BY V.COD_FORMA, V.VALOR";
+    Tabela formas = leTabela(consulta.arg("VENDAS_FORMAS_PENDENTES"), daVenda);
+    dados.reenvio = formas.vazia();
+    if (dados.reenvio) formas = leTabela(consulta.arg("VENDAS_FORMAS_PAGAMENTO"), daVenda);
+    for (const Linha& forma : formas) {
+        if (forma["TIPO"] == "TR" || forma["TIPO"] == "TV") {
+            dados.troco += forma["VALOR"].moeda();
+            continue;
+        }
+        dados.pagamentos.push_back({forma["DESCRICAO"].texto(), forma["VALOR"].moeda(), forma["USA_TEF"].sim(),
+            forma["TEF_BANDEIRA"].texto(), forma["TEF_AUT"].texto()});
+    }
+}
+
+}  // namespace
+
+DadosDaNFCe leDadosDaNFCe(int venda) {
+    const Linha daVenda{{"VENDA", venda}};
+    const Linha gravada = leLinha(
+        "SELECT V.COD_CLI, V.R04_NOME_CLIENTE, V.R04_CNPJ_CLIENTE, V.DESCONTO_VEN, V.TAXA_ENTREGA, C.NOME_CLI, C.CNPJ_CLI, X.TRUNCAR_CAI "
+        "FROM VENDAS V LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI LEFT JOIN CAIXA X ON X.COD_EMP = V.COD_EMP AND X.COD_CAI = V.COD_CAI "
+        "WHERE V.COD_VEN = :VENDA",
+        daVenda);
+    DadosDaNFCe dados;
+    dados.ambiente = DM.NFCe().Configuracoes.WebServices.Ambiente;
+    dados.empresa = leLinha("SELECT * FROM EMPRESA WHERE COD_EMP = :CODEMP");
+    if (dados.empresa["CODIGO_MUNICIPIO"].vazio()) DM.TextoLog("ERRO AO ENVIAR NOTA: CODIGO_MUNICIPIO=");
+    if (gravada["COD_CLI"].inteiro() != DM.terminal.iCodClientePadrao)
+        dados.cliente = {gravada["NOME_CLI"].texto(), gravada["CNPJ_CLI"].texto()};
+    dados.consumidor = {gravada["R04_NOME_CLIENTE"].texto(), gravada["R04_CNPJ_CLIENTE"].texto()};
+    dados.itens = leItens(daVenda);
+    lePagamentos(daVenda, dados);
+    dados.desconto = gravada["DESCONTO_VEN"].moeda();
+    dados.taxaDeEntrega = gravada["TAXA_ENTREGA"].moeda();
+    // The open coupon keeps its rounding when the back office changes the register's.
+    dados.truncar = dados.reenvio ? gravada["TRUNCAR_CAI"].sim() : DM.terminal.bTruncar;
+    dados.agrupaItens = DM.terminal.bAgruparItens;
+    dados.reformaTributaria = DM.terminal.bAtivarCalculoReforma;
+    dados.CNPJCredenciadora = DM.terminal.sCNPJCredenciadora;
+    dados.responsavel = CarregaDadosResponsavelTecnico();
+    return dados;
+}
+
+}  // namespace pos

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "registro_da_nfce.h"
+
+namespace pos {
+
+// What became of an invoice that left, brought into its sale's row.
+struct Desfecho {
+    enum Tipo {
+        Livre,       // the authority has nothing of this sale: it may be built and sent again
+        Autorizada,  // and stored so
+        Incerta,
+        Gasta,  // the number is denied, cancelled, or on another sale's invoice; an open sale has been freed of it
+    } tipo;
+    int cStat = 0;
+    QString xMotivo = {};
+};
+
+// Of the key in the row, with DM.NFCe() configured. The authority is asked only when the invoice may have reached it.
+Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta);
+
+// Of the component's first invoice, which has a protocol. With `conferir` it is a stored text, which may be of another sale.
+Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool conferir);
+
+// Hands the authorised file to the accountant. Gives the text of a failure, which concerns neither sale nor invoice.
+QString entregaAoContador(RegistroDaNFCe& registro);
+
+}  // namespace pos

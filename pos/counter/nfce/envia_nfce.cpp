@@ -1,0 +1,253 @@
+#include "envia_nfce.h"
+
+#include <QDir>
+
+#include "dados_da_venda.h"
+#include "desfecho_da_nfce.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "fiscal/nfe-services/pendencias_nfe.h"
+#include "imprime_danfce.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+namespace {
+
+using Numero = RegistroDaNFCe::Numero;
+
+// No answer and no invoice of an earlier emission is left.
+TFiscNFe& componenteLimpo() {
+    DM.ConfiguraNFCe();
+    TFiscNFe& nfce = DM.NFCe();
+    nfce.NotasFiscais.Clear();
+    nfce.WebServices.Enviar.Clear();
+    nfce.WebServices.Retorno.Clear();
+    return nfce;
+}
+
+// The authority counts the items as they were sent: without cancelled lines, and perhaps grouped.
+QString comOProduto(const QString& motivo, const TNFe& nota) {
+    const int item = soDigitos(motivo).toInt();
+    if (!motivo.contains("NCM inexistente") || item < 1 || item > std::ssize(nota.Det)) return motivo;
+    return QString("NCM Inválido, item %1 - Produto código: %2").arg(item).arg(nota.Det[size_t(item - 1)].Prod.cProd);
+}
+
+bool recusaDoConteudo(int cStat) {
+    constexpr int erroInterno = 999;
+    return cStat != 0 && !numeroJaUsado(cStat) && !cStatServicoParado(cStat) && cStat != cStatConsumoIndevido && cStat != erroInterno;
+}
+
+// One try to give a sale its invoice. The order of the steps is what survives a power cut: the signed file, then key and number in
+// the sale, then the sending, then the protocol, and only then the paper.
+class Emissao {
+public:
+    Emissao(int venda, OpcoesDeEnvio opcoes) : registro_(venda), opcoes_(opcoes), nfce_(componenteLimpo()) {}
+
+    ResultadoDoEnvio executa();
+
+private:
+    ResultadoDoEnvio emite();
+    ResultadoDoEnvio transmiteOffline();
+    ResultadoDoEnvio explicaCancelada();
+    ResultadoDoEnvio ofereceOffline(const ResultadoDoEnvio& falha, bool semResposta);
+    ResultadoDoEnvio conclui(const Desfecho& desfecho);
+    NotaFiscal& monta(const QDateTime& emissao, bool offline);
+    bool remontaOffline(const QDateTime& emissao);
+    Desfecho envia();
+
+    bool noCaixa() const { return !opcoes_.Reenvio; }
+    bool pendente() const { return nfce_.ChavesPendentes().contains(registro_.chave); }
+    QDateTime agora() const { return agoraNoEstado(DM.terminal.sUFEmpresa); }
+    QString arquivoDe(const QString& chave) const { return nfce_.Configuracoes.Arquivos.caminhoNFe(chave); }
+    ResultadoDoEnvio resultado(bool emitida, int cStat = 0, const QString& xMotivo = {}) const {
+        return {emitida, numero_.numero, numero_.serie, cStat, xMotivo};
+    }
+    void avisa(const QString& texto) const;
+    void avisaFalhaDoEnvio(const ResultadoDoEnvio& falha) const;
+    void imprime() const;
+
+    RegistroDaNFCe registro_;
+    const OpcoesDeEnvio opcoes_;
+    TFiscNFe& nfce_;
+    Numero numero_{registro_.serie, registro_.numero};
+};
+
+ResultadoDoEnvio Emissao::executa() {
+    try {
+        if (registro_.offline) return noCaixa() ? resultado(true) : transmiteOffline();
+        if (registro_.autorizada) return resultado(true, 100, "NFC-e já autorizada");
+        if (registro_.vendaCancelada) return explicaCancelada();
+
+        const Desfecho anterior = apuraDesfecho(registro_, noCaixa());
+        if (anterior.tipo == Desfecho::Livre || (anterior.tipo == Desfecho::Gasta && noCaixa())) return emite();
+        const ResultadoDoEnvio envio = conclui(anterior);
+        if (anterior.tipo != Desfecho::Incerta) return envio;
+        avisaFalhaDoEnvio(envio);
+        return ofereceOffline(envio, true);
+    } catch (const Erro& erro) {
+        if (!dynamic_cast<const EFiscNFeException*>(&erro)) DM.TextoLog("ERRO: " + erro.texto());  // the component logs its own
+        nfce_.NotasFiscais.Clear();
+        avisa("Erro ao Enviar Nota:" + erro.texto());
+        return resultado(false, 0, erro.texto());
+    }
+}
+
+ResultadoDoEnvio Emissao::emite() {
+    const bool numeroNovo = registro_.numero == 0;
+    numero_ = numeroNovo ? registro_.proximoNumero() : Numero{registro_.serie, registro_.numero};
+    NotaFiscal& nota = monta(agora(), false);
+    const QString arquivo = arquivoDe(nota.Chave());
+    if (registro_.emOutraVenda(numero_) || (!arquivo.isEmpty() && leArquivo(arquivo).contains("</nfeProc>")))
+        return resultado(false, cStatDuplicada, "Duplicidade: este número já foi usado por outra NFC-e deste caixa.");
+    nota.GravarXML();
+    registro_.reserva(numero_, nota.Chave());
+
+    const Desfecho desfecho = envia();
+    const ResultadoDoEnvio envio = conclui(desfecho);
+    if (desfecho.tipo == Desfecho::Autorizada || desfecho.tipo == Desfecho::Gasta) return envio;
+
+    const TNFeRecepcao& enviar = nfce_.WebServices.Enviar;
+    if (numeroNovo && !pendente() && !numeroJaUsado(envio.cStat)) registro_.liberaNumero();
+    if (!noCaixa() && !enviar.ChaveDuplicada.isEmpty()) registro_.trocaChave(enviar.ChaveDuplicada);
+    avisaFalhaDoEnvio(envio);
+    const bool respondida = numeroJaUsado(enviar.cStat) || nfce_.WebServices.Retorno.cStat != 0;
+    return respondida ? envio : ofereceOffline(envio, pendente());
+}
+
+// The customer's paper bears this key, so it goes as it was printed. Only when the authority refuses it and the products have been
+// corrected since does another text go, under the same key and date.
+ResultadoDoEnvio Emissao::transmiteOffline() {
+    if (const QString arquivo = arquivoDe(registro_.chave); !arquivo.isEmpty())
+        nfce_.NotasFiscais.LoadFromFile(arquivo);
+    else if (!remontaOffline(registro_.validacao.isValid() ? registro_.validacao : registro_.dataDaVenda))
+        throw Erro("O XML da NFC-e emitida em contingência não foi encontrado e não pode ser refeito: " + registro_.chave);
+
+    const TNFe impressa = nfce_.NotasFiscais[0].NFe;
+    if (!impressa.procNFe.nProt.isEmpty()) return conclui(acolheProtocolo(registro_, false, false));
+    const Desfecho desfecho = envia();
+    const bool recusada = desfecho.tipo == Desfecho::Livre && recusaDoConteudo(desfecho.cStat);
+    const auto corrigida = [&](const TNFe& nova) {
+        return nova.signature.DigestValue != impressa.signature.DigestValue && mesmaVenda(nova, impressa);
+    };
+    const bool reenvia = recusada && remontaOffline(impressa.Ide.dEmi) && corrigida(nfce_.NotasFiscais[0].NFe);
+    return conclui(reenvia ? envia() : desfecho);
+}
+
+bool Emissao::remontaOffline(const QDateTime& emissao) { return monta(emissao, true).Chave() == registro_.chave; }
+
+// Among the cancelled sales are the numbers that were set aside. They are consulted, never sent.
+ResultadoDoEnvio Emissao::explicaCancelada() {
+    if (!registro_.numero) throw Erro("A venda está cancelada.");
+    const Desfecho desfecho = apuraDesfecho(registro_, false);
+    if (desfecho.tipo == Desfecho::Livre) return resultado(false, cStatNaoConsta, "A SEFAZ não tem esta NFC-e: inutilize o número.");
+    if (desfecho.tipo == Desfecho::Autorizada) return resultado(false, desfecho.cStat, "NFC-e autorizada sem venda: cancele-a.");
+    return resultado(false, desfecho.cStat, desfecho.xMotivo);
+}
+
+// A number that may have reached the authority in normal emission may not be used again in contingency.
+ResultadoDoEnvio Emissao::ofereceOffline(const ResultadoDoEnvio& falha, bool semResposta) {
+    if (!noCaixa() || !opcoes_.Mensagens || !pergunta("Deseja Imprimir em modo Offline?", "NFCe")) return falha;
+    if (semResposta) numero_ = registro_.proximoNumero();
+    NotaFiscal& nota = monta(agora(), true);
+    nota.GravarXML();
+    registro_.emiteOffline(numero_, nota.Chave(), nota.NFe.Ide.dEmi, semResposta ? "NFCe SEM RESPOSTA DA SEFAZ" : "");
+    imprime();
+    return resultado(true);
+}
+
+NotaFiscal& Emissao::monta(const QDateTime& emissao, bool offline) {
+    DadosDaNFCe dados = leDadosDaNFCe(registro_.venda);
+    dados.serie = numero_.serie;
+    dados.numero = numero_.numero;
+    dados.emissao = emissao;
+    dados.offline = offline;
+    nfce_.NotasFiscais.Clear();
+    NotaFiscal& nota = nfce_.NotasFiscais.Add();
+    nota.NFe = montaNFCe(dados);
+    nota.Validar();
+    return nota;
+}
+
+// Only a protocol counts, however the call ended: it is there also when the file could not be stored.
+Desfecho Emissao::envia() {
+    const NotaFiscal& nota = nfce_.NotasFiscais[0];
+    const QString assinada = nota.NFe.signature.DigestValue;
+    const bool jaSaiu = pendente();
+    QString falha;
+    try {
+        nfce_.WebServices.Envia("1", true);
+    } catch (const EFiscNFeException& erro) {
+        falha = erro.texto();
+    }
+    if (nota.Confirmada() || nota.Denegada()) {
+        const Desfecho desfecho = acolheProtocolo(registro_, noCaixa(), nota.NFe.signature.DigestValue != assinada);
+        if (nota.Confirmada() && !falha.isEmpty()) avisa(falha);
+        return desfecho;
+    }
+    const RespostaDoServico& resposta = nfce_.WebServices.respostaDoEnvio();
+    // The duplicate of a key that leaves for the first time is somebody else's; otherwise it is probably our own earlier try.
+    if (resposta.cStat == cStatDuplicada && !jaSaiu)
+        PendenciasNFe(nfce_.Configuracoes.Arquivos).fecha(nota.Chave());
+    else if (nfce_.WebServices.Enviar.Incerto)
+        return {Desfecho::Incerta, 0, falha};
+    return {Desfecho::Livre, resposta.cStat, resposta.cStat ? comOProduto(resposta.xMotivo, nota.NFe) : falha};
+}
+
+ResultadoDoEnvio Emissao::conclui(const Desfecho& desfecho) {
+    const bool autorizada = desfecho.tipo == Desfecho::Autorizada;
+    if (autorizada) {
+        if (noCaixa() || opcoes_.Transformar) imprime();
+        if (const QString falha = entregaAoContador(registro_); !falha.isEmpty()) avisa(falha);
+    } else if (!noCaixa() && desfecho.cStat == 0) {
+        avisa("Erro ao Enviar Nota:" + desfecho.xMotivo);
+    }
+    return resultado(autorizada, desfecho.cStat, desfecho.xMotivo);
+}
+
+void Emissao::avisa(const QString& texto) const {
+    if (opcoes_.Mensagens) informa(texto, "NFCe");
+}
+
+void Emissao::avisaFalhaDoEnvio(const ResultadoDoEnvio& falha) const {
+    if (!noCaixa()) return;
+    const QString motivo = falha.cStat ? QString::number(falha.cStat) + "-" + falha.xMotivo : falha.xMotivo;
+    avisa("Erro ao Enviar Nota:" + motivo + "\nVerifique log de erro em " + QDir::toNativeSeparators(caminho(diarioDoPDV)));
+}
+
+// The invoice stands whatever the printer does.
+void Emissao::imprime() const {
+    try {
+        ImprimeDANFCe();
+    } catch (const Erro& erro) {
+        DM.TextoLog("O DANFCe não foi impresso: " + erro.texto());
+    }
+}
+
+}  // namespace
+
+ResultadoDoEnvio EnviaNFCe(int CodVen, OpcoesDeEnvio opcoes) { return Emissao(CodVen, opcoes).executa(); }
+
+NotaDaVenda RecuperaNFCe(int CodVen) {
+    RegistroDaNFCe registro(CodVen);
+    if (registro.autorizada || registro.offline) return NotaDaVenda::Emitida;
+    componenteLimpo();
+    const Desfecho::Tipo desfecho = apuraDesfecho(registro, true).tipo;
+    if (desfecho != Desfecho::Autorizada) return desfecho == Desfecho::Incerta ? NotaDaVenda::Incerta : NotaDaVenda::Nenhuma;
+    entregaAoContador(registro);
+    return NotaDaVenda::Emitida;
+}
+
+void ReimprimeDANFCe(int CodVen) {
+    const RegistroDaNFCe registro(CodVen);
+    if (!registro.autorizada && !registro.offline) throw Erro("Esta venda não tem NFC-e.");
+    TFiscNFe& nfce = componenteLimpo();
+    const QString arquivo = nfce.Configuracoes.Arquivos.caminhoNFe(registro.chave);
+    if (arquivo.isEmpty()) throw Erro("XML não encontrado!\n" + nomeDoArquivoDaNota(registro.chave));
+    nfce.NotasFiscais.LoadFromFile(arquivo);
+    ImprimeDANFCe();
+}
+
+}  // namespace pos

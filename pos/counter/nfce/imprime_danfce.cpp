@@ -1,0 +1,21 @@
+#include "imprime_danfce.h"
+
+#include "fiscal/danfe-bands/danfce.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "pos/core/dm_pdv.h"
+#include "pos/core/espera.h"
+
+namespace pos {
+
+void ImprimeDANFCe() {
+    TFiscNFe& nfce = DM.NFCe();
+    if (nfce.NotasFiscais.Count() == 0) return;
+    static TFiscNFeDANFCeFortes danfce;  // the component goes on pointing to it
+    danfce.ligaA(nfce);
+    danfce.Impressora = DM.terminal.impressao.impressora;
+    danfce.MostraPreview = DM.terminal.impressao.visualiza;
+    const Espera espera(danfce.MostraPreview ? "" : "Imprimindo DANFCe...");  // it would stand in front of a preview
+    danfce.ImprimirDANFE(&nfce.NotasFiscais[0].NFe);
+}
+
+}  // namespace pos

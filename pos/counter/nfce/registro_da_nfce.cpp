@@ -1,0 +1,119 @@
+#include "registro_da_nfce.h"
+
+#include "core/session/sessao.h"
+
+namespace pos {
+
+RegistroDaNFCe::RegistroDaNFCe(int codigoDaVenda) : venda(codigoDaVenda) {
+    Transacao t(*sessao().banco);
+    le(t);
+}
+
+void RegistroDaNFCe::le(Transacao& t) {
+    const Linha linha = t.linha(
+        "SELECT COD_CAI, NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_PROTOCOLO, OFFLINE, CANCELADA_VEN, DATA_HORA_VEN, DATAVALIDACAO "
+        "FROM VENDAS WHERE COD_VEN = :VENDA AND COD_EMP = :CODEMP",
+        {{"VENDA", venda}, {"CODEMP", sessao().iEmp}});
+    if (linha.vazia()) throw Erro(QString("Venda %1 não encontrada.").arg(venda));
+    caixa_ = linha["COD_CAI"].inteiro();
+    serie = linha["NFCE_SERIE"].inteiro();
+    numero = linha["NFCE_NUM"].inteiro();
+    chave = linha["CHAVE_NFCE"].texto().trimmed();
+    autorizada = !linha["NFCE_PROTOCOLO"].vazio();
+    offline = linha["OFFLINE"].sim();
+    vendaCancelada = linha["CANCELADA_VEN"].sim();
+    dataDaVenda = linha["DATA_HORA_VEN"].dataHora();
+    validacao = linha["DATAVALIDACAO"].dataHora();
+}
+
+void RegistroDaNFCe::altera(const std::function<Linha(Transacao&)>& colunas) {
+    escreve([&](Transacao& t) {
+        t.altera("VENDAS", colunas(t), {{"COD_VEN", venda}});
+        le(t);
+        if (!(autorizada || offline) || numero != ultimoNumero(t, serie)) return;
+        t.altera("CAIXA", {{"NFCE_NUMERO", numero}}, {{"COD_EMP", sessao().iEmp}, {"COD_CAI", caixa_}, {"NFCE_SERIE", serie}});
+    });
+}
+
+// Ordered as its index is, which then gives the answer at once; MAX would read every sale of the register.
+int RegistroDaNFCe::ultimoNumero(Transacao& t, int daSerie) const {
+    return t
+        .valor(
+            "SELECT FIRST 1 NFCE_NUM FROM VENDAS WHERE COD_EMP = :CODEMP AND COD_CAI = :CAIXA AND NFCE_SERIE = :SERIE AND NFCE_NUM > 0 "
+            "ORDER BY COD_EMP DESC, COD_CAI DESC, NFCE_SERIE DESC, NFCE_NUM DESC",
+            {{"CODEMP", sessao().iEmp}, {"CAIXA", caixa_}, {"SERIE", daSerie}})
+        .inteiro();
+}
+
+RegistroDaNFCe::Numero RegistroDaNFCe::proximoNumero() const {
+    const Linha caixa = leLinha(
+        "SELECT C.NFCE_SERIE, (SELECT MIN(O.COD_CAI) FROM CAIXA O WHERE O.COD_EMP = C.COD_EMP AND O.COD_CAI <> C.COD_CAI "
+        "AND O.NFCE_SERIE = C.NFCE_SERIE) AS OUTRO FROM CAIXA C WHERE C.COD_EMP = :CODEMP AND C.COD_CAI = :CAIXA",
+        {{"CAIXA", caixa_}});
+    if (caixa["NFCE_SERIE"].nulo()) throw Erro("Este caixa não tem série de NFC-e. Configure o terminal.");
+    const int doCaixa = caixa["NFCE_SERIE"].inteiro();
+    if (!caixa["OUTRO"].nulo())
+        throw Erro(QString("A série %1 também é usada pelo caixa %2. Configure outra série.").arg(doCaixa).arg(caixa["OUTRO"].inteiro()));
+    Transacao t(*sessao().banco);
+    return {doCaixa, ultimoNumero(t, doCaixa) + 1};
+}
+
+bool RegistroDaNFCe::emOutraVenda(Numero procurado) const {
+    return !leLinha(
+        "SELECT 1 FROM VENDAS WHERE COD_EMP = :CODEMP AND COD_CAI = :CAIXA AND NFCE_SERIE = :SERIE AND NFCE_NUM = :NUMERO "
+        "AND COD_VEN <> :VENDA",
+        {{"CAIXA", caixa_}, {"SERIE", procurado.serie}, {"NUMERO", procurado.numero}, {"VENDA", venda}})
+                .vazia();
+}
+
+void RegistroDaNFCe::reserva(Numero novo, const QString& novaChave) {
+    altera([&](Transacao& t) -> Linha {
+        return {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"DATAVALIDACAO", t.agora()}};
+    });
+}
+
+void RegistroDaNFCe::liberaNumero() {
+    altera([](Transacao&) -> Linha { return {{"NFCE_SERIE", {}}, {"NFCE_NUM", {}}}; });
+}
+
+void RegistroDaNFCe::trocaChave(const QString& outra) {
+    altera([&](Transacao&) -> Linha { return {{"CHAVE_NFCE", outra}}; });
+}
+
+void RegistroDaNFCe::autoriza(const QString& protocolo) {
+    altera([&](Transacao& t) -> Linha { return {{"NFCE_PROTOCOLO", protocolo}, {"OFFLINE", 0}, {"DATAVALIDACAO", t.agora()}}; });
+}
+
+// Cancelled and of no value, so that no report counts it and the sale screen does not resume it.
+void RegistroDaNFCe::insereAfastada(Transacao& t, const QString& motivo, const QString& protocolo) const {
+    if (emOutraVenda({serie, numero})) return;
+    Linha linha = t.linha(
+        "SELECT COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, CODIFICACAO_FISCAL, DATA_VEN, DATA_HORA_VEN, DATAVALIDACAO, "
+        "NFCE_SERIE, NFCE_NUM, CHAVE_NFCE FROM VENDAS WHERE COD_VEN = :VENDA",
+        {{"VENDA", venda}});
+    t.insere("VENDAS", linha.junta({{"CANCELADA_VEN", 1}, {"NFCE_PROTOCOLO", protocolo}, {"R04_NOME_CLIENTE", motivo},
+                           {"OBS", QString("%1: tentativa de emissão da venda %2.").arg(motivo).arg(venda)}}));
+}
+
+void RegistroDaNFCe::afasta(const QString& motivo, const QString& protocolo) {
+    const RegistroDaNFCe antes = *this;
+    altera([&](Transacao& t) -> Linha {
+        antes.insereAfastada(t, motivo, protocolo);
+        return {{"NFCE_SERIE", {}}, {"NFCE_NUM", {}}, {"CHAVE_NFCE", {}}};
+    });
+}
+
+void RegistroDaNFCe::emiteOffline(Numero novo, const QString& novaChave, const QDateTime& emissao, const QString& motivoDeAfastar) {
+    const RegistroDaNFCe antes = *this;
+    altera([&](Transacao& t) -> Linha {
+        if (!motivoDeAfastar.isEmpty()) antes.insereAfastada(t, motivoDeAfastar, {});
+        return {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"OFFLINE", 1}, {"NFCE_PROTOCOLO", ""},
+            {"DATAVALIDACAO", Valor::deDataEHora(emissao.date(), emissao.time())}};
+    });
+}
+
+void RegistroDaNFCe::anotaIntegracao(const QString& id) {
+    altera([&](Transacao&) -> Linha { return {{"ID_INTEG_ONVIO", id.left(80)}}; });
+}
+
+}  // namespace pos

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/database/banco.h"
+
+namespace pos {
+
+// What a row of VENDAS says of its NFC-e, and every change of that; each is one transaction.
+//   key and number, nothing else    it may be on its way, and nobody else takes that number
+//   key without number              it was refused, or never left
+//   protocol                        authorised
+//   OFFLINE                         printed, and to be sent later
+// A number that is spent, or may be, without serving its sale moves to a cancelled sale without items, which says why.
+class RegistroDaNFCe {
+public:
+    explicit RegistroDaNFCe(int codigoDaVenda);
+
+    const int venda;
+    int serie = 0, numero = 0;
+    QString chave;
+    bool autorizada = false, offline = false, vendaCancelada = false;
+    QDateTime dataDaVenda, validacao;
+
+    struct Numero {
+        int serie, numero;
+    };
+    Numero proximoNumero() const;  // fails when another register has the series
+    bool emOutraVenda(Numero numero) const;
+
+    void reserva(Numero numero, const QString& chave);
+    void liberaNumero();
+    void trocaChave(const QString& chave);
+    void autoriza(const QString& protocolo);
+    void afasta(const QString& motivo, const QString& protocolo = {});
+    // With a reason, the number that the sale had is set aside at the same time.
+    void emiteOffline(Numero numero, const QString& chave, const QDateTime& emissao, const QString& motivoDeAfastar = {});
+    void anotaIntegracao(const QString& id);
+
+private:
+    void le(Transacao& t);
+    void altera(const std::function<Linha(Transacao&)>& colunas);
+    int ultimoNumero(Transacao& t, int daSerie) const;
+    void insereAfastada(Transacao& t, const QString& motivo, const QString& protocolo) const;
+
+    int caixa_ = 0;
+};
+
+}  // namespace pos

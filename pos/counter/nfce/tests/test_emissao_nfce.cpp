@@ -1,0 +1,361 @@
+#include "core/tax/accounting/integracao_contabil.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/testing/impressos.h"
+#include "pos/counter/nfce/envia_nfce.h"
+#include "pos/counter/sale/fecha_cupom.h"
+#include "pos/counter/sale/venda_em_curso.h"
+#include "pos/testing/caixa_de_teste.h"
+#include "tools/ledrovin/ledrovin_de_teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
+
+using namespace pos;
+
+namespace {
+
+constexpr OpcoesDeEnvio doGerenciador{.Mensagens = false, .Reenvio = true};
+constexpr char perguntaOffline[] = "Deseja Imprimir em modo Offline?";
+
+struct Loja : CaixaDeTeste {
+    SefazDeTeste sefaz;
+    Impressos impressos;
+    int venda = 0;
+
+    Loja() { emiteCom(sefaz); }
+
+    void abre(const std::vector<ItemDeExemplo>& itens = {{1}, {2, 2}, {4}}) { venda = vendaDeExemplo(itens); }
+    bool fecha(const OpcoesDoFechamento& opcoes = {}) {
+        if (DM.venda.PagamentosEfetuados.empty()) pagaExemplo(1, 100);
+        const bool fechada = FinalizaCupom(opcoes);
+        if (fechada) DM.novaVenda();
+        return fechada;
+    }
+    bool vende() { return abre(), fecha(); }
+    bool vendeSemNota() {
+        DM.VendaEspelho(true);
+        const bool fechada = vende();
+        DM.VendaEspelho(false);
+        return fechada;
+    }
+
+    Linha linha() const { return leLinha("SELECT * FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}}); }
+    QString chave() const { return linha()["CHAVE_NFCE"].texto(); }
+    QString arquivo() const { return DM.NFCe().Configuracoes.Arquivos.caminhoNFe(chave()); }
+    bool ouviu(const QString& texto) { return mensagens().join('\n').contains(texto); }
+
+    // Every number in use, with what its row says.
+    static QString numeros() {
+        QStringList lista;
+        for (const Linha& nota : leTabela("SELECT * FROM VENDAS WHERE NFCE_NUM IS NOT NULL ORDER BY NFCE_NUM")) {
+            const char* estado = nota["OFFLINE"].sim() ? " offline" : nota["NFCE_PROTOCOLO"].vazio() ? " pendente" : " autorizada";
+            lista += nota["NFCE_NUM"].texto() + estado + (nota["CANCELADA_VEN"].sim() ? " afastada" : "");
+        }
+        return lista.join(", ");
+    }
+    static int afastada() { return leValor("SELECT MAX(COD_VEN) FROM VENDAS WHERE CANCELADA_VEN = 1 AND NFCE_NUM > 0").inteiro(); }
+
+    // The authority gets the invoice, and says nothing to that or to any question.
+    void emudece() {
+        sefaz.diz("NFeAutorizacao4 mudo");
+        sefaz.diz("NFeConsultaProtocolo4 656");
+    }
+    void esqueceAsNotas(bool eOsArquivos) {
+        sql("UPDATE VENDAS SET NFCE_NUM = NULL, NFCE_PROTOCOLO = NULL, CHAVE_NFCE = NULL");
+        if (eOsArquivos) QDir(estacao.filePath("BVNFCe")).removeRecursively();
+    }
+};
+
+}  // namespace
+
+class TestEmissaoNFCe : public QObject {
+    Q_OBJECT
+
+private slots:
+    void vendaAutorizada() {
+        Loja loja;
+        LedrovinDeTeste biblioteca;
+        contabil::ConfiguraIntegracaoContabil(contabil::Destino::ApiPropria);
+        sql("UPDATE PARAMETROS SET ATIVAONVIO = 'S'");
+        sql("UPDATE CAIXA SET NFCE_NUMERO = 999");
+        sql("UPDATE VENDAS SET COD_CAI = 1, NFCE_SERIE = IIF(COD_VEN = 1, 1, 9), NFCE_NUM = 56 + COD_VEN WHERE COD_VEN <= 2");
+
+        loja.abre({{1}, {3}, {2, 2, 1}, {4, 0.355_c}});
+        CancelaItem(2, usuarioDaSessao());
+        DM.venda.cDescontoVenda = 2;
+        DM.venda.iCodClienteVenda = 2;
+        SubtotalizaCupomSemECF();
+        pagaExemplo(3, 30);
+        pagaExemplo(1, 20);
+        QVERIFY(loja.fecha());
+        QCOMPARE(loja.mensagens(), QStringList());
+        QCOMPARE(loja.linha()["NFCE_NUM"].inteiro(), 58);
+        QCOMPARE(loja.linha()["TOTAL_VEN"].moeda(), 48.61_c);
+        QCOMPARE(loja.linha()["ID_INTEG_ONVIO"].texto(), "4711");
+        QCOMPARE(leValor("SELECT NFCE_NUMERO FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 1").inteiro(), 58);
+        QCOMPARE(loja.sefaz.chaves(), QStringList{loja.chave()});
+        QCOMPARE(falhasContraOEsquema(leArquivo(loja.arquivo()), "procNFe_v4.00.xsd"), "");
+        const QString papel = loja.impressos.ultimo();
+        for (const QString& trecho :
+            QStringList{"Pagar R$ 48,61", "Débito 30,00", "Troco R$ 1,39", "529.982.247-25", loja.linha()["NFCE_PROTOCOLO"].texto()})
+            QVERIFY2(papel.contains(trecho), qPrintable(trecho + " em " + papel));
+        gravaArquivo(artefato("comprovantes/danfce.pdf"), leArquivo(loja.impressos.arquivos().last()));
+
+        QVERIFY(EnviaNFCe(loja.venda, doGerenciador).emitida);
+        QCOMPARE(loja.sefaz.pedidos(), 1);
+
+        // Neither the accountant nor the printer can spoil a sale.
+        biblioteca.responde("fora do ar");
+        qputenv("PASTA_IMPRESSAO", (loja.arquivo() + "/impossivel").toUtf8());
+        QVERIFY(loja.vende());
+        QCOMPARE(loja.mensagens(), QStringList{"Erro ao gravar nota no servidor de integração contábil, erro de retorno: fora do ar"});
+    }
+
+    // The cashier says yes to whatever he is asked.
+    void respostas_data() {
+        QTest::addColumn<QString>("cenario");
+        QTest::addColumn<bool>("ofereceOffline");
+        QTest::addColumn<QString>("numeros");
+        const auto caso = [](const char* cenario, bool offline, const char* numeros) {
+            QTest::newRow(cenario) << cenario << offline << numeros;
+        };
+        caso("150", false, "1 autorizada");
+        caso("fila", false, "1 autorizada");
+        caso("mudo", false, "1 autorizada");
+        caso("parado", true, "1 offline");
+        caso("778 Informado NCM inexistente [nItem:2]", true, "1 offline");
+        caso("surdo", true, "1 pendente afastada, 2 offline");
+        caso("539 Duplicidade de NF-e com diferenca na Chave de Acesso", false, "2 autorizada");
+        caso("302", false, "1 pendente afastada");
+    }
+
+    void respostas() {
+        QFETCH(QString, cenario);
+        QFETCH(bool, ofereceOffline);
+        QFETCH(QString, numeros);
+        Loja loja;
+        loja.sefaz.diz("NFeAutorizacao4 " + cenario);
+        const bool fechada = loja.vende();
+        QCOMPARE(fechada, cenario != "302");
+        QCOMPARE(loja.ouviu(perguntaOffline), ofereceOffline);
+        QCOMPARE(Loja::numeros(), numeros);
+        QCOMPARE(loja.impressos.arquivos().size(), int(fechada));
+
+        const int ultimo = leValor("SELECT MAX(NFCE_NUM) FROM VENDAS").inteiro();
+        QVERIFY(loja.vende());
+        QCOMPARE(Loja::numeros(), numeros + QString(", %1 autorizada").arg(ultimo + 1));
+    }
+
+    void rejeitadaNaoGastaONumero() {
+        Loja loja;
+        loja.abre({{1}, {3}, {4}});
+        CancelaItem(1, usuarioDaSessao());
+        loja.sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente [nItem:2]");
+        loja.responde(Resposta::Nao);
+        QVERIFY(!loja.fecha());
+        QVERIFY(loja.ouviu("NCM Inválido, item 2 - Produto código: 4"));
+        QCOMPARE(Loja::numeros(), "");
+        QCOMPARE(RecuperaNFCe(loja.venda), NotaDaVenda::Nenhuma);
+        QCOMPARE(loja.sefaz.pedidos("NFeConsultaProtocolo4"), 0);
+
+        // The next sale leaves under the very same key, and the first must not take that invoice for its own.
+        const int rejeitada = loja.venda;
+        const QString chave = loja.chave();
+        DM.VendaEspelho(true);
+        QVERIFY(loja.fecha());
+        DM.VendaEspelho(false);
+        loja.abre({{3}, {4}});
+        QVERIFY(loja.fecha());
+        QCOMPARE(loja.chave(), chave);
+        QCOMPARE(EnviaNFCe(rejeitada, doGerenciador).numero, 2);
+        QCOMPARE(Loja::numeros(), "1 autorizada, 2 autorizada");
+    }
+
+    void rejeitadaNoLoteNaoVaiParaOffline() {
+        Loja loja;
+        loja.sefaz.diz("NFeAutorizacao4 fila");
+        loja.sefaz.diz("NFeRetAutorizacao4 225");
+        loja.sefaz.diz("NFeConsultaProtocolo4 217");  // nothing of a refused batch is known there
+        QVERIFY(!loja.vende());
+        QVERIFY(!loja.ouviu(perguntaOffline));
+    }
+
+    void oQueNaoPodeSerEmitido_data() {
+        QTest::addColumn<QString>("estrago");
+        QTest::addColumn<QString>("mensagem");
+        QTest::newRow("series") << "UPDATE CAIXA SET NFCE_SERIE = 1"
+                                << "A série 1 também é usada pelo caixa 2";
+        QTest::newRow("tax code") << "UPDATE PRODUTO SET CSOSN = '777'"
+                                  << "Corrija o cadastro do produto 1";
+        QTest::newRow("rules") << "UPDATE EMPRESA SET CODIGO_MUNICIPIO = NULL"
+                               << "Falha na validação da nota 1";
+        QTest::newRow("certificate") << "UPDATE PARAMETROS SET NUMERO_SERIE_CERTIFICADO = 'ABC'"
+                                     << "Certificado não encontrado";
+    }
+
+    void oQueNaoPodeSerEmitido() {
+        QFETCH(QString, estrago);
+        QFETCH(QString, mensagem);
+        Loja loja;
+        QVERIFY(loja.vendeSemNota());
+        loja.sefaz.diz("NFeAutorizacao4 778");
+        QCOMPARE(EnviaNFCe(loja.venda, doGerenciador).cStat, 778);
+        sql(estrago);
+        QCOMPARE(EnviaNFCe(loja.venda, doGerenciador).cStat, 0);
+
+        QVERIFY(!loja.vende());
+        const QStringList mensagens = loja.mensagens();
+        QCOMPARE(mensagens.size(), 1);
+        QVERIFY2(mensagens[0].contains(mensagem), qPrintable(mensagens[0]));
+        QCOMPARE(loja.chave() + Loja::numeros(), "");
+    }
+
+    // The database went back to an earlier copy.
+    void numeroDeOutraNota_data() {
+        QTest::addColumn<bool>("semArquivos");
+        QTest::newRow("its file is here") << false;
+        QTest::newRow("only the authority knows") << true;
+    }
+
+    void numeroDeOutraNota() {
+        QFETCH(bool, semArquivos);
+        Loja loja;
+        loja.abre({{5}});
+        QVERIFY(loja.fecha());
+        loja.esqueceAsNotas(semArquivos);
+        QVERIFY(loja.vende());
+        const QString mensagens = loja.mensagens().join('\n');
+        QVERIFY(mensagens.contains("204 : ") && !mensagens.contains(perguntaOffline));
+        QCOMPARE(Loja::numeros(), "2 autorizada");
+        QCOMPARE(DM.NFCe().ChavesPendentes(), QStringList());
+    }
+
+    void offlineEnviadaDepois_data() {
+        QTest::addColumn<bool>("semArquivo");
+        QTest::newRow("as it was printed") << false;
+        QTest::newRow("its file is lost") << true;
+    }
+
+    void offlineEnviadaDepois() {
+        QFETCH(bool, semArquivo);
+        Loja loja;
+        loja.sefaz.desliga();
+        QVERIFY(loja.vende());
+        const QString chave = loja.chave();
+        QCOMPARE(ExtrairTipoEmissaoChaveAcesso(chave), 9);
+        QVERIFY(loja.impressos.ultimo().contains("EMITIDA EM CONTINGÊNCIA"));
+        const QByteArray impressa = leArquivo(loja.arquivo());
+        if (semArquivo)
+            QVERIFY(QFile::remove(loja.arquivo()));
+        else
+            sql("UPDATE PRODUTO SET DESC_CUPOM = 'OUTRO NOME'");
+
+        loja.sefaz.liga();
+        loja.sefaz.diz("NFeAutorizacao4 parado");
+        QCOMPARE(EnviaNFCe(loja.venda, doGerenciador).cStat, 108);
+        QCOMPARE(Loja::numeros(), "1 offline");
+        loja.sefaz.diz("NFeAutorizacao4 150");
+        QCOMPARE(EnviaNFCe(loja.venda, doGerenciador).cStat, 150);
+        QCOMPARE(Loja::numeros(), "1 autorizada");
+        QCOMPARE(loja.sefaz.chaves(), QStringList{chave});
+        QVERIFY(leArquivo(loja.arquivo()).contains(impressa.mid(impressa.indexOf("<NFe"))));
+        QCOMPARE(loja.impressos.arquivos().size(), 1);
+    }
+
+    void offlineRecusadaVaiCorrigida() {
+        Loja loja;
+        for (int vez = 0; vez < 3; ++vez) loja.sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente [nItem:3]");
+        QVERIFY(loja.vende());
+        const QString chave = loja.chave();
+        QCOMPARE(EnviaNFCe(loja.venda, doGerenciador).xMotivo, "NCM Inválido, item 3 - Produto código: 4");
+        sql("UPDATE PRODUTO SET COD_NCM = '09012200' WHERE COD_PRO = 4");
+        QVERIFY(EnviaNFCe(loja.venda, doGerenciador).emitida);
+        QCOMPARE(loja.sefaz.chaves(), QStringList{chave});
+        QVERIFY(leArquivo(loja.arquivo()).contains("09012200"));
+    }
+
+    void semRespostaFicaListada() {
+        Loja loja;
+        loja.emudece();
+        QVERIFY(loja.vende());
+        QCOMPARE(Loja::numeros(), "1 pendente afastada, 2 offline");
+        QCOMPARE(BuscaVendaAberta().aviso, "");
+        QCOMPARE(DM.venda.iCodVenda, 0);
+        const ResultadoDoEnvio consultada = EnviaNFCe(Loja::afastada(), doGerenciador);
+        QVERIFY(!consultada.emitida && consultada.xMotivo.contains("cancele-a"));
+        QCOMPARE(Loja::numeros(), "1 autorizada afastada, 2 offline");
+    }
+
+    // What a power cut leaves of an invoice that the authority has.
+    void quedaDepoisDoEnvio_data() {
+        QTest::addColumn<QString>("momento");
+        for (const char* momento : {"before the answer", "before the commit", "with the disk"}) QTest::newRow(momento) << momento;
+    }
+
+    void quedaDepoisDoEnvio() {
+        QFETCH(QString, momento);
+        Loja loja;
+        if (momento == "before the commit") {
+            sql("ALTER TABLE VENDAS ADD CONSTRAINT QUEDA CHECK (NFCE_PROTOCOLO IS NULL)");
+            QVERIFY(!loja.vende());
+            QVERIFY(!loja.ouviu(perguntaOffline));
+            sql("ALTER TABLE VENDAS DROP CONSTRAINT QUEDA");
+            loja.sefaz.desliga();
+        } else {
+            loja.emudece();
+            loja.responde(Resposta::Nao);
+            QVERIFY(!loja.vende());
+            loja.sefaz.diz("NFeConsultaProtocolo4 656");
+            QCOMPARE(RecuperaNFCe(loja.venda), NotaDaVenda::Incerta);
+        }
+        if (momento == "with the disk") QVERIFY(QDir(loja.estacao.filePath("BVNFCe")).removeRecursively());
+
+        loja.reinicia();
+        QVERIFY(BuscaVendaAberta().aviso.contains("já tinha NFC-e"));
+        QCOMPARE(Loja::numeros(), "1 autorizada");
+        QCOMPARE(loja.linha()["TOTAL_VEN"].moeda(), 63.80_c);
+        QCOMPARE(loja.sefaz.pedidos(), 1);
+        QCOMPARE(loja.impressos.arquivos().size(), momento == "with the disk" ? 0 : 1);
+    }
+
+    // The authority denied knowing the invoice, the sale was given up, and then the invoice was there after all.
+    void notaAtrasadaNaoServeAOutraVenda() {
+        Loja loja;
+        loja.sefaz.diz("NFeAutorizacao4 mudo");
+        loja.sefaz.diz("NFeConsultaProtocolo4 217 2");
+        loja.responde(Resposta::Nao);
+        QVERIFY(!loja.vende());
+        CancelaVenda(usuarioDaSessao());
+
+        loja.abre({{5}});
+        QVERIFY(loja.fecha());
+        QCOMPARE(Loja::numeros(), "1 autorizada afastada, 2 autorizada");
+        QVERIFY(loja.impressos.ultimo().contains("Pagar R$ 7,49"));
+    }
+
+    void conversaoDeVendaSemNota() {
+        Loja loja;
+        DM.VendaEspelho(true);
+        loja.abre();
+        QVERIFY(loja.fecha({.trocoEmVale = true}));
+        const int semNota = loja.venda;
+        loja.abre({{5}});
+        DM.venda.iCodClienteVenda = 2;
+
+        QVERIFY(EnviaNFCe(semNota, {.Reenvio = true, .Transformar = true}).emitida);
+        const QString papel = loja.impressos.ultimo();
+        QVERIFY2(papel.contains("Troco R$ 36,20") && papel.contains("CONSUMIDOR NÃO IDENTIFICADO"), qPrintable(papel));
+    }
+
+    void reenvioGuardaAChaveDaDuplicada() {
+        Loja loja;
+        QVERIFY(loja.vendeSemNota());
+        const QString outra = GerarChaveAcesso(35, {2025, 3, 4}, cnpjDeTeste, 1, 1, 1, 4242, 65).right(44);
+        loja.sefaz.diz("NFeAutorizacao4 539 Duplicidade de NF-e com diferenca na Chave de Acesso [chNFe:" + outra + "][nRec:1]");
+        QCOMPARE(EnviaNFCe(loja.venda, doGerenciador).cStat, 539);
+        QCOMPARE(loja.chave(), outra);
+        QCOMPARE(Loja::numeros(), "1 pendente");
+    }
+};
+
+QTEST_MAIN(TestEmissaoNFCe)
+#include "test_emissao_nfce.moc"

@@ -1,0 +1,98 @@
+#include "dialogo_da_venda.h"
+#include "dialogos_do_pagamento.h"
+#include "pos/counter/sale/venda_de_exemplo.h"
+#include "titulos_da_venda.h"
+
+namespace pos {
+
+struct TFrmDadosAdm : TFrmDaVenda {
+    Janela janela{this, "Cartão"};
+    TCodigo EdtCodBandeira{this, "Bandeira", "", "TFrmConsAdmCartaoCredito"};
+    TEdit EdtTipo{this, "Tipo", "", {.soLeitura = true, .colunas = 1}};
+    TCurrencyEdit EdtValor{this, "Valor"};
+    TAlignEdit EdtParcelamento{this, "Parcelas", "", {.inicial = 1, .tamanho = 2}};
+    TCodigo EdtCodCli{this, "Cliente", "", "TFrmConsCliPDV", {.colunas = 5}};
+    TBotao BtnOk{this, "&OK", "", [this] { grava(); }, {.principal = true, .naFolha = true}};
+    TDBGrid DBGrid{this,
+        {{"COD.", "CODIGO"}, {"PARC.", "PARCELA"}, {"EMISSAO", "EMISSAO"}, {"VENCIMENTO", "VENCIMENTO"}, {"VALOR", "VALOR"},
+            {"TAXA", "TAXA"}, {"BANDEIRA", "BANDEIRA"}},
+        {.linhas = 6}};
+    TBotao BtnExclui{this, "&Exclui", "", [this] { exclui(); }, {.desiste = true}};
+    TSair BtnSair{this};
+    Currency total;
+
+    explicit TFrmDadosAdm(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
+        EdtCodBandeira.aceita([](const Linha& bandeira) { return bandeira["ATIVO"].sim() ? "" : "Bandeira não cadastrada"; });
+    }
+    void abre(const Linha& valores) override {
+        total = valores.ou("TOTAL").moeda();
+        EdtCodCli = venda.iCodClienteVenda;
+        anuncia("ESC p/Finalizar");
+        recomeca();
+        if (DBGrid.linhas().soma("VALOR") <= total) return;
+        // They are of an earlier try that put more on the card.
+        escreve([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
+        recomeca();
+    }
+    void acerta() override {
+        EdtTipo = EdtCodBandeira.linha().vazia() ? "" : credito() ? "CRÉDITO" : "DÉBITO";
+        BtnExclui.libera(DBGrid.indice() >= 0);
+    }
+    // A code that is half typed, or was refused, is no client.
+    void fecha() override {
+        if (!EdtCodCli.linha().vazia()) venda.iCodClienteVenda = EdtCodCli.codigo();
+    }
+
+    bool credito() const { return EdtCodBandeira["TIPO_CARTAO"] == "C"; }
+
+    void recomeca() {
+        DBGrid.carrega(leTabela(
+            "SELECT C.*, B.DESCRICAO BANDEIRA FROM CONTAS_RECEBER_ADM_CARTAO C JOIN BANDEIRAS_CARTAO B ON B.CODIGO = C.CODIGO_BANDEIRA "
+            "WHERE C.COD_VEN = :V ORDER BY C.CODIGO",
+            {{"V", venda.iCodVenda}}));
+        const Currency falta = total - DBGrid.linhas().soma("VALOR");
+        EdtCodBandeira.limpa();
+        EdtParcelamento.limpa();
+        EdtValor = std::max(falta, Currency());
+        falta > 0 ? EdtCodBandeira.focaliza() : BtnSair.focaliza();
+    }
+
+    void grava() {
+        const QString saida = "\nAPERTE [ESC] PARA FECHAR VENDA SEM INFORMAR BANDEIRA";
+        exige(!EdtCodBandeira.vazio(), "Digite o código da bandeira" + saida, EdtCodBandeira);
+        exige(!EdtCodCli.vazio(), "Digite o código do cliente" + saida, EdtCodCli);
+        exige(EdtValor > 0, "Digite o valor" + saida, EdtValor);
+        exige(EdtParcelamento.codigo() > 0, "Digite a quantidade de parcelas" + saida, EdtParcelamento);
+        comErro("Erro gravando parcela", [this] { escreve([this](Transacao& t) { gravaParcelas(t); }); });
+        venda.iCodClienteVenda = EdtCodCli.codigo();
+        recomeca();
+    }
+
+    void gravaParcelas(Transacao& t) {
+        const QDate hoje = QDate::currentDate();
+        const int dias = EdtCodBandeira[credito() ? "DIAS_CREDITO" : "DIAS_DEBITO"].inteiro();
+        for (const Parcela& parcela : parcelasDoCartao(EdtValor, EdtParcelamento.codigo(), dias, hoje))
+            t.insere("CONTAS_RECEBER_ADM_CARTAO",
+                {{"CODIGO_BANDEIRA", EdtCodBandeira}, {"EMISSAO", hoje}, {"VENCIMENTO", parcela.vencimento}, {"COD_CAI", sessao().iCaixa},
+                    {"COD_EMP", sessao().iEmp}, {"COD_VEN", venda.iCodVenda}, {"VALOR", parcela.valor},
+                    {"TAXA", EdtCodBandeira[credito() ? "TAXA_CREDITO" : "TAXA_DEBITO"]}, {"COD_CLI", EdtCodCli},
+                    {"DOCUMENTO", "CF " + QString::number(venda.iCOOVenda)}, {"PARCELA", parcela.numero}});
+        AtualizaClienteVenda(t, venda.iCodVenda, EdtCodCli.codigo());
+    }
+
+    void exclui() {
+        if (!pergunta("Confirma a Exclusão da Parcela?", "Atenção")) return;
+        const Linha chave{{"CODIGO", DBGrid.atual()["CODIGO"]}};
+        comErro("Erro ao Excluir a Parcela", [&] { escreve([&](Transacao& t) { t.exclui("CONTAS_RECEBER_ADM_CARTAO", chave); }); });
+        recomeca();
+    }
+};
+
+void LancaCartoes(VendaAberta& venda, Currency total) { TFrmDadosAdm(venda).executa({{"TOTAL", total}}); }
+
+static Tela tela = Tela::de<TFrmDadosAdm>().exemplo([] {
+    caixaDeExemplo(), vendaDeExemplo();
+    return Linha{{"TOTAL", DM.venda.cTotalVenda}};
+});
+
+}  // namespace pos

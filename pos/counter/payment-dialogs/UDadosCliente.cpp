@@ -1,0 +1,209 @@
+#include "core/common/release/liberacao.h"
+#include "core/routines/rotinas_de_busca.h"
+#include "credito_do_cliente.h"
+#include "dialogo_da_venda.h"
+#include "dialogos_do_pagamento.h"
+#include "platform/base/texto.h"
+#include "pos/counter/sale/venda_de_exemplo.h"
+#include "titulos_da_venda.h"
+
+namespace pos {
+
+// Opened with a TOTAL, it turns that amount into the sale's instalments; without one it only chooses client and sale type.
+struct TFrmDadosCliente : TFrmDaVenda {
+    Janela janela{this, "Informações do Cliente"};
+    TCodigo EdtCodTPV{this, "Tipo de Venda", "", "TFrmConsTipoVenda", {.falta = "Digite o código do Tipo de Venda", .colunas = 4}};
+    TCurrencyEdit EdtTotal{this, "Valor a Prazo", "", {.soLeitura = true, .colunas = 2}};
+    TCodigo EdtCodCli{this, "Cliente", "", "TFrmConsCliCredito", {.falta = "Digite o código do cliente", .colunas = 4, .novaLinha = true}};
+    TEdit LCredito{this, "Tipo Crédito:", "", {.soLeitura = true, .colunas = 2}};
+    TEdit EdtAutorizado{this, "Pessoa Autorizada", "", {.tamanho = 60, .colunas = 4}};
+    TEdit LConvenio{this, "Convênio:", "", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtLimite{this, "Limite de Crédito", "", {.soLeitura = true, .colunas = 2, .grupo = "Dados do Cliente"}};
+    TCurrencyEdit EdtDev{this, "Saldo Devedor", "", {.soLeitura = true}};
+    TCurrencyEdit EdtSaldo{this, "Saldo Atual", "", {.soLeitura = true, .colunas = 2}};
+    TAlignEdit EdtDias{this, "Dias em Atraso", "", {.soLeitura = true}};
+    TMemo MemoObs{this, "Observação", "", {.soLeitura = true, .colunas = 6, .linhas = 2}};
+    TDBGrid DBGrid{this,
+        {{"DOCUMENTO", "NUMDOCUMENTO_CTR"}, {"PARC.", "PARCELA_CTR"}, {"EMISSÃO", "DATA_CTR"}, {"VALOR", "VALOR_CTR"},
+            {"VENCTO", "VENCTO_CTR"}, {"PAGTO", "DTPAGTO_CTR"}},
+        {.linhas = 5, .chave = {"COD_CTR"}, .grupo = "Prestações"}};
+    TBotao BtnOk{this, "&OK", "", [this] { aceita(); }, {.principal = true}};
+    TBotao BtnAlterar{this, "&Alterar", "", [this] { altera(); }};
+    TBotao BtnExclui{this, "&Exclui", "", [this] { exclui(); }};
+    TBotao BtnSair{this, "&Sair", "", [this] { confirma(); }, {.dica = "Confirma as prestações e fecha a venda"}};
+    TSair BtnCancelar{this, "&Cancelar"};
+
+    Linha cliente;
+    int clienteLiberado = 0;
+    bool pedido = false;
+    bool geradas = false;  // the listed instalments were written here, for the client and sale type that are shown
+
+    explicit TFrmDadosCliente(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
+        EdtCodTPV.aoMudar([this] { geradas = false; });
+        EdtCodCli.aoMudar([this] { geradas = false; });
+        EdtCodCli.aoSair([this] { EdtCodCli.vazio() ? BuscaDadosCliente() : confereCliente(); });
+        EdtAutorizado.tecla("Return", "", [this] { BtnOk.clica(); });
+    }
+
+    bool parcelando() const { return EdtTotal > 0; }
+
+    void abre(const Linha& valores) override {
+        const Terminal& terminal = DM.terminal;
+        EdtTotal = valores.ou("TOTAL");
+        pedido = valores.ou("PEDIDO").sim();
+        const bool escolhido = pedido || venda.iCodPreVenda || venda.iCodOrcamento || venda.iCodTipoVenda != terminal.iTipoVendaPadrao;
+        EdtCodTPV = escolhido && venda.iCodTipoVenda > 0 ? venda.iCodTipoVenda : terminal.iTipoVendaPrazo;
+        EdtCodCli = venda.iCodClienteVenda;
+        BuscaDadosCliente();
+        if (!parcelando() || pedido || terminal.MostraTelaFechamento || venda.iCodClienteVenda == terminal.iCodClientePadrao) return;
+        // The register is set to ask nothing: the window appears only when something is refused.
+        EdtAutorizado = sessao().sUsuario;
+        acao([this] { aceita(), confirma(); });
+    }
+
+    void acerta() override {
+        for (Peca* peca : std::initializer_list<Peca*>{&EdtTotal, &DBGrid, &BtnAlterar, &BtnExclui, &BtnSair}) peca->mostra(parcelando());
+        const bool haParcelas = geradas && DBGrid.indice() >= 0;
+        BtnAlterar.libera(haParcelas && (pedido || DM.terminal.bAlterarParcelas));
+        BtnExclui.libera(haParcelas && (pedido || DM.terminal.bAlterarParcelas));
+        BtnSair.libera(haParcelas);
+    }
+
+    void fecha() override {
+        if (!parcelando()) return DM.BuscaPadroes();
+        // The window must close also without the server; the close of the sale takes out what no payment stands for.
+        acao([this] { escreve([this](Transacao& t) { DeleteParcelas(t, venda.iCodVenda); }); });
+    }
+
+    void demonstra() override { BtnOk.clica(); }
+
+    void BuscaDadosCliente() {
+        Divida divida;
+        comErro("Erro ao buscar o cliente", [&] {
+            cliente = leLinha(
+                "SELECT C.*, V.NOME_CON, V.DESCONTO_CON FROM CLIENTE C JOIN CONVENIO V ON V.COD_CON = C.COD_CON "
+                "WHERE C.COD_CLI = :C AND C.ATIVO_CLI = 'S' AND C.TIPO_CREDITO_CLI IN ('PR', 'PC', 'DN')",
+                {{"C", EdtCodCli}});
+            const Tabela abertas = leTabela(
+                "SELECT VENCTO_CTR, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_CLI = :C AND DTPAGTO_CTR IS NULL "
+                "AND COD_VENDA IS DISTINCT FROM :V",
+                {{"C", cliente["COD_CLI"]}, {"V", venda.iCodVenda ? venda.iCodVenda : -1}});
+            divida = dividaDoCliente(abertas, DM.terminal, QDate::currentDate());
+        });
+        const QString credito = cliente["TIPO_CREDITO_CLI"].texto();
+        LCredito = credito == "PR" ? "PROMISSORIA" : credito == "PC" ? "PROMISSÓRIA/CHEQUE" : credito == "DN" ? "DINHEIRO" : "";
+        LConvenio = cliente["NOME_CON"];
+        MemoObs = cliente["OBS_VENDA"];
+        EdtLimite = cliente["LIMITE_CLI"];
+        EdtDev = divida.saldoDevedor;
+        EdtDias = divida.diasEmAtraso;
+        mostraSaldo(EdtSaldo, EdtLimite - EdtDev);
+    }
+
+    void confereCliente() {
+        BuscaDadosCliente();
+        exige(!cliente.vazia(), "Cliente não Cadastrado", EdtCodCli);
+        exige(!cliente["BLOQUEADO_CLI"].sim() && !(cliente["CONTROLAR_LIMITE"].sim() && EdtLimite == 0),
+            "Cliente Bloqueado,\nou está com o limite zerado\nVerifique com a Gerência", EdtCodCli);
+        const int maximo = atrasoUltrapassado(EdtDias.codigo(), DM.terminal.iAtrasoMaximo, cliente["ATRAZO_MAXIMO_CLI"].inteiro());
+        if (maximo == 0) return;
+        informa(QString("O Cliente ultrapassou o atrazo máximo que é de %1 dias").arg(maximo));
+        reject();
+        throw Recusa();
+    }
+
+    void aceita() {
+        confereCampos();
+        exige(!EdtCodTPV.linha().vazia(), "Tipo de Venda não Cadastrada", EdtCodTPV);
+        confereCliente();
+        if (precisaDeLiberacao(cliente["CONTROLAR_LIMITE"].sim(), EdtLimite, EdtSaldo) && clienteLiberado != EdtCodCli.codigo()) {
+            exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
+            clienteLiberado = EdtCodCli.codigo();
+        }
+        if (parcelando()) return gravaParcelas();
+        venda.iCodFormaPadrao = BuscaFormaPagamento("PR");
+        venda.cPercDescontoCliente = cliente["DESCONTO_CON"].moeda();
+        entrega();
+    }
+
+    void gravaParcelas() {
+        const PlanoDeVenda plano{EdtCodTPV["QTDPARCELAS_TPV"].inteiro(), EdtCodTPV["DIASPRIPARC_TPV"].inteiro(),
+            EdtCodTPV["DIASENTREPARC_TPV"].inteiro(), EdtCodTPV["POSSUI_ENTRADA"].sim(), pedido ? 0 : EdtCodTPV["PERC_ENTRADA"].moeda()};
+        std::vector<Parcela> parcelas;
+        try {
+            parcelas = GeraParcelas(EdtTotal, plano, QDate::currentDate());
+        } catch (const Erro& erro) {
+            throw Recusa(erro.texto(), &EdtCodTPV);
+        }
+        if (pedido) std::erase_if(parcelas, [](const Parcela& parcela) { return parcela.paga; });
+        const Cobranca cobranca{
+            EdtCodCli.codigo(), parametrosDaEmpresa()["CODIGO_COBRANCA"].inteiro(), EdtCodTPV["CODIGO_CLASSIFICACAO"].inteiro()};
+        const QString autorizado = EdtAutorizado.texto().trimmed();
+        comErro("Erro ao Atualizar a Venda", [&] {
+            escreve([&](Transacao& t) {
+                t.altera("VENDAS",
+                    {{"COD_TPV", EdtCodTPV}, {"COD_CLI", EdtCodCli},
+                        {"DESC_PESSOA_AUTORIZADA", autorizado.isEmpty() ? Valor() : autorizado}},
+                    {{"COD_VEN", venda.iCodVenda}});
+                DeleteParcelas(t, venda.iCodVenda);
+                for (const Parcela& parcela : parcelas) gravaParcela(t, venda, parcela, cobranca);
+            });
+        });
+        BuscaParcelas();
+        geradas = true;
+        BtnSair.focaliza();
+    }
+
+    void BuscaParcelas() {
+        DBGrid.carrega(
+            leTabela("SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = :V ORDER BY SEQUENCIA_CTR, COD_CTR", {{"V", venda.iCodVenda}}));
+    }
+
+    void altera() {
+        Tela::executa("TFrmAlteraParcelaPDV", DBGrid.atual());
+        BuscaParcelas();
+    }
+
+    void exclui() {
+        if (!pergunta("Confirma a Exclusão da Parcela?", "Atenção")) return;
+        const Linha chave{{"COD_CTR", DBGrid.atual()["COD_CTR"]}, {"SEQUENCIA_CTR", DBGrid.atual()["SEQUENCIA_CTR"]}};
+        comErro("Erro ao Excluir a Parcela", [&] { escreve([&](Transacao& t) { t.exclui("CONTAS_RECEBER", chave); }); });
+        BuscaParcelas();
+    }
+
+    void confirma() {
+        if (const Currency soma = DBGrid.linhas().soma("VALOR_CTR"); soma != EdtTotal) {
+            const QString aviso = "As prestações somam R$ %1, e o valor a prazo é R$ %2.\nConfirma assim mesmo?";
+            exige(pergunta(aviso.arg(soma.formata(), EdtTotal.quantia().formata()), "Atenção", Resposta::Nao));
+        }
+        const auto dado = [this](const char* coluna) { return cliente[coluna].texto().trimmed(); };
+        venda.sNomeClienteVenda = dado("NOME_CLI");
+        venda.sEnderecoClienteVenda =
+            dado("ENDRES_CLI") + " - " + dado("BAIRES_CLI") + " - " + dado("CIDRES_CLI") + "- " + dado("ESTRES_CLI");
+        venda.sDocumentoClienteVenda = soDigitos(dado("CNPJ_CLI")).isEmpty() ? semDocumento : dado("CNPJ_CLI");
+        entrega();
+    }
+
+    void entrega() {
+        venda.iTabelaPreco = DM.TabelaPreco(EdtCodTPV.codigo());
+        venda.iCodTipoVenda = EdtCodTPV.codigo();
+        venda.iCodClienteVenda = EdtCodCli.codigo();
+        venda.cSaldoCliente = EdtSaldo;
+        venda.bControlaLimite = cliente["CONTROLAR_LIMITE"].sim();
+        venda.bVendaLiberada = clienteLiberado == EdtCodCli.codigo();
+        devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", EdtCodTPV.nome()}});
+    }
+};
+
+bool LancaParcelas(VendaAberta& venda, Currency total, bool pedido) {
+    return !TFrmDadosCliente(venda).executa({{"TOTAL", total}, {"PEDIDO", pedido ? "S" : "N"}}).vazia();
+}
+
+static Tela tela = Tela::de<TFrmDadosCliente>().exemplo([] {
+    caixaDeExemplo(), vendaDeExemplo();
+    DM.venda.iCodClienteVenda = 2;
+    DM.venda.iCodTipoVenda = 3;
+    return Linha{{"TOTAL", DM.venda.cTotalVenda}, {"PEDIDO", "S"}};
+});
+
+}  // namespace pos

@@ -1,0 +1,327 @@
+#include "UFechaVenda.h"
+
+#include <QApplication>
+#include <QGridLayout>
+#include <QLabel>
+#include <QScopedValueRollback>
+
+#include "UTroco.h"
+#include "caminho_do_fechamento.h"
+#include "core/common/release/liberacao.h"
+#include "platform/controls/figura.h"
+#include "pos/counter/sale/cupom_ecf.h"
+#include "pos/counter/sale/venda_de_exemplo.h"
+#include "pos/counter/sale/venda_em_curso.h"
+
+namespace pos {
+
+namespace {
+
+// A discount stays with the payments that were taken on it, and after a restart with the invoice that may have left with it.
+Currency descontoQueFica(const VendaAberta& venda) {
+    Currency desconto = venda.cDescontoVenda;
+    if (venda.cTotalPago == 0)
+        desconto =
+            venda.bEmissaoTentada ? leValor("SELECT DESCONTO_VEN FROM VENDAS WHERE COD_VEN = :C", {{"C", venda.iCodVenda}}).moeda() : 0;
+    return desconto <= venda.cTotalVenda ? desconto : 0;
+}
+
+}  // namespace
+
+TFrmFechaVenda::TFrmFechaVenda() {
+    EdtValorDaForma.aoMudar([this] {
+        formas_.at(size_t(atual_)).VALOR = EdtValorDaForma;
+        soAProposta_ = bDescontoAutorizado = false;
+    });
+    EdtValorDaForma.confere([this] { return recusaDoValor(EdtValorDaForma); });
+    EdtValorDaForma.tecla("Up", "", [this] { mudaDeLinha(-1); });
+    EdtValorDaForma.tecla("Down", "", [this] { mudaDeLinha(1); });
+    EdtValorDaForma.tecla("Return", "", [this] { atual_ + 1 < std::ssize(formas_) ? mudaDeLinha(1) : avanca(); });
+    EdtValorDaForma.tecla("F6", "", [this] { lancaRestante(); });
+    BtnOk.tecla("Up", "", [this] { voltaALista(); });
+    lista_.aoClicar = [this](int linha) {
+        if (!fechando_) acao([&] { mudaDeLinha(linha - atual_); });
+    };
+
+    EdtPercentualDesconto.aoSair([this] { descontoDigitado(EdtPercentualDesconto); });
+    EdtValorDesconto.aoSair([this] { descontoDigitado(EdtValorDesconto); });
+    for (const char* tecla : {"Return", "Tab"})
+        EdtValorDesconto.tecla(tecla, "", [this] {
+            assenta();
+            voltaALista();
+        });
+}
+
+TFrmFechaVenda::~TFrmFechaVenda() { venda.fechamento = {}; }
+
+void TFrmFechaVenda::monta() {
+    QBoxLayout* coluna = montaMoldura();
+
+    auto* figuras = new QHBoxLayout;
+    figuras->setSpacing(medida::vao);
+    for (const auto& [quadro, largura] : {std::pair{&edtTotVenda, 190}, {&EdtTroco, 268}}) {
+        quadro->figura().emCaixa = true;
+        quadro->figura().setFixedSize(largura, 84);
+        figuras->addWidget(quadro->controle());
+    }
+    coluna->addLayout(figuras);
+
+    lista_.recebe(EdtValorDaForma.controle());
+    coluna->addWidget(&lista_);
+
+    auto* valores = new QGridLayout;
+    valores->setHorizontalSpacing(medida::vao);
+    valores->setVerticalSpacing(2);
+    const std::pair<Campo*, QString> campos[] = {
+        {&EdtPercentualDesconto, "Percentual %"}, {&EdtValorDesconto, "Valor"}, {&edtPago, "Pago"}};
+    for (int i = 0; const auto& [campo, nome] : campos) {
+        auto* rotulo = new QLabel(nome);
+        daPapel(rotulo, "rotulo");
+        campo->controle()->setFont(fonte(16));
+        campo->controle()->setFixedHeight(medida::botao);
+        valores->addWidget(rotulo, 0, i);
+        valores->addWidget(campo->controle(), 1, i++);
+    }
+    coluna->addLayout(valores);
+
+    static_cast<Botao*>(BtnOk.controle())->forma = Botao::Grande;
+    coluna->addWidget(BtnOk.controle());
+    coluna->addLayout(linhasDeTeclas({{"F2", "Total Produtos"}, {"F3", "Desconto"}, {"F4", "Desc.c/senha"}, {"F6", "Restante"},
+        {"F8", "Divide"}, {"F9", "Troco em Vale"}, {"F10", "Moedas"}, {"Esc", "Sair"}}));
+}
+
+void TFrmFechaVenda::abre(const Linha& valores) {
+    if (venda.iCodVenda == 0) return conclui();
+    modo_ = valores.ou("MODO").inteiro();
+    retomaPagamentosDaNota();
+    venda.cDescontoVenda = descontoQueFica(venda);
+    venda.cDescAcrescCupom = 0;
+    EdtValorDesconto = venda.cDescontoVenda;
+    cTotalPromocao = DM.TotalizaProdutos(true, venda.iCodVenda);
+    cTotalForaPromocao = DM.TotalizaProdutos(false, venda.iCodVenda);
+    FazPagamentosAdiantamentos();
+    leFormas();
+    FormasPagamento();
+    if (venda.cDescontoVenda == 0) acao([this] { descontosAnteriores(); });
+    revePagamentos();
+    if (!podeFecharSemPerguntar()) return;
+    acao([this] { confirma(true); });
+    if (venda.iCodVenda != 0) conclui();
+}
+
+void TFrmFechaVenda::demonstra() {
+    acao([this] {
+        formas_.at(0).VALOR = 100;
+        vaiPara(0);
+    });
+}
+
+void TFrmFechaVenda::acerta() {
+    const Currency falta = faltaPagar(venda, formas_);
+    edtTotVenda = falta;
+    EdtTroco = -falta;
+    edtTotVenda.figura().escurece(falta > 0);
+    EdtTroco.figura().escurece(falta <= 0);
+    EdtTroco.figura().rotula(opVale ? "Troco em Vale" : "Troco");
+    edtPago = venda.cTotalPago - venda.cTrocoEntregue;
+    EdtValorDaForma.mostra(!formas_.empty());
+    EdtPercentualDesconto.libera(bDescontoAutorizado);
+    EdtValorDesconto.libera(bDescontoAutorizado);
+    lista_.mostra(atual_);
+}
+
+bool TFrmFechaVenda::tecla(QKeyEvent& evento) {
+    if (fechando_) return true;                                    // keys arrive while the authority is waited for
+    if (evento.key() == Qt::Key_F5) return evento.isAutoRepeat();  // still down from the sale screen
+    const Acao funcao = funcaoDaTecla(evento);
+    if (!funcao) return false;
+    if (evento.isAutoRepeat()) return true;
+    assenta();
+    return funcao(), true;
+}
+
+Acao TFrmFechaVenda::funcaoDaTecla(const QKeyEvent& evento) {
+    if (evento.key() == Qt::Key_G && evento.modifiers() == Qt::ControlModifier) return AbreGavetaECF;
+    switch (evento.key()) {
+        case Qt::Key_PageDown:
+            return [this] { venda.fechamento.PressF5 ? void() : BtnOk.clica(); };
+        case Qt::Key_F2:
+            return [this] { Tela::executa("TFrmTotalProdutos", {{"PROMOCAO", cTotalPromocao}, {"FORA_PROMOCAO", cTotalForaPromocao}}); };
+        case Qt::Key_F3:
+            return [this] {
+                if (cTotalForaPromocao > 0 && DM.terminal.cDescontoMaximo > 0) descontoEmPercentual(DM.terminal.cDescontoMaximo);
+            };
+        case Qt::Key_F4:
+            return [this] { DescontoF4(); };
+        case Qt::Key_F8:
+            return [this] { divide(); };
+        case Qt::Key_F9:
+            return [this] { alternaVale(); };
+        case Qt::Key_F10:
+            return [this] { AbreMoedas(); };
+        default:
+            return {};
+    }
+}
+
+void TFrmFechaVenda::leFormas() {
+    try {
+        doCaixa_ = formasDoCaixa();
+        tipoDeCredito_ =
+            leValor("SELECT TIPO_CREDITO_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", venda.iCodClienteVenda}}).texto().trimmed();
+    } catch (const Erro& erro) {
+        DM.gravaLOG("FORMASPAGAMENTO", "SELECT", erro.texto());
+        throw Erro("erro ao buscar as formas de pagamento: " + erro.texto());
+    }
+    exige(!doCaixa_.empty(), "Este caixa não tem formas de pagamento. Grave os índices na configuração do terminal.");
+}
+
+void TFrmFechaVenda::FormasPagamento() {
+    formas_ = formasOferecidas(doCaixa_, tipoDeCredito_, venda);
+    soAProposta_ = true;
+    const auto proposta = std::ranges::find_if(formas_, [](const Forma& forma) { return forma.VALOR > 0; });
+    vaiPara(proposta == formas_.end() ? 0 : int(proposta - formas_.begin()));
+}
+
+void TFrmFechaVenda::revePagamentos() {
+    if (!pagamentosSobram(venda, doCaixa_)) return;
+    desfazPagamentos();
+    venda.fechamento.bVendaRapida = false;
+    FormasPagamento();
+    informa("O total da venda diminuiu. Informe os pagamentos novamente.");
+}
+
+void TFrmFechaVenda::vaiPara(int linha) {
+    atual_ = std::max(std::min(linha, int(formas_.size()) - 1), 0);
+    EdtValorDaForma = formas_.empty() ? 0 : formas_[size_t(atual_)].VALOR;
+    EdtValorDaForma.edicao().recomeca();
+}
+
+void TFrmFechaVenda::mudaDeLinha(int passo) {
+    assenta();
+    vaiPara(atual_ + passo);
+    voltaALista();
+}
+
+// The supervisor released one discount, not the rest of the sale.
+void TFrmFechaVenda::voltaALista() {
+    bDescontoAutorizado = false;
+    EdtValorDaForma.focaliza();
+}
+
+QString TFrmFechaVenda::recusaDoValor(Currency valor) const {
+    const Currency maximo = DM.terminal.cValorMaximoPagamento;
+    if (maximo > 0 && valor > maximo) return "O valor de um pagamento não pode passar de R$ " + maximo.formata();
+    return recusaDoRecebido(valor, venda);
+}
+
+// The window's own proposal gives way when the cashier pays otherwise; what he has typed never does.
+void TFrmFechaVenda::retiraProposta() {
+    if (!std::exchange(soAProposta_, false) || !venda.lstFormasImportadas.empty()) return;
+    for (Forma& forma : formas_) forma.VALOR = 0;
+    vaiPara(atual_);
+}
+
+void TFrmFechaVenda::lancaRestante() {
+    assenta();
+    retiraProposta();
+    const Currency falta = faltaPagar(venda, formas_);
+    if (falta <= 0) return;
+    Forma& forma = formas_.at(size_t(atual_));
+    if (const QString recusa = recusaDoValor(forma.VALOR + falta); !recusa.isEmpty()) throw Recusa(recusa);
+    forma.VALOR += falta;
+    mudaDeLinha(1);
+}
+
+void TFrmFechaVenda::divide() {
+    const bool eraAProposta = soAProposta_;
+    retiraProposta();
+    if (const Currency falta = faltaPagar(venda, formas_); falta > 0) Tela::executa("TfrmDivide", {{"TOTAL", falta}});
+    if (venda.cTrocoEntregue > 0) opVale = false;
+    if (eraAProposta) FormasPagamento();
+    voltaALista();
+}
+
+void TFrmFechaVenda::AbreMoedas() {
+    Tela::executa("TfrmPagamentoEmMoedas");
+    FormasPagamento();
+    voltaALista();
+}
+
+// A sale has one change row, of one kind.
+void TFrmFechaVenda::alternaVale() {
+    exige(venda.cTrocoEntregue == 0, "Parte do troco desta venda já foi entregue em dinheiro");
+    opVale = !opVale;
+}
+
+void TFrmFechaVenda::descontosAnteriores() {
+    if (venda.iCodPreVenda > 0 && venda.cDescontoPreVenda > 0)
+        aplicaDesconto(descontoPorValor(venda.cDescontoPreVenda, venda));
+    else if (venda.cPercDescontoCliente > 0)
+        descontoEmPercentual(venda.cPercDescontoCliente);
+    if (venda.cDescontoImportado > 0) aplicaDesconto(descontoPorValor(venda.cDescontoImportado, venda));
+}
+
+void TFrmFechaVenda::descontoDigitado(TCurrencyEdit& campo) {
+    try {
+        &campo == &EdtValorDesconto ? aplicaDesconto(descontoPorValor(campo, venda)) : descontoEmPercentual(campo);
+    } catch (const Erro& erro) {
+        throw Recusa(erro.texto(), &campo);
+    }
+}
+
+void TFrmFechaVenda::descontoEmPercentual(Currency percentual) {
+    aplicaDesconto(descontoPorPercentual(percentual, cTotalForaPromocao, venda), percentual);
+}
+
+void TFrmFechaVenda::aplicaDesconto(Currency desconto, Currency percentual) {
+    if (desconto != venda.cDescontoVenda) exigeSemNota();
+    venda.cDescontoVenda = desconto;
+    const bool semForma = desconto > 0 && formasOferecidas(doCaixa_, tipoDeCredito_, venda).empty();
+    if (semForma) venda.cDescontoVenda = percentual = 0;
+    EdtPercentualDesconto = percentual;
+    EdtValorDesconto = venda.cDescontoVenda;
+    FormasPagamento();
+    revePagamentos();
+    if (!semForma) return;
+    informa("Formas de Pagamento não concedem desconto");
+    voltaALista();
+}
+
+void TFrmFechaVenda::DescontoF4() {
+    bDescontoAutorizado = Autenticar("Autenticação supervisor - DESCONTO").AUTORIZADO;
+    if (bDescontoAutorizado) EdtPercentualDesconto.focaliza();
+}
+
+// An amount on credit or by cheque needs its dialog, or nobody would ever collect it.
+bool TFrmFechaVenda::podeFecharSemPerguntar() const {
+    const bool aPrazo = TotalizaFormasPagamento(formas_, "PR") + TotalizaFormasPagamento(formas_, "CH") > 0;
+    return venda.fechamento.bVendaRapida && venda.cTotalPago == 0 && (!aPrazo || !venda.lstParcelasImportadas.empty());
+}
+
+void TFrmFechaVenda::confirma(bool rapido) {
+    if (fechando_ || venda.iCodVenda == 0) return;
+    const QScopedValueRollback emCurso(fechando_, true);
+    voltaALista();
+    CaminhoDoFechamento caminho(doCaixa_, {.modo = modo_, .rapido = rapido, .trocoEmVale = opVale});
+    if (!caminho.prepara(formas_)) return;
+    caminho.EfetuaPagamentos(formas_);
+    vaiPara(0);
+    if (!caminho.FechaCupom()) return;
+
+    const int codigo = venda.iCodVenda;
+    const Currency troco = caminho.conclui();
+    // Keys that were pressed meanwhile end here: a second Enter would take the change off the screen unseen.
+    if (troco > 0) QCoreApplication::processEvents();
+    Linha fechada{{"COD_VEN", codigo}, {"TROCO", troco}};
+    devolve(fechada);
+    if (troco > 0) responde(fechada.poe("LIDO", MostraTroco(troco, parentWidget())));
+}
+
+static Tela tela = Tela::de<TFrmFechaVenda>().exemplo([] {
+    caixaDeExemplo(), vendaDeExemplo();
+    DM.venda.iCodClienteVenda = 2;
+    return Linha();
+});
+
+}  // namespace pos

@@ -1,0 +1,109 @@
+#include "UTroco.h"
+
+#include <QBoxLayout>
+#include <QPainter>
+
+#include "CalculaTroco.h"
+#include "janela_do_caixa.h"
+#include "moedas.h"
+#include "platform/controls/figura.h"
+
+namespace pos {
+
+namespace {
+
+// The notes at the left and the coins at the right, each with how many of it.
+class NotasEMoedas : public QWidget {
+public:
+    void mostra(Currency troco) {
+        CT.CalcularTroco(troco);
+        const auto notas = std::ranges::count(CT.DBtroco, 'N', &TCalculaTroco::Porcao::TIPO);
+        setFixedHeight(int(std::max({notas, std::ssize(CT.DBtroco) - notas, std::ptrdiff_t(3)})) * altura + titulo + 8);
+        setAccessibleDescription(CT.TrocoSTR);
+    }
+
+private:
+    static constexpr int altura = 44, titulo = 32;
+
+    void paintEvent(QPaintEvent*) override {
+        QPainter p(this);
+        p.setRenderHint(QPainter::Antialiasing);
+        const int largura = (width() - medida::vao) / 2;
+        pintaLista(p, {0, 0, largura, height()}, 'N', "Notas");
+        pintaLista(p, {width() - largura, 0, largura, height()}, 'M', "Moedas");
+    }
+
+    void pintaLista(QPainter& p, const QRect& quadro, char tipo, const QString& nome) const {
+        p.setPen(paleta::linha);
+        p.setBrush(paleta::branco);
+        p.drawRoundedRect(QRectF(quadro).adjusted(.5, .5, -.5, -.5), 3, 3);
+        p.setPen(azul);
+        p.setFont(fonte(13, true));
+        p.drawText(quadro.left() + 12, 22, nome);
+        QRect linha(quadro.left() + 12, titulo, quadro.width() - 24, altura - 6);
+        for (const auto& porcao : CT.DBtroco) {
+            if (porcao.TIPO != tipo) continue;
+            const QRect desenho(linha.topLeft(), QSize(tipo == 'N' ? 84 : linha.height(), linha.height()));
+            const qreal canto = tipo == 'N' ? 3 : linha.height() / 2.0;
+            p.setPen(tinta2);
+            p.setBrush(tipo == 'N' ? azulClaro : paleta::faixa);
+            p.drawRoundedRect(QRectF(desenho).adjusted(.5, .5, -.5, -.5), canto, canto);
+            p.setPen(tinta);
+            p.setFont(fonte(tipo == 'N' ? 18 : 13, true));
+            p.drawText(desenho, Qt::AlignCenter, tipo == 'N' ? QString("R$ %1").arg(porcao.VALOR) : Decimal(porcao.VALOR, 2).formata());
+            p.setFont(fonte(26));
+            p.drawText(linha.adjusted(desenho.width() + 16, 0, 0, 0), Qt::AlignVCenter, QString("X %1").arg(porcao.QUANT));
+            linha.translate(0, altura);
+        }
+    }
+
+    TCalculaTroco CT;
+};
+
+}  // namespace
+
+struct TfrmTroco : TJanelaDoCaixa {
+    Janela janela{this, "Troco"};
+    TFigura Mostra{this, "", TFigura::Escura};
+    Controle<NotasEMoedas> porcoes{this};
+    TDBGrid OutrasMoedas{this, {{"Outras Moedas", "DESCRICAO"}, {"VALOR", "VALOR", 0, "0.00"}}, {.linhas = 3}};
+    Currency Troco;
+    QString lido;
+
+    void monta() override {
+        Mostra.figura().corpo = 84;
+        Mostra.figura().setFixedHeight(116);
+        OutrasMoedas.setFocusPolicy(Qt::NoFocus);
+        QBoxLayout* coluna = montaMoldura();
+        for (QWidget* widget : {Mostra.controle(), porcoes.controle(), OutrasMoedas.controle()}) coluna->addWidget(widget);
+        coluna->addLayout(linhasDeTeclas({{"Enter", "Continuar"}, {"F10", "Outras Moedas"}, {"Alt+M", "Menu Fiscal"}}));
+    }
+    void abre(const Linha& valores) override {
+        Troco = valores.ou("TROCO").moeda();
+        Mostra.figura().escreve("R$ " + Troco.formata());
+        porcoes->mostra(Troco);
+        OutrasMoedas.mostra(false);
+    }
+    bool tecla(QKeyEvent& evento) override {
+        if (evento.key() == Qt::Key_F10) return AbreMoedas(), true;
+        if (evento.key() >= Qt::Key_0 && evento.key() <= Qt::Key_9) return lido += evento.text(), true;
+        if (evento.key() != Qt::Key_Return && evento.key() != Qt::Key_Enter) return TFrmDaVenda::tecla(evento);
+        if (evento.isAutoRepeat()) return true;  // the key that confirmed the payment may still be down
+        constexpr int menorCodigoDeBarras = 8;
+        return devolve({{"LIDO", lido.size() >= menorCodigoDeBarras ? lido : ""}}), true;
+    }
+    void AbreMoedas() {
+        OutrasMoedas.carrega(emCadaMoeda(moedasCotadas(), Troco));
+        OutrasMoedas.mostra(true);
+    }
+};
+
+QString MostraTroco(Currency troco, QWidget* sobre) {
+    TfrmTroco janela;
+    janela.setParent(sobre, janela.windowFlags());
+    return janela.executa({{"TROCO", troco}})["LIDO"].texto();
+}
+
+static Tela tela = Tela::de<TfrmTroco>().exemplo([] { return Linha{{"TROCO", 36.20_c}}; });
+
+}  // namespace pos

@@ -1,0 +1,200 @@
+#include "caminho_do_fechamento.h"
+
+#include "comprovantes.h"
+#include "core/routines/rotinas_de_busca.h"
+#include "core/session/recusa.h"
+#include "platform/base/ini.h"
+#include "platform/controls/mensagem.h"
+#include "pos/counter/payment-dialogs/dialogos_do_pagamento.h"
+#include "pos/counter/payment-dialogs/titulos_da_venda.h"
+#include "pos/counter/receipts/dm_relatorios.h"
+#include "pos/counter/sale/cupom_ecf.h"
+#include "pos/counter/sale/fecha_cupom.h"
+#include "pos/counter/sale/fechamento_gravado.h"
+
+namespace pos {
+
+namespace {
+
+PagamentoEfetuado pagamentoEm(int forma, const QString& descricao, Currency valor) {
+    return {.CODFORMA = forma, .VALOR = valor, .INDICE = DM.BuscaIndiceForma(forma), .DESCRICAO = descricao};
+}
+
+void GravaTrocoCartaoH2(const VendaAberta& venda) {
+    const Linha troco{{"COD_EMP", sessao().iEmp}, {"COD_CAIXA", sessao().iCaixa}, {"COO", venda.iCOOVenda}, {"CCF", venda.iCCFVenda},
+        {"DATA", DataHoraECF().date()}, {"VALOR", venda.cTrocoCartao}, {"CNPJ_CRED", LeIni(iniDoTerminal, "TEFTROCO", "CNPJ").left(18)},
+        {"CPF", leValor("SELECT CNPJ_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", venda.iCodClienteVenda}}).texto()},
+        {"TITULO", LeIni(iniDoTerminal, "TEFTROCO", "TITULO").left(7)}};
+    escreve([&](Transacao& t) { t.insere("TROCO_CARTAO_H2", troco); });
+}
+
+bool depoisDeFechada(const QString& falha, const Acao& passo) {
+    try {
+        return passo(), true;
+    } catch (const std::exception& erro) {
+        const QString texto = "A venda foi concluída, mas " + falha + ".\n" + QString::fromUtf8(erro.what());
+        DM.TextoLog(texto);
+        return mostraErro(texto), false;
+    }
+}
+
+}  // namespace
+
+Formas formasDoCaixa() {
+    Formas formas;
+    const Tabela linhas = leTabela(
+        "SELECT I.INDICE, I.DESCRICAO_ECF, F.* FROM INDICE_FORMA_PAGAMENTO I JOIN FORMAS_PAGAMENTO F ON F.CODIGO = I.COD_FORMA "
+        "WHERE I.COD_CAIXA = :CODCAI AND I.COD_EMP = :CODEMP AND F.USAR_PAF_ECF = 'S' AND F.TIPO NOT IN ('TR', 'TV') ORDER BY F.CODIGO",
+        doCaixa());
+    for (const Linha& forma : linhas)
+        formas.push_back({.CODIGO = forma["CODIGO"].inteiro(),
+            .TIPO = forma["TIPO"].texto().trimmed(),
+            .USA_TEF = forma["USA_TEF"].sim(),
+            .CONCEDER_DESCONTO = forma["CONCEDER_DESCONTO"].sim(),
+            .ABRE_GAVETA = forma["ABRE_GAVETA"].sim(),
+            .DESCRICAO = forma["DESCRICAO"].texto().trimmed(),
+            .INDICE = forma["INDICE"].texto().trimmed(),
+            .DESCRICAO_ECF = forma["DESCRICAO_ECF"].texto().trimmed()});
+    return formas;
+}
+
+void registraDinheiro(Currency valor) { RegistraPagamentoEfetuado(pagamentoEm(DM.terminal.iFormaDinheiro, "DINHEIRO", valor)); }
+
+void FazPagamentosAdiantamentos() {
+    VendaAberta& venda = DM.venda;
+    if (venda.conta.iCodContaCliente <= 0 || venda.bAdiantamentosRegistrados) return;
+    const Tabela somas = leTabela(
+        "SELECT DECODE(FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, SUM(VALOR) VALOR "
+        "FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA GROUP BY 1 HAVING SUM(VALOR) > 0",
+        {{"CONTA", venda.conta.iCodContaCliente}});
+    std::vector<PagamentoEfetuado> adiantados;  // all are read before any is registered: a second try must not count one twice
+    for (const Linha& soma : somas) {
+        const QString tipo = soma["TIPO"].texto(), descricao = tipo == "PI" ? "PIX" : tipo == "CA" ? "CARTAO" : "DINHEIRO";
+        const int forma = BuscaFormaPagamento(tipo);
+        exige(forma > 0, "A conta tem adiantamento em " + descricao + ". Cadastre no Bravimar essa forma de pagamento.");
+        adiantados.push_back(pagamentoEm(forma, descricao, soma["VALOR"].moeda()));
+    }
+    for (const PagamentoEfetuado& pagamento : adiantados) RegistraPagamentoEfetuado(pagamento);
+    venda.bAdiantamentosRegistrados = true;
+}
+
+void retomaPagamentosDaNota() {
+    VendaAberta& venda = DM.venda;
+    if (venda.cTotalPago > 0 || !venda.bEmissaoTentada || notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma) return;
+    std::vector<PagamentoEfetuado> daNota;
+    Currency troco;
+    for (const Linha& linha :
+        leTabela("SELECT * FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V ORDER BY ORDEM", {{"V", venda.iCodVenda}})) {
+        if (linha["TROCO"].sim()) {
+            troco = linha["VALOR"].moeda();
+            continue;
+        }
+        const int forma = linha["COD_FORMA"].inteiro();
+        PagamentoEfetuado& pagamento = daNota.emplace_back(pagamentoEm(forma, DM.BuscaDescricaoFormaNaECF(forma), linha["VALOR"].moeda()));
+        pagamento.TEF_BANDEIRA = linha["TEF_BANDEIRA"].texto();
+        pagamento.TEF_AUT = linha["TEF_AUT"].texto();
+    }
+    if (daNota.empty()) return;
+    for (const PagamentoEfetuado& pagamento : daNota) RegistraPagamentoEfetuado(pagamento);
+    venda.cTroco = troco;
+    venda.cDescontoVenda = venda.cTotalVenda - (venda.cTotalPago - troco);
+    venda.bPagamentosRegistrados = venda.bAdiantamentosRegistrados = true;
+}
+
+void desfazPagamentos() {
+    limpaPagamentos();
+    DM.venda.cTrocoCartao = 0;
+    DM.venda.bAdiantamentosRegistrados = false;
+    FazPagamentosAdiantamentos();
+}
+
+CaminhoDoFechamento::CaminhoDoFechamento(Formas doCaixa, Opcoes opcoes)
+    : doCaixa_(std::move(doCaixa)),
+      opcoes_(opcoes),
+      rastro_("venda" + QString::number(DM.venda.iCodVenda), DM.venda.iCodVenda, DM.venda.cTotalVenda) {}
+
+Currency CaminhoDoFechamento::registrado(const QString& tipo) const { return totalRegistrado(DM.venda, doCaixa_, tipo); }
+
+bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
+    VendaAberta& venda = DM.venda;
+    const Terminal& terminal = DM.terminal;
+    if (const QString recusa = recusaDoPagamento(digitadas, venda, terminal); !recusa.isEmpty()) throw Recusa(recusa);
+    rastro_.passo("Verificação");
+    if (opcoes_.rapido) return true;
+
+    const auto digitado = [&](const char* tipo) { return TotalizaFormasPagamento(digitadas, tipo); };
+    const bool deArquivo = !venda.lstFormasImportadas.empty();
+    if (digitado("CH") > 0 && !deArquivo && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim())
+        LancaCheques(venda, digitado("CH") + registrado("CH"));
+    if (digitado("CA") > 0 && DM.espelho() && terminal.TP_EMISSAO != Terminal::SomenteEspelho)
+        venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
+
+    const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));
+    if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return false;
+
+    if (digitado("CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
+    if (digitado("CA") > 0 && !terminal.bCaixaUsaTEF && !deArquivo && terminal.MostraTelaFechamento)
+        LancaCartoes(venda, digitado("CA") + registrado("CA"));
+    rastro_.passo("Dados das formas de pagamento");
+    return true;
+}
+
+void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {
+    VendaAberta& venda = DM.venda;
+    SubtotalizaCupomSemECF();
+    if (TotalizaFormasPagamento(digitadas, "CA") > 0) venda.cTrocoCartao = trocoNoCartao(digitadas, venda, DM.terminal);
+    for (Forma& forma : digitadas) {
+        if (forma.VALOR <= 0) continue;
+        PagamentoEfetuado pagamento{
+            .CODFORMA = forma.CODIGO, .VALOR = forma.VALOR, .INDICE = forma.INDICE, .DESCRICAO = forma.DESCRICAO_ECF};
+        if (forma.TIPO == "CA") {
+            const DadosDoCartao cartao = DM.terminal.bInformarDadosPOS ? ShowDadosCartaoPOS(forma.VALOR, forma.DESCRICAO) : DadosDoCartao();
+            pagamento.TEF_BANDEIRA = cartao.sBandeira;
+            pagamento.TEF_AUT = cartao.sCodigo;
+        }
+        RegistraPagamentoEfetuado(pagamento);
+        forma.VALOR = 0;
+        venda.bPagamentosRegistrados = true;
+    }
+}
+
+bool CaminhoDoFechamento::FechaCupom() {
+    const bool fechado = FinalizaCupom({.trocoEmVale = opcoes_.trocoEmVale, .junto = [this](Transacao& t) { acertaTitulos(t); }});
+    rastro_.passo("Fechamento do cupom");
+    return fechado;
+}
+
+// A try that was given up or cut short may have left rows of a kind that this one does not pay with: the client would pay twice.
+void CaminhoDoFechamento::acertaTitulos(Transacao& t) const {
+    const VendaAberta& venda = DM.venda;
+    if (registrado("CA") == 0) excluiCartoes(t, venda.iCodVenda);
+    if (!venda.lstParcelasImportadas.empty()) return ProcessaVendaTxt(t, venda, registrado("PR") + registrado("CH") > 0);
+    if (registrado("PR") == 0) DeleteParcelas(t, venda.iCodVenda);
+    if (registrado("CH") == 0) excluiCheques(t, venda.iCodVenda);
+}
+
+void CaminhoDoFechamento::AbreGavetaFormas() const {
+    const auto abre = [](const Forma& forma) {
+        return forma.ABRE_GAVETA && std::ranges::count(DM.venda.PagamentosEfetuados, forma.CODIGO, &PagamentoEfetuado::CODFORMA) > 0;
+    };
+    if (std::ranges::any_of(doCaixa_, abre)) AbreGavetaECF();
+}
+
+Currency CaminhoDoFechamento::conclui() {
+    const VendaAberta& venda = DM.venda;
+    Currency troco = venda.cTroco - venda.cTrocoEntregue;
+    if (venda.cTrocoCartao > 0) depoisDeFechada("o troco no cartão não foi registrado", [&] { GravaTrocoCartaoH2(venda); });
+    depoisDeFechada("a gaveta não abriu", [this] { AbreGavetaFormas(); });
+    if (!DM.terminal.hotel())
+        depoisDeFechada("o comprovante não foi impresso",
+            [&] { DM.espelho() ? DMRelatorios.ImprimirCupom(venda.iCodVenda, opcoes_.modo) : DMRelatorios.ImprimeFicha(venda.iCodVenda); });
+    if (registrado("PR") > 0 && DM.terminal.bImprimeComprovante && !opcoes_.rapido)
+        depoisDeFechada("a promissória não foi impressa", [&] { ImprimePromissoria(venda, registrado("PR")); });
+    if (troco > 0 && opcoes_.trocoEmVale && depoisDeFechada("o contra-vale não foi impresso", [&] { ImprimeContraVale(venda, troco); }))
+        troco = 0;
+    rastro_.passo("Impressões");
+    DM.novaVenda();
+    return troco;
+}
+
+}  // namespace pos

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "pos/core/rastro.h"
+#include "regras_do_pagamento.h"
+
+class Transacao;
+
+// From the amounts that were typed to the closed and printed sale, which is DM.venda.
+namespace pos {
+
+Formas formasDoCaixa();
+
+void registraDinheiro(Currency valor);
+
+// What a table or room has paid beforehand, once for each sale.
+void FazPagamentosAdiantamentos();
+
+// After a restart, the payments and the discount of an invoice that the authority may hold: it is too late for others.
+void retomaPagamentosDaNota();
+
+// All but the advances, so that they can be typed anew.
+void desfazPagamentos();
+
+class CaminhoDoFechamento {
+public:
+    struct Opcoes {
+        int modo = 0;  // of the sale screen
+        bool rapido = false;
+        bool trocoEmVale = false;
+    };
+    CaminhoDoFechamento(Formas doCaixa, Opcoes opcoes);
+
+    // The checks and the dialogs that some forms need; false when one was given up. Nothing is registered yet.
+    bool prepara(const Formas& digitadas);
+
+    // Moves the amounts into the sale's payments: they are there or in the list, never in both.
+    void EfetuaPagamentos(Formas& digitadas);
+
+    bool FechaCupom();
+
+    // Drawer, printouts and a new sale. The sale is closed, so a failure is told and the rest goes on. Gives the change to hand over.
+    Currency conclui();
+
+private:
+    Currency registrado(const QString& tipo) const;
+    void acertaTitulos(Transacao& t) const;
+    void AbreGavetaFormas() const;
+
+    Formas doCaixa_;
+    Opcoes opcoes_;
+    Rastro rastro_;
+};
+
+}  // namespace pos

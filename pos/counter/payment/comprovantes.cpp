@@ -1,0 +1,77 @@
+#include "comprovantes.h"
+
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "platform/base/datas.h"
+#include "platform/base/texto.h"
+#include "pos/core/funcoes_pdv.h"
+#include "pos/counter/receipts/dm_relatorios.h"
+
+namespace pos {
+
+namespace {
+
+QString regua(QChar traco) { return QString(TDMRelatorios::colunas, traco); }
+
+QString noCentro(const QString& texto) { return CentralizaString(texto, TDMRelatorios::colunas); }
+
+void imprime(const QStringList& linhas) {
+    DMRelatorios.Abre_Simula();
+    DMRelatorios.Imprime_Strings(linhas);
+    DMRelatorios.Fecha_Simula();
+}
+
+}  // namespace
+
+void ImprimePromissoria(const VendaAberta& venda, Currency valor) {
+    const Linha chaves{{"V", venda.iCodVenda}, {"C", venda.iCodClienteVenda}};
+    Tabela parcelas;
+    Currency debitoAnterior;
+    comErro("Erro ao buscar as parcelas",
+        [&] { parcelas = leTabela("SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = :V ORDER BY COD_CTR", chaves); });
+    comErro("Erro ao buscar debito anterior", [&] {
+        const QString emAberto =
+            "SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER "
+            "WHERE COD_EMP = :CODEMP AND COD_CLI = :C AND COD_VENDA IS DISTINCT FROM :V AND DTPAGTO_CTR IS NULL";
+        debitoAnterior = leValor(emAberto, chaves).moeda();
+    });
+    const Tabela abertas = parcelas.filtra([](const Linha& parcela) { return parcela["DTPAGTO_CTR"].nulo(); });
+    const Currency parcelado = abertas.soma("VALOR_CTR"), entrada = parcelas.soma("VALOR_CTR") - parcelado;
+
+    QStringList linhas{
+        "Valor da Compra.:  R$ " + valor.formata(),
+        "Valor da Entrada:  R$ " + entrada.formata(),
+        "Valor Parcelado.:  R$ " + parcelado.formata(),
+        regua('='),
+        "Operador: " + comZeros(sessao().iCodUsu, 3) + " - Data : " + formataDataHora(QDateTime::currentDateTime(), u"dd/mm/yy - hh:nn"),
+        regua('='),
+        "Cod. Cliente...: " + QString::number(venda.iCodClienteVenda),
+        "Cliente........: " + venda.sNomeClienteVenda.left(23),
+        "CPF/CNPJ.......: " + venda.sDocumentoClienteVenda,
+        "Cupom..........: " + QString::number(venda.iCOOVenda),
+        "Debito Anterior: " + debitoAnterior.formata(),
+        "Valor Parcelado: " + parcelado.formata(),
+        regua('='),
+        noCentro("PARCELAS"),
+        regua('='),
+    };
+    for (const Linha& parcela : abertas)
+        linhas << "Cod.: " + parcela["COD_CTR"].texto()
+               << "Venc.: " + formataData(parcela["VENCTO_CTR"].data()) + "    Valor: " + parcela["VALOR_CTR"].moeda().formata()
+               << regua('-');
+    linhas << regua('-') << noCentro("Reconheco e pagarei a divida aqui") << noCentro("representada.") << regua('-') << "" << regua('_')
+           << noCentro("ASSINATURA");
+    imprime(linhas);
+}
+
+void ImprimeContraVale(const VendaAberta& venda, Currency valor) {
+    const auto via = [&](const QString& qual) {
+        return QStringList{noCentro(qual + "   V I A"), noCentro("C O N T R A   V A L E"),
+            "REFERENTE AO CUPOM NUMERO:" + QString::number(venda.iCOOVenda), regua('-'), "VALOR : R$ " + valor.formata(u"0.00"),
+            "OPERADOR :" + QString::number(sessao().iCodUsu) + " - " + sessao().sUsuario, regua('=')};
+    };
+    const QStringList assinatura{"", "", regua('_'), noCentro(" ASSINATURA DO RESPONSÁVEL"), "", ""};
+    imprime(via("P R I M E I R A") + assinatura + via("S E G U N D A"));
+}
+
+}  // namespace pos

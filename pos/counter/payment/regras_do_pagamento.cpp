@@ -1,0 +1,131 @@
+#include "regras_do_pagamento.h"
+
+#include "platform/base/erro.h"
+#include "pos/counter/payment-dialogs/credito_do_cliente.h"
+
+namespace pos {
+
+namespace {
+
+constexpr Currency maiorTrocoNoCartao = 10;
+constexpr Currency trocoImpossivel = 100'000;  // a barcode scanned into an amount gives more than this
+
+// The typed amounts, in the order of the list, up to the one that covers what is due.
+struct Cobertura {
+    Currency soma;
+    bool sobraLinha = false, usaTEF = false;
+
+    Cobertura(const Formas& formas, Currency devido) {
+        bool coberta = false;
+        for (const Forma& forma : formas) {
+            if (forma.VALOR <= 0) continue;
+            usaTEF |= forma.USA_TEF;
+            sobraLinha |= coberta;
+            if (!coberta) soma += forma.VALOR;
+            coberta = soma >= devido;
+        }
+    }
+};
+
+Currency propostaPara(const Forma& forma, int formaProposta, const VendaAberta& venda, std::vector<TFormasC>& importadas) {
+    if (venda.lstFormasImportadas.empty() || venda.bPagamentosRegistrados)
+        return forma.CODIGO == formaProposta ? std::max(valorDevido(venda), Currency()) : 0;
+    // The file names kinds. Of two forms of one kind the first takes the amount, or it would be charged twice.
+    Currency valor;
+    for (const TFormasC& importada : importadas)
+        if (importada.Tipo == forma.TIPO) valor = importada.Valor;
+    std::erase_if(importadas, [&](const TFormasC& importada) { return importada.Tipo == forma.TIPO; });
+    return valor;
+}
+
+}  // namespace
+
+Currency valorDevido(const VendaAberta& venda) {
+    return venda.cTotalVenda - venda.cDescontoVenda - venda.cTotalPago + venda.cTrocoEntregue;
+}
+
+Currency faltaPagar(const VendaAberta& venda, const Formas& formas) {
+    Currency falta = valorDevido(venda);
+    for (const Forma& forma : formas) falta -= forma.VALOR;
+    return falta;
+}
+
+Currency TotalizaFormasPagamento(const Formas& formas, const QString& tipo) {
+    Currency total;
+    for (const Forma& forma : formas)
+        if (forma.TIPO == tipo) total += forma.VALOR;
+    return total;
+}
+
+Currency totalRegistrado(const VendaAberta& venda, const Formas& doCaixa, const QString& tipo) {
+    Currency total;
+    for (const PagamentoEfetuado& pagamento : venda.PagamentosEfetuados) {
+        const auto forma = std::ranges::find(doCaixa, pagamento.CODFORMA, &Forma::CODIGO);
+        if (forma != doCaixa.end() && forma->TIPO == tipo) total += pagamento.VALOR;
+    }
+    return total;
+}
+
+Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda) {
+    Formas oferecidas = doCaixa;
+    std::erase_if(oferecidas, [&](const Forma& forma) {
+        return !creditoPermite(tipoDeCredito, forma.TIPO) || (venda.cDescontoVenda > 0 && !forma.CONCEDER_DESCONTO);
+    });
+    auto proposta = std::ranges::find(oferecidas, venda.iCodFormaPadrao, &Forma::CODIGO);
+    if (proposta == oferecidas.end()) proposta = std::ranges::find(oferecidas, QString("DN"), &Forma::TIPO);
+    const int formaProposta = proposta == oferecidas.end() ? 0 : proposta->CODIGO;
+    auto importadas = venda.lstFormasImportadas;
+    for (Forma& forma : oferecidas) forma.VALOR = propostaPara(forma, formaProposta, venda, importadas);
+    return oferecidas;
+}
+
+Currency descontoPorValor(Currency valor, const VendaAberta& venda) {
+    if (valor < 0) throw Erro("Valor do Desconto não pode ser negativo");
+    if (valor > venda.cTotalVenda) throw Erro("O desconto não pode ser maior que o total da venda");
+    return valor.arredonda(2);
+}
+
+Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, const VendaAberta& venda) {
+    if (percentual < 0) throw Erro("Valor do Desconto não pode ser negativo");
+    if (percentual > 100) throw Erro("O desconto não pode ser maior que o total da venda");
+    // The stored lines are not rounded one by one as the coupon's are, so their sum may pass the total by a cent.
+    return (std::clamp(totalForaPromocao, Currency(), venda.cTotalVenda) * percentual / 100).arredonda(2);
+}
+
+QString recusaDoRecebido(Currency valor, const VendaAberta& venda) {
+    if (valor < 0) return "O valor do pagamento não pode ser negativo";
+    return valor - venda.cTotalVenda >= trocoImpossivel ? "Valor alto demais. Confira o valor digitado." : "";
+}
+
+bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa) {
+    const Currency total = venda.cTotalVenda - venda.cDescontoVenda;
+    const bool trocoCresceu = venda.cTotalPago - total > venda.cTroco;
+    return venda.bPagamentosRegistrados && trocoCresceu && venda.cTotalPago - totalRegistrado(venda, doCaixa, "DN") > total;
+}
+
+QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal) {
+    const Currency devido = valorDevido(venda);
+    const Cobertura cobertura(formas, devido);
+    const bool negativa = std::ranges::any_of(formas, [](const Forma& forma) { return forma.VALOR < 0; });
+    if (negativa || cobertura.soma < devido || (cobertura.sobraLinha && cobertura.usaTEF)) return "Verifique as formas de pagamento";
+
+    const Currency cartao = TotalizaFormasPagamento(formas, "CA"), consultaCheque = TotalizaFormasPagamento(formas, "CC");
+    if ((cartao > 0 || consultaCheque > 0) && cobertura.soma > devido && venda.iCodClienteVenda == terminal.iCodClientePadrao)
+        return "Pagamento com cartão não pode exceder valor a ser pago!";
+    if (cartao > 0 && consultaCheque > 0) return "Você só não pode ter Cheque e Cartão na mesma venda!";
+    if (terminal.bTrocoEmCartao && cartao > 0 && cartao - devido > maiorTrocoNoCartao)
+        return "Troco no cartão não pode exeder o valor de R$10,00";
+
+    const auto porTEF = std::ranges::find_if(formas, [](const Forma& forma) { return forma.VALOR > 0 && forma.USA_TEF; });
+    if (terminal.bCaixaUsaTEF && porTEF != formas.end())
+        return "O pagamento por TEF não está disponível.\nReceba \"" + porTEF->DESCRICAO +
+               "\" por uma forma de pagamento sem TEF, ou desative o TEF deste caixa.";
+    return {};
+}
+
+Currency trocoNoCartao(const Formas& formas, const VendaAberta& venda, const Terminal& terminal) {
+    const Currency excesso = TotalizaFormasPagamento(formas, "CA") - std::max(valorDevido(venda), Currency());
+    return excesso > 0 && excesso <= maiorTrocoNoCartao && venda.iCodClienteVenda != terminal.iCodClientePadrao ? excesso : 0;
+}
+
+}  // namespace pos

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "pos/core/terminal.h"
+#include "pos/core/venda_aberta.h"
+
+// The arithmetic of a close. Nothing here knows a window or the database.
+namespace pos {
+
+// A payment form of the register, with what the cashier has typed for it and is not registered yet.
+struct Forma {
+    int CODIGO = 0;
+    QString TIPO = {};
+    Currency VALOR = {};
+    bool USA_TEF = false, CONCEDER_DESCONTO = true, ABRE_GAVETA = false;
+    QString DESCRICAO = {}, INDICE = {}, DESCRICAO_ECF = {};
+};
+using Formas = std::vector<Forma>;
+
+Currency valorDevido(const VendaAberta& venda);                       // after discount and registered payments
+Currency faltaPagar(const VendaAberta& venda, const Formas& formas);  // after the typed ones too; below zero it is the change
+
+Currency TotalizaFormasPagamento(const Formas& formas, const QString& tipo);
+Currency totalRegistrado(const VendaAberta& venda, const Formas& doCaixa, const QString& tipo);
+
+// Those that this client may use with the sale's discount. The amount due stands on the preselected one, on cash when that
+// one is not among them, or as a sale file gave it.
+Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
+
+// They give the discount, or fail with the reason. A percentage counts only on what is not on promotion.
+Currency descontoPorValor(Currency valor, const VendaAberta& venda);
+Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, const VendaAberta& venda);
+
+// Why nobody can have handed over this amount; empty when somebody can. A payment that is registered cannot be taken back.
+QString recusaDoRecebido(Currency valor, const VendaAberta& venda);
+
+// The sale has become cheaper since a close stopped, and what was not paid in cash would now come back as change.
+bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa);
+
+// Why these payments cannot close the sale; empty when they can.
+QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);
+
+Currency trocoNoCartao(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);
+
+}  // namespace pos

@@ -1,0 +1,267 @@
+#include "caixa_que_recebe.h"
+#include "platform/base/caminhos.h"
+#include "platform/testing/impressos.h"
+#include "pos/counter/sale/venda_em_curso.h"
+
+using namespace pos;
+
+namespace {
+
+constexpr int maria = 2, pedroBloqueado = 4, anaDoConvenio = 7, joseDoCheque = 9;
+
+void deve(int cliente, Currency valor, int diasDeAtraso) {
+    sql("DELETE FROM CONTAS_RECEBER WHERE COD_CLI = :C", {{"C", cliente}});
+    sql("INSERT INTO CONTAS_RECEBER (SEQUENCIA_CTR, CODIGO_CLASSIFICACAO, COD_CLI, COD_COB, COD_EMP, DATA_CTR, PARCELA_CTR, VALOR_CTR, "
+        "VENCTO_CTR) VALUES (1, 1, :C, 1, 1, :DIA, 1, :VALOR, :DIA)",
+        {{"C", cliente}, {"VALOR", valor}, {"DIA", QDate::currentDate().addDays(-diasDeAtraso)}});
+}
+
+Acao tudoEm(CaixaQueRecebe& u, const QString& forma) {
+    return [&u, forma] {
+        u.restanteEm(forma);
+        u.tecla(Key_F5);
+    };
+}
+
+}  // namespace
+
+class TesteDeCartaoChequeEPrazo : public QObject {
+    Q_OBJECT
+
+private slots:
+    void cartaoParcelado() {
+        CaixaQueRecebe u;
+        u.configura("INFORMAR_DADOS_POS", "S");
+        sql("UPDATE BANDEIRAS_CARTAO SET ATIVO = 'N' WHERE CODIGO = 2");
+        u.responde(Resposta::Nao);
+        u.na("Cartão", [&] {
+            QCOMPARE(u.mensagem(), "Venda com cartão. Deseja gerar uma nota?");
+            u.digita("2\n");
+            QCOMPARE(u.mensagem(), "Bandeira não cadastrada");
+            u.digita("1\n\n3\n2\n\n");
+            u.fotografa("cartao");
+            u.digita("\n");
+        });
+        u.na("POS", [&] {
+            u.tecla(Key_Down);
+            u.digita("\nAb12\n\n");
+        });
+        QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
+        QCOMPARE(u.gravado("SELECT PARCELA, VALOR, VENCIMENTO - EMISSAO, TAXA, COD_CLI FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V "
+                           "ORDER BY 1"),
+            "1:33,33:30:3:2 2:33,33:60:3:2 3:33,34:90:3:2");
+        QCOMPARE(u.gravado("SELECT COD_FORMA, VALOR, TEF_BANDEIRA, TEF_AUT FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V ORDER BY 1"),
+            "2:100:02:Ab12 6:0::");
+        QCOMPARE(u.gravado("SELECT COD_CLI FROM VENDAS WHERE COD_VEN = :V"), "2");
+    }
+
+    void trocoNoCartaoERegistrado() {
+        CaixaQueRecebe u(maria);
+        sql("UPDATE CAIXA SET TP_EMISSAO = 2");
+        u.configura("TELAS_FECHAMENTO", "N");
+        u.esperaTroco("5,00");
+        QVERIFY(u.fecha([&] {
+            u.digita("0\n105");
+            u.tecla(Key_F5);
+        }));
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(u.gravado("SELECT VALOR, CPF FROM TROCO_CARTAO_H2"), "5:529.982.247-25");
+    }
+
+    void doisCheques() {
+        CaixaQueRecebe u(joseDoCheque);
+        u.parametro({{"LANCAR_CHEQUE_CAIXA", "S"}});
+        sql("CREATE TRIGGER RECUSA_CHEQUE FOR CHEQUE BEFORE INSERT AS BEGIN "
+            "IF (EXISTS (SELECT 1 FROM MOEDAS)) THEN EXCEPTION RECUSA; END");
+        u.na("Cheques", [&] {
+            u.digita("30\n\n7\n");
+            QCOMPARE(u.mensagem(), "Cliente não tem como tipo de crédito CHEQUE/TODOS");
+            u.digita("2\n237\n12\n34\n1001\n\n\n60\n\n\n");
+            QVERIFY(u.mensagem().startsWith("Erro ao Gravar o Cheque"));
+            sql("DELETE FROM MOEDAS");  // the insert can succeed now, with what was typed before
+            u.digita("\n");
+
+            u.digita("0\n\n\n1\n\n\n1002\n\n\n\n\n");
+            u.fotografa("cheques");
+            u.digita("\n\n");
+        });
+        QVERIFY(u.fecha(tudoEm(u, "CHEQUE")));
+        QCOMPARE(u.gravado("SELECT NUMERO_CHE, VALOR_CHE, VENCTO_CHE - EMISSAO_CHE, COD_CLI, COD_EMITENTE, DESC_BANCO FROM CHEQUE "
+                           "WHERE COD_VENDA = :V ORDER BY COD_CHE"),
+            "1001:60:30:9:2:BRADESCO 1002:40:0:9:9:BANCO DO BRASIL");
+        QCOMPARE(u.pagamentos(), "CH:100 TR:0");
+    }
+
+    void prazoComEntradaEPromissoria() {
+        CaixaQueRecebe u(maria);
+        Impressos impressos;
+        deve(maria, 12, 0);
+        sql("UPDATE CAIXA SET IMPRIMIR_COMPROVANTE_ECF = 'S'");
+        DM.carregaTerminal();
+        u.na("Informações do Cliente", [&] {
+            QVERIFY(!erroDe([&] { u.clica("Sair"); }).isEmpty());
+            u.digita("1\n\n\n");
+            QVERIFY(u.mensagem().startsWith("Este tipo de venda não tem parcelas"));
+            u.digita("3\n" + QString::number(pedroBloqueado) + '\n');
+            QVERIFY(u.mensagem().startsWith("Cliente Bloqueado"));
+            u.digita("2\nfilha\n");
+            u.fotografa("prazo");
+            u.digita("\n");
+        });
+        QVERIFY(u.fecha([&] {
+            u.digita("20");
+            tudoEm(u, "PROMISSORIA")();
+        }));
+        QCOMPARE(u.parcelas(), "1:20:0:20 2:20:30: 3:20:60: 4:20:90:");
+        QCOMPARE(u.pagamentos(), "DN:20 PR:80 TR:0");
+        QCOMPARE(
+            u.gravado("SELECT COD_TPV, DESC_PESSOA_AUTORIZADA, R04_CNPJ_CLIENTE FROM VENDAS WHERE COD_VEN = :V"), "3:FILHA:529.982.247-25");
+        gravaArquivo(artefato("promissoria.pdf"), leArquivo(impressos.arquivos().last()));
+        const QString promissoria = impressos.ultimo();
+        for (const char* trecho : {"Valor da Entrada: R$ 20,00", "Valor Parcelado.: R$ 60,00", "Debito Anterior: 12,00"})
+            QVERIFY2(promissoria.contains(trecho), qPrintable(promissoria));
+        QCOMPARE(promissoria.count("Venc.: "), 3);
+    }
+
+    void prazoRecusadoNaoFechaSozinho_data() {
+        QTest::addColumn<bool>("porAtraso");
+        QTest::newRow("atraso") << true;
+        QTest::newRow("limite") << false;
+    }
+
+    void prazoRecusadoNaoFechaSozinho() {
+        QFETCH(bool, porAtraso);
+        CaixaQueRecebe u(maria);
+        u.parametro({{"ATRASO_MAXIMO", 30}, {"TIPO_VENDA_PADRAO_PRAZO", 2}});
+        u.configura("TELAS_FECHAMENTO", "N");
+        porAtraso ? deve(maria, 10, 30) : deve(maria, 2000, 0);
+        if (!porAtraso)
+            for (const char* janela : {"Liberar Venda", "Informações do Cliente"}) u.na(janela, [&] { u.tecla(Key_Escape); });
+        QVERIFY(!u.fecha(tudoEm(u, "PROMISSORIA")));
+        QCOMPARE(u.mensagem(), porAtraso ? "O Cliente ultrapassou o atrazo máximo que é de 30 dias" : "");
+        QCOMPARE(u.parcelas(), "");
+        QCOMPARE(DM.venda.cTotalPago, 0_c);
+    }
+
+    void clienteEscolhidoNoInicioCompraAPrazo() {
+        CaixaQueRecebe u;
+        u.configura("TELAS_FECHAMENTO", "N");
+        sql("UPDATE FORMAS_PAGAMENTO SET TABELA_PRECO = 1 WHERE TIPO = 'PR'");
+        u.na("Tabela de Preço", [&] { u.digita("P\n"); });
+        u.na("Informações do Cliente", [&] {
+            u.digita("2\n" + QString::number(anaDoConvenio) + '\n');
+            u.fotografa("cliente");
+            u.digita("\n");
+        });
+        QCOMPARE(Tela::executa("TFrmFormasPagamento")["NOME_CLI"].texto(), "ANA PAULA FERREIRA");
+        DM.venda.fechamento.bVendaRapida = true;
+        QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
+        QCOMPARE(u.pagamentos(), "PR:95 TR:0");
+        QCOMPARE(u.parcelas(), "1:95:30:");
+    }
+
+    void parcelaAlteradaPedeConfirmacao() {
+        CaixaQueRecebe u(maria);
+        u.parametro({{"ALTERAR_PARCELAS", "S"}});
+        u.na("Alterar Parcelas", [&] { u.digita("\n\n90\n\n"); });
+        u.na("Informações do Cliente", [&] {
+            u.digita("2\n\n\n");
+            u.clica("Alterar");
+            QCOMPARE(u.parcelas(), "1:90:30:");
+            u.responde(Resposta::Nao);
+            u.clica("Sair");
+            QVERIFY(u.mensagem().startsWith("As prestações somam R$ 90,00"));
+            u.tecla(Key_Escape);
+        });
+        QVERIFY(!u.fecha(tudoEm(u, "PROMISSORIA")));
+        QCOMPARE(u.parcelas(), "");
+    }
+
+    void quedaDeEnergiaNaoDeixaCobrancaEmDobro() {
+        CaixaQueRecebe u(maria);
+        u.parametro({{"LANCAR_CHEQUE_CAIXA", "S"}});
+        u.responde(Resposta::Nao);
+        u.na("Cheques", [&] { u.digita("0\n\n\n1\n\n\n\n\n\n\n\n\n\n"); });
+        u.na("Informações do Cliente", [&] { u.digita("2\n\n\n\n"); });
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");  // the close gets as far as its last transaction
+        QVERIFY(!u.fecha([&] {
+            u.digita("0\n30\n\n30\n40");
+            u.tecla(Key_F5);
+        }));
+        const QString titulos =
+            "SELECT VALOR_CHE FROM CHEQUE WHERE COD_VENDA = :V UNION ALL SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V "
+            "UNION ALL SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V";
+        QCOMPARE(u.gravado(titulos), "30 40 30");
+
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
+        u.reinicia();
+        BuscaVendaAberta();
+        QVERIFY(u.fechaRapido());
+        QCOMPARE(u.pagamentos(), "DN:100 TR:0");
+        QCOMPARE(u.gravado(titulos), "");
+    }
+
+    void itemCanceladoDepoisDeUmaFalhaNaoViraTroco() {
+        CaixaQueRecebe u;
+        RegistraItem({.iCodProduto = 2, .cUnitario = 20});
+        sql("UPDATE CAIXA SET TP_EMISSAO = 2");
+        u.parametro({{"DESCONTO_MAXIMO_VENDA", 10}});
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
+        QVERIFY(!u.fecha([&] { u.tecla(Key_F3), tudoEm(u, "CARTAO DE CREDITO")(); }));
+        QCOMPARE(DM.venda.cTotalPago, 108_c);
+
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
+        CancelaItem(1, usuarioDaSessao());
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
+        DM.venda.fechamento.bVendaRapida = true;
+        QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
+        QCOMPARE(u.mensagens().last(), "O total da venda diminuiu. Informe os pagamentos novamente.");
+        QCOMPARE(u.pagamentos(), "CA:20 TR:0");
+        QCOMPARE(u.totalEDesconto(), "20:0");
+        QCOMPARE(u.gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"), "20");
+    }
+
+    void clienteTrocadoDepoisDeUmaFalhaLevaAsParcelas() {
+        CaixaQueRecebe u(maria);
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");
+        const Acao aTrintaDias = [&] { u.digita("2\n\n\n\n"); };
+        u.na("Informações do Cliente", aTrintaDias);
+        QVERIFY(!u.fecha(tudoEm(u, "PROMISSORIA")));
+
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
+        DM.venda.iCodClienteVenda = anaDoConvenio;
+        u.na("Informações do Cliente", aTrintaDias);
+        QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
+        QCOMPARE(u.gravado("SELECT COD_CLI, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), "7:100");
+    }
+
+    void consultaDeCheques() {
+        CaixaQueRecebe u;
+        sql("DELETE FROM CHEQUE");
+        sql("INSERT INTO CHEQUE (COD_CHE, COD_BANCO, COD_CLI, COD_EMITENTE, COD_EMP, EMISSAO_CHE, VENCTO_CHE, VALOR_CHE, PRIDEV_CHE) "
+            "VALUES (1, 1, 2, 9, 1, CURRENT_DATE, CURRENT_DATE, 1500, CURRENT_DATE)");
+        u.na("Dados do Cheque", [&] { QCOMPARE(u.frente<TForm>()["VALOR_CHE"].valor().moeda(), 1500_c); });
+        u.na("Liberar Venda", [&] { u.tecla(Key_Escape); });
+        u.na("Consulta de Cheque", [&] {
+            u.digita("7\n");
+            QCOMPARE(u.mensagem(), "Cliente não Cadastrado");
+            u.digita("9\n\n");
+            u.fotografa("consulta-de-cheques");
+            u.clica("Selecionar Cliente");
+            QCOMPARE(DM.venda.iCodClienteVenda, 1);
+            sql("UPDATE CHEQUE SET PAGTODEV_CHE = CURRENT_DATE");
+            u.tecla(Key_F2);
+            u.digita("9\n");
+            u.clica("Selecionar Cliente");
+        });
+        QCOMPARE(Tela::executa("TFrmConsCheque")["NOME_TPV"].texto(), "CHEQUE");
+        QCOMPARE(DM.venda.iCodClienteVenda, joseDoCheque);
+        QCOMPARE(DM.venda.iCodFormaPadrao, 4);
+        QCOMPARE(DM.venda.cSaldoCliente, 1500_c);
+    }
+};
+
+QTEST_MAIN(TesteDeCartaoChequeEPrazo)
+#include "test_cartao_cheque_e_prazo.moc"

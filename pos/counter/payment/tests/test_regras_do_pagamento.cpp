@@ -1,0 +1,133 @@
+#include <QTest>
+
+#include "platform/testing/teste.h"
+#include "pos/counter/payment/CalculaTroco.h"
+#include "pos/counter/payment/moedas.h"
+#include "pos/counter/payment/regras_do_pagamento.h"
+
+using namespace pos;
+
+namespace {
+
+constexpr int consumidor = 1, identificado = 2;
+
+VendaAberta vendaDe100(int cliente = consumidor) {
+    VendaAberta venda;
+    venda.cTotalVenda = 100;
+    venda.iCodClienteVenda = cliente;
+    venda.iCodFormaPadrao = 1;
+    return venda;
+}
+
+Forma em(const char* tipo, Currency valor, bool tef = false) { return {.TIPO = tipo, .VALOR = valor, .USA_TEF = tef}; }
+
+QString escritas(const Formas& formas) {
+    QStringList textos;
+    for (const Forma& forma : formas) textos << forma.TIPO + (forma.VALOR == 0 ? "" : '=' + forma.VALOR.formata());
+    return textos.join(' ');
+}
+
+QString escritas(const TCalculaTroco& troco) {
+    QStringList textos;
+    for (const auto& porcao : troco.DBtroco) textos << QString("%1%2%3").arg(porcao.QUANT).arg(porcao.TIPO).arg(porcao.VALOR);
+    return textos.join(' ');
+}
+
+}  // namespace
+
+class TesteDasRegrasDoPagamento : public QObject {
+    Q_OBJECT
+
+private slots:
+    void oQueSeOferece() {
+        Formas doCaixa;
+        for (const char* tipo : {"DN", "CA", "CA", "CH", "CC", "PR", "BO", "DP", "PI"})
+            doCaixa.push_back({.CODIGO = int(doCaixa.size()) + 1, .TIPO = tipo, .CONCEDER_DESCONTO = QString(tipo) != "CA"});
+        VendaAberta venda = vendaDe100();
+        const std::pair<const char*, const char*> casos[] = {{"DN", "DN=100,00 CA CA PI"}, {"PR", "DN=100,00 CA CA PR PI"},
+            {"CH", "DN=100,00 CA CA CH CC PI"}, {"BO", "DN=100,00 CA CA BO PI"}, {"PC", "DN=100,00 CA CA CH CC PR BO PI"}};
+        for (const auto& [credito, esperado] : casos) QCOMPARE(escritas(formasOferecidas(doCaixa, credito, venda)), esperado);
+
+        venda.iCodFormaPadrao = std::ranges::find(doCaixa, QString("PR"), &Forma::TIPO)->CODIGO;
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "PR", venda)), "DN CA CA PR=100,00 PI");
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=100,00 CA CA PI");
+
+        venda.lstFormasImportadas = {{"CA", 70}, {"DN", 30}};
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=30,00 CA=70,00 CA PI");
+
+        venda = vendaDe100();
+        venda.cDescontoVenda = 10;
+        venda.cTotalPago = 50;
+        venda.cTrocoEntregue = 5;
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=45,00 PI");
+        venda.cTotalPago = 120;
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN PI");
+    }
+
+    void descontos() {
+        const VendaAberta venda = vendaDe100();
+        QCOMPARE(descontoPorPercentual(10, 20, venda), 2_c);
+        QCOMPARE(descontoPorPercentual(5, 0.50_c, venda), 0.02_c);
+        QCOMPARE(descontoPorPercentual(100, 100.008_c, venda), 100_c);
+        QCOMPARE(descontoPorValor(100, venda), 100_c);
+        QCOMPARE(erroDe([&] { descontoPorValor(-1, venda); }), "Valor do Desconto não pode ser negativo");
+        QCOMPARE(erroDe([&] { descontoPorPercentual(-1, 20, venda); }), "Valor do Desconto não pode ser negativo");
+        QVERIFY(erroDe([&] { descontoPorValor(100.01_c, venda); }).contains("maior que o total"));
+        QVERIFY(erroDe([&] { descontoPorPercentual(101, 20, venda); }).contains("maior que o total"));
+    }
+
+    void oQueFechaAVenda() {
+        struct Caso {
+            Formas formas;
+            int cliente;
+            const char* recusa;
+            Currency trocoNoCartao = {};
+        };
+        const Caso casos[] = {
+            {{em("DN", 100)}, consumidor, ""},
+            {{em("DN", 99.99_c)}, consumidor, "Verifique as formas de pagamento"},
+            {{em("DN", 110), em("PI", -10)}, consumidor, "Verifique as formas de pagamento"},
+            {{em("DN", 60), em("CA", 40, true)}, consumidor, ""},
+            {{em("DN", 100), em("CA", 60, true)}, consumidor, "Verifique as formas de pagamento"},
+            {{em("DN", 100), em("CA", 60)}, consumidor, ""},
+            {{em("CA", 105)}, consumidor, "Pagamento com cartão não pode exceder valor a ser pago!"},
+            {{em("CA", 105)}, identificado, "", 5},
+            {{em("CA", 110)}, identificado, "", 10},
+            {{em("CA", 111)}, identificado, "Troco no cartão não pode exeder o valor de R$10,00"},
+            {{em("CA", 50), em("CC", 50)}, identificado, "Você só não pode ter Cheque e Cartão na mesma venda!"},
+        };
+        Terminal terminal;
+        terminal.iCodClientePadrao = consumidor;
+        terminal.bTrocoEmCartao = true;
+        for (const Caso& caso : casos) {
+            QCOMPARE(recusaDoPagamento(caso.formas, vendaDe100(caso.cliente), terminal), caso.recusa);
+            QCOMPARE(trocoNoCartao(caso.formas, vendaDe100(caso.cliente), terminal), caso.trocoNoCartao);
+        }
+        terminal.bCaixaUsaTEF = true;
+        QVERIFY(recusaDoPagamento({em("CA", 100, true)}, vendaDe100(), terminal).contains("TEF não está disponível"));
+        QCOMPARE(recusaDoPagamento({em("CA", 0, true), em("CA", 100)}, vendaDe100(), terminal), "");
+    }
+
+    void notasEMoedas() {
+        TCalculaTroco troco;
+        troco.CalcularTroco(187.65_c);
+        QCOMPARE(escritas(troco), "1N100 1N50 1N20 1N10 1N5 1N2 1M50 1M10 1M5");
+        troco.CalcularTrocoNovo(3);
+        QCOMPARE(escritas(troco), "1N2 1M100");
+        troco.CalcularTrocoCompleto(48.97_c, 50);
+        QCOMPARE(troco.TrocoSTR, "Troco = R$ 1,03\n\n1 nota(s) de R$ 1\n\n3 moeda(s) de 1 centavo(s)\n");
+        troco.CalcularTrocoCompleto(50, 40);
+        QCOMPARE(troco.TrocoSTR, "Pagamento insuficiente, faltam R$ 10");
+        QCOMPARE(escritas(troco), "");
+    }
+
+    void cambio() {
+        for (const Moeda& moeda : {Moeda{"", 5, true}, Moeda{"", 0.20_c, false}}) {
+            QCOMPARE(moeda.deReais(0.75_c), 0.15_c);
+            QCOMPARE(moeda.emReais(10), 50_c);
+        }
+    }
+};
+
+QTEST_APPLESS_MAIN(TesteDasRegrasDoPagamento)
+#include "test_regras_do_pagamento.moc"

@@ -1,0 +1,150 @@
+#include "fecha_cupom.h"
+
+#include "core/session/recusa.h"
+#include "cupom_ecf.h"
+#include "fechamento_gravado.h"
+#include "fiscal/nfe-component/situacao_fiscal.h"
+#include "grava_venda.h"
+#include "platform/controls/mensagem.h"
+#include "rodape_do_cupom.h"
+
+namespace pos {
+
+namespace {
+
+void calculaTroco(VendaAberta& venda) {
+    Currency pago;
+    for (const PagamentoEfetuado& pagamento : venda.PagamentosEfetuados) pago += pagamento.VALOR;
+    exige(pago >= venda.totalLiquido(), "Verifique as formas de pagamento");
+    venda.cTroco = pago - venda.totalLiquido();
+}
+
+// The key goes too: it may be that of the other invoice, which would pass for this sale's.
+void gravaNumero(Transacao& t, int venda, const Valor& numero = {}, const Valor& serie = {}) {
+    t.altera("VENDAS", {{"NFCE_NUM", numero}, {"NFCE_SERIE", serie}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
+}
+
+bool emiteNota(int venda) {
+    for (;;) {
+        const ResultadoDoEnvio envio = EnviaNFCe(venda);
+        if (envio.emitida) return true;
+        const bool numeroUsado = numeroJaUsado(envio.cStat);
+        if (numeroUsado) escreve([&](Transacao& t) { gravaNumero(t, venda); });
+        if (envio.cStat) mostraErro(QString::number(envio.cStat) + " : " + envio.xMotivo, "Nota não enviada");
+        if (!numeroUsado || !pergunta("Deseja pular numeração para enviar novamente?", "Pular numeração?")) return false;
+        escreve([&](Transacao& t) { gravaNumero(t, venda, envio.numero + 1, envio.serie); });
+        DM.gravaLOG("NFCE", "PULAR NUMERACAO", QString("Série %1, número %2: %3").arg(envio.serie).arg(envio.numero).arg(envio.xMotivo));
+    }
+}
+
+// What an earlier try wrote down is what its invoice says, whatever was typed since.
+void concluiTentativaAnterior(VendaAberta& venda) {
+    informa(concluiFechamentoInterrompido(venda.iCodVenda));
+    const Linha gravada = leLinha("SELECT DESCONTO_VEN, TROCO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda.iCodVenda}});
+    venda.cDescontoVenda = gravada["DESCONTO_VEN"].moeda();
+    venda.cDescAcrescCupom = -venda.cDescontoVenda;
+    venda.cTroco = gravada["TROCO_VEN"].moeda();
+}
+
+// The invoice that may be at the authority has the total of that try.
+void exigeMesmoDesconto(const VendaAberta& venda) {
+    const Currency desconto = leValor("SELECT DESCONTO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda.iCodVenda}}).moeda();
+    exige(desconto == venda.cDescAcrescCupom.abs(),
+        "A NFC-e desta venda pode já estar na SEFAZ: mantenha o desconto de " + desconto.formata());
+}
+
+bool fechaNoBanco(VendaAberta& venda, const OpcoesDoFechamento& opcoes) {
+    const NotaDaVenda nota = venda.bEmissaoTentada ? notaDaVenda(venda.iCodVenda) : NotaDaVenda::Nenhuma;
+    if (nota == NotaDaVenda::Emitida && temFechamentoGravado(venda.iCodVenda)) return concluiTentativaAnterior(venda), true;
+    if (nota == NotaDaVenda::Incerta) exigeMesmoDesconto(venda);
+    SubtotalizaCupomECF(venda.cDescAcrescCupom);
+    calculaTroco(venda);
+    const bool emite = nota == NotaDaVenda::Incerta || (nota == NotaDaVenda::Nenhuma && !DM.espelho());
+    comErro("Erro ao Atualizar a Venda", [&] {
+        escreve([&](Transacao& t) {
+            if (nota == NotaDaVenda::Nenhuma) trazVendaParaHoje(t, venda.iCodVenda);
+            gravaFechamento(t, venda, opcoes.trocoEmVale);
+            if (opcoes.junto) opcoes.junto(t);
+            if (emite) return;
+            if (nota == NotaDaVenda::Nenhuma) gravaNumero(t, venda.iCodVenda);  // one kept by a failed try would be a hole in the series
+            concluiFechamento(t, venda.iCodVenda);
+        });
+    });
+    if (!emite) return true;
+
+    venda.bEmissaoTentada = true;
+    if (!emiteNota(venda.iCodVenda)) return false;
+    comErro("A NFC-e foi emitida, mas a venda não foi concluída. Confirme o pagamento novamente.",
+        [&] { escreve([&](Transacao& t) { concluiFechamento(t, venda.iCodVenda); }); });
+    return true;
+}
+
+}  // namespace
+
+void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento) {
+    PagamentoEfetuado novo = pagamento;
+    novo.VALOR = novo.VALOR.arredonda(2);
+    novo.COO = DM.venda.iCOOVenda;
+    novo.CCF = DM.venda.iCCFVenda;
+    // What the coupon already counts stays apart from what it does not, or one of the two amounts would be missed or counted twice.
+    auto& pagamentos = DM.venda.PagamentosEfetuados;
+    const auto igual =
+        std::ranges::find_if(pagamentos, [&](const auto& p) { return p.INDICE == novo.INDICE && p.SAIUECF == novo.SAIUECF; });
+    if (igual == pagamentos.end()) {
+        pagamentos.push_back(novo);
+    } else {
+        igual->VALOR += novo.VALOR;
+        igual->DESCRICAO = novo.DESCRICAO;
+        igual->TEF_BANDEIRA = novo.TEF_BANDEIRA;
+        igual->TEF_AUT = novo.TEF_AUT;
+    }
+    DM.venda.cTotalPago = TotalPagoCupom();
+}
+
+Currency TotalPagoCupom() {
+    Currency pago = DM.ECF->totalPago();
+    for (const PagamentoEfetuado& pagamento : DM.venda.PagamentosEfetuados)
+        if (!pagamento.SAIUECF) pago += pagamento.VALOR;
+    return pago;
+}
+
+void limpaPagamentos() {
+    std::erase_if(DM.venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF; });
+    DM.venda.cTotalPago = TotalPagoCupom();
+    DM.venda.cTrocoEntregue = 0;
+    DM.venda.bPagamentosRegistrados = false;
+}
+
+void SubtotalizaCupomSemECF() {
+    exige(DM.venda.cDescontoVenda <= DM.venda.cTotalVenda, "O desconto não pode ser maior que o total da venda.");
+    DM.venda.cDescAcrescCupom = -DM.venda.cDescontoVenda.arredonda(2);
+}
+
+void SubtotalizaCupomECF(Currency descontoOuAcrescimo) {
+    if (DM.ECF->estado() != EstadoECF::pagamento) DM.ECF->subtotaliza(descontoOuAcrescimo);
+}
+
+void EfetuaPagamentoECF(PagamentoEfetuado& pagamento) {
+    if (pagamento.SAIUECF) return;
+    DM.ECF->paga(pagamento.INDICE, pagamento.VALOR);
+    pagamento.SAIUECF = true;
+    escreve([&](Transacao& t) {
+        GravaMeiosPagamentoECF(t, pagamento.DESCRICAO, "CUPOM FISCAL", {.COO = pagamento.COO, .CCF = pagamento.CCF}, pagamento.VALOR);
+    });
+}
+
+bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
+    VendaAberta& venda = DM.venda;
+    exige(venda.iCodVenda > 0 && DM.ECF->estado() != EstadoECF::livre, "Venda não Aberta");
+    // Read now: after the commit nothing may fail for want of the server.
+    const RodapeDoCupom rodape = temImpressoraFiscal() ? rodapeDoCupom(venda) : RodapeDoCupom();
+    if (!fechaNoBanco(venda, opcoes)) return false;
+    DM.ECF->fecha(rodape);
+    CortaPapelECF();
+    venda.bConsumidorNoCupom = false;
+    venda.bPodeFecharVenda = true;
+    venda.conta = {};
+    return true;
+}
+
+}  // namespace pos

@@ -1,0 +1,55 @@
+#include "grava_venda.h"
+
+#include "cupom_ecf.h"
+
+namespace pos {
+
+int GravaVenda(const CabecalhoDaVenda& cabecalho) {
+    const QDateTime agora = DataHoraECF();
+    int codigo = 0;
+    try {
+        escreve([&](Transacao& t) {
+            codigo =
+                t.procedimento("SP_INICIA_VENDA", {agora.date(), sessao().iEmp, sessao().iCaixa, agora, sessao().iCodUsu, cabecalho.COO,
+                                                      cabecalho.cliente, cabecalho.vendedor, cabecalho.tipoDeVenda, "2D", {}, {},
+                                                      int(cabecalho.cancelada), cabecalho.CCF, cabecalho.CER, "N"})["CODVEN"]
+                    .inteiro();
+        });
+    } catch (const ErroBanco& erro) {
+        throw ErroBanco(erro.tipo, "Erro ao gravar a Venda, erro: " + erro.texto(), erro.motor, erro.comando);
+    }
+    return codigo;
+}
+
+void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item) {
+    t.procedimento("SP_GRAVA_ITEM_VENDA", {venda, item.iCodProduto, item.iOrdem, item.cDesconto, sessao().iEmp, item.cQuantidade,
+                                              item.cUnitario, item.bPromocao ? "S" : "N", vendedor, int(item.bCancelado), 0});
+}
+
+Linha consumidorDaVenda(const VendaAberta& venda) {
+    return {{"R04_NOME_CLIENTE", venda.sNomeClienteVenda.trimmed().left(40)},
+        {"R04_CNPJ_CLIENTE", venda.sDocumentoClienteVenda.trimmed().left(18)}, {"COD_CLI", venda.iCodClienteVenda},
+        {"COD_TPV", venda.iCodTipoVenda}};
+}
+
+void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
+    t.altera("VENDAS", consumidorDaVenda(venda), {{"COD_VEN", venda.iCodVenda}});
+}
+
+void trazVendaParaHoje(Transacao& t, int venda) {
+    const QDateTime agora = DataHoraECF();
+    t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN < :DATA",
+        {{"VENDA", venda}, {"DATA", agora.date()}, {"AGORA", agora}});
+}
+
+void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {
+    t.altera("VENDAS", {{"TOTAL_VEN", total}, {"TROCO_VEN", troco}}, {{"COD_VEN", venda}});
+}
+
+void descartaItemIncerto(Transacao& t, const VendaAberta& venda) {
+    if (!venda.bItemIncerto) return;
+    t.executa("DELETE FROM ITENS_VENDA WHERE COD_VEN = :VENDA AND ORDEM > :ULTIMA",
+        {{"VENDA", venda.iCodVenda}, {"ULTIMA", venda.itens.empty() ? 0 : venda.itens.back().iOrdem}});
+}
+
+}  // namespace pos

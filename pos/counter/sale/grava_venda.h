@@ -1,0 +1,34 @@
+#pragma once
+
+#include "pos/core/dm_pdv.h"
+
+// The rows of a counter sale. The open sale goes through venda_em_curso.h, which keeps the coupon in step with them.
+namespace pos {
+
+struct CabecalhoDaVenda {
+    int COO = 0, CCF = 0, CER = 0;
+    int cliente = 0, vendedor = 0, tipoDeVenda = 0;
+    bool cancelada = false;
+};
+
+int GravaVenda(const CabecalhoDaVenda& cabecalho);  // its code
+void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item);
+
+Linha consumidorDaVenda(const VendaAberta& venda);  // the columns of consumer, client and sale type
+void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda);
+
+// A sale that was begun on an earlier date belongs to that of its payment and its invoice.
+void trazVendaParaHoje(Transacao& t, int venda);
+
+// Written last of all, by the close: the total says that the sale is finished.
+void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco);
+
+// Takes out the row of an item that was reported as not recorded, should the server have kept it after all.
+void descartaItemIncerto(Transacao& t, const VendaAberta& venda);
+
+// The amount of a discount that was typed as a percentage: four decimals, not cents.
+inline Currency descontoPercentual(Currency quantidade, Currency preco, Currency percentual) {
+    return quantidade * preco * percentual / 100;
+}
+
+}  // namespace pos

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+// What a fiscal printer prints under the payments: the program's digest, the documents and table sold, operator and promotional lines.
+RodapeDoCupom rodapeDoCupom(const VendaAberta& venda);
+
+}  // namespace pos

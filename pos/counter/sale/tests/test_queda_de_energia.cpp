@@ -1,0 +1,173 @@
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QRandomGenerator>
+#include <QThread>
+#include <cstdio>
+
+#include "core/shell/login/conexao_da_estacao.h"
+#include "platform/database/testing/servidor_de_teste.h"
+#include "pos/counter/sale/fecha_cupom.h"
+#include "pos/counter/sale/venda_em_curso.h"
+#include "pos/testing/caixa_de_teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
+
+using namespace pos;
+
+namespace {
+
+constexpr int quedas = 50, produto = 2;
+constexpr char opcaoDoCaixa[] = "--caixa";
+
+void diz(const QString& linha) {
+    std::puts(qPrintable(linha.simplified()));
+    std::fflush(stdout);
+}
+
+// Three items of 8,50, a discount of 0,50, 30,00 in cash.
+void vende(bool espelho) {
+    if (!DM.venda.iCodVenda) IniciaVenda();
+    while (DM.venda.itens.size() < 3) RegistraItem({.iCodProduto = produto, .cUnitario = 8.50_c});
+    DM.venda.cDescontoVenda = 0.50_c;
+    SubtotalizaCupomSemECF();
+    pagaExemplo(1, 30);
+    DM.VendaEspelho(espelho);
+    if (!FinalizaCupom()) throw Erro("not closed");
+    diz(QString("fechada %1").arg(DM.venda.iCodVenda));
+    DM.novaVenda();
+}
+
+// The register that is killed: this same program, started again. It takes up what it finds and sells on.
+int caixa(int vendas) {
+    QTimer leitor;
+    QObject::connect(&leitor, &QTimer::timeout, [] {
+        if (auto* mensagem = dynamic_cast<TfrmDialog*>(QApplication::activeModalWidget())) diz("ERRO " + mensagem->texto), std::_Exit(1);
+    });
+    leitor.start(20);
+    try {
+        conectaAoBanco(iniDoTerminal);
+        sessao().iCaixa = sessao().iCodUsu = 1;
+        sessao().entraNaEmpresa(1);
+        DM.inicia();
+        diz("pronto");
+        BuscaVendaAberta();
+        for (int i = 0; i < vendas; ++i) vende(QRandomGenerator::global()->bounded(4) == 0);
+        diz("terminou");
+        DM.encerra();
+        return 0;
+    } catch (const Erro& erro) {
+        return diz("ERRO " + erro.texto()), 1;
+    }
+}
+
+struct Caixa : QProcess {
+    explicit Caixa(int vendas) { start(QCoreApplication::applicationFilePath(), {opcaoDoCaixa, QString::number(vendas)}); }
+    void espera(const QByteArray& palavra) {
+        while (!dito.contains(palavra) && waitForReadyRead(120000)) dito += readAllStandardOutput();
+    }
+    QString fim() {
+        waitForFinished(300000);
+        return QString::fromUtf8(dito + readAllStandardOutput());
+    }
+    QByteArray dito;
+};
+
+void passaAoServidor(CaixaDeTeste& u, const ServidorDeTeste& servidor) {
+    const Conexao conexao = servidor.conexao(u.banco.conexao.endereco);
+    sessao().banco->desconecta();
+    u.banco.banco.desconecta();
+    sessao().banco = std::make_shared<Banco>(conexao);
+    u.configura("CaminhoBanco", conexao.endereco);
+    u.configura("SenhaBanco", conexao.senha);
+}
+
+Currency estoque() { return leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 1 AND COD_PRO = :P", {{"P", produto}}).moeda(); }
+
+}  // namespace
+
+class TesteDeQuedaDeEnergia : public QObject {
+    Q_OBJECT
+
+private slots:
+    void oServidorCaiEntreDoisItens() {
+        ServidorDeTeste servidor;
+        CaixaDeTeste u;
+        passaAoServidor(u, servidor);
+        const Currency antes = estoque();
+        vendaDeExemplo({{produto}});
+        const auto passa = [] { RegistraItem({.iCodProduto = produto, .cUnitario = 8.50_c}); };
+
+        servidor.derruba();
+        QVERIFY(erroDe(passa).contains("passe-o novamente"));
+        QVERIFY(!DM.servidorConectado());
+        servidor.inicia();
+        passa();
+        pagaExemplo(1, 17);
+        QVERIFY(FinalizaCupom());
+        QCOMPARE(DM.venda.cTroco, 0);
+        QCOMPARE(estoque(), antes - 2);
+    }
+
+    void nenhumaVendaOuNotaSePerde() {
+        const ServidorDeTeste servidor;
+        CaixaDeTeste u;
+        const SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        const Currency estoqueInicial = estoque();
+        const Valor anterior = leValor("SELECT MAX(COD_VEN) FROM VENDAS");
+        const int ultimoNumero = leValor("SELECT MAX(NFCE_NUM) FROM VENDAS WHERE COD_EMP = 1 AND COD_CAI = 1").inteiro();
+
+        passaAoServidor(u, servidor);
+
+        // The moments are spread over what recovery and the first sales take on this machine, as it is loaded now.
+        Caixa ensaio(3);
+        ensaio.espera("pronto");
+        QElapsedTimer relogio;
+        relogio.start();
+        ensaio.espera("terminou");
+        const int duracao = std::clamp(int(relogio.elapsed()), 100, 1200);
+        QString dito = ensaio.fim();
+        for (int i = 0; i < quedas; ++i) {
+            Caixa caixa(1000);
+            caixa.espera("pronto");
+            QThread::usleep(QRandomGenerator::global()->bounded(duracao * 1000));
+            caixa.kill();
+            dito += caixa.fim();
+            QVERIFY2(!dito.contains("ERRO"), qPrintable(dito.mid(dito.indexOf("ERRO"))));
+        }
+        dito += Caixa(1).fim();
+        QVERIFY2(!dito.contains("ERRO"), qPrintable(dito.mid(dito.indexOf("ERRO"))));
+
+        const Tabela vendas = leTabela(
+            "SELECT V.COD_VEN, V.TOTAL_VEN, V.CHAVE_NFCE, V.NFCE_NUM, V.NFCE_PROTOCOLO, "
+            "(SELECT COUNT(*) FROM ITENS_VENDA I WHERE I.COD_VEN = V.COD_VEN) AS ITENS, "
+            "(SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) AS PAGO_E_TROCO "
+            "FROM VENDAS V WHERE V.COD_VEN > :ANTERIOR ORDER BY V.COD_VEN",
+            {{"ANTERIOR", anterior}});
+        QStringList chaves;
+        for (const Linha& venda : vendas) {
+            QCOMPARE(venda["TOTAL_VEN"].moeda(), 25);
+            QCOMPARE(venda["ITENS"].inteiro(), 3);
+            QCOMPARE(venda["PAGO_E_TROCO"].moeda(), 35);
+            QVERIFY(dito.count("fechada " + venda["COD_VEN"].texto() + '\n') <= 1);
+            if (venda["NFCE_PROTOCOLO"].vazio()) continue;
+            chaves << venda["CHAVE_NFCE"].texto();
+            QCOMPARE(venda["NFCE_NUM"].inteiro(), ultimoNumero + chaves.size());
+        }
+        QStringList autorizadas = sefaz.chaves();
+        autorizadas.sort();
+        chaves.sort();
+        QCOMPARE(chaves, autorizadas);
+        QCOMPARE(estoque(), estoqueInicial - 3 * vendas.tamanho());
+        qInfo("%d sales, %d invoices, %d closed at the restart", vendas.tamanho(), int(chaves.size()),
+            vendas.tamanho() - int(dito.count("fechada")));
+    }
+};
+
+int main(int argc, char** argv) {
+    const QApplication aplicacao(argc, argv);
+    if (QApplication::arguments().value(1) == opcaoDoCaixa) return caixa(QApplication::arguments().value(2).toInt());
+    TesteDeQuedaDeEnergia teste;
+    return QTest::qExec(&teste, argc, argv);
+}
+
+#include "test_queda_de_energia.moc"

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/common/release/liberacao.h"
+#include "pos/core/dm_pdv.h"
+
+// What is done to DM.venda. Each operation leaves memory, coupon and database in agreement, or fails and changes nothing.
+// None shows a window.
+namespace pos {
+
+// Refuses a sale that has or may have an NFC-e: what the authority holds can no longer be changed here.
+void exigeSemNota();
+
+// Opens the coupon and records the header, with the client, consumer, seller and sale type that DM.venda holds.
+void IniciaVenda();
+
+// Gives the item as it now stands at the end of DM.venda.itens; cTotalVenda is the new subtotal.
+const ItemVendido& RegistraItem(ItemVendido item);
+
+void CancelaItem(int ordem, const TAuthUser& autor);
+
+// With its instalments, cheques and card receivables; then DM.venda is a new one, without account.
+// Refused for a sale that has or may have an NFC-e.
+void CancelaVenda(const TAuthUser& autor);
+
+enum class Retomada {
+    Nenhuma,
+    Aberta,     // it is in DM.venda and on the coupon again, with all its items
+    Concluida,  // its NFC-e had been issued, so its close was completed; DM.venda is a new one
+};
+struct VendaRetomada {
+    Retomada como = Retomada::Nenhuma;
+    QString aviso = {};  // for the cashier, when not empty
+};
+
+// Looks for the sale that this register left unfinished.
+VendaRetomada BuscaVendaAberta();
+
+}  // namespace pos

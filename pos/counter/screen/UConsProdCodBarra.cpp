@@ -1,0 +1,41 @@
+#include "core/forms/telas.h"
+#include "platform/controls/figura.h"
+#include "pos/core/menu_fiscal.h"
+#include "produto_do_caixa.h"
+
+// The price of a barcode, a packaging or a scale label, without selling it.
+struct TFrmConsProdCodBarra : TForm {
+    Janela janela{this, "Consulta por Código de Barras"};
+    TEdit EdtCodBarra{this, "Código de Barras", "", {.tamanho = 60, .colunas = 2}};
+    TEdit EdtNome{this, "Descrição do Produto", "", {.soLeitura = true, .colunas = 5, .novaLinha = true}};
+    TEdit EdtUnidade{this, "Unidade", "", {.soLeitura = true, .colunas = 1}};
+    TFigura Preco{this, "Preço", TFigura::Escura};
+
+    TFrmConsProdCodBarra() {
+        EdtCodBarra.edicao().ehCodigo = true;
+        EdtCodBarra.tecla("Return", "", [this] { consulta(); });
+    }
+
+    void abre(const Linha&) override { anuncia("Pressione ESC para sair              [ALT + M] Menu Fiscal"); }
+
+    void consulta() {
+        if (EdtCodBarra.vazio()) return;
+        EdtCodBarra.focaliza();
+        const auto achado = ProdutosDoCaixa().busca(comZerosDoCaixa(EdtCodBarra.texto().trimmed()));
+        const ProdutoDoCaixa produto = achado.value_or(ProdutoDoCaixa());
+        const bool promocao = produto.precos.promocional > 0;
+        EdtNome = produto.nome;
+        EdtUnidade = produto.unidade;
+        Preco.figura().rotula(promocao ? "Promoção" : "Preço");
+        Preco.figura().escreve(
+            "R$ " + ((promocao ? produto.precos.promocional : produto.precos.aVista) * produto.cQuantEmbalagem).formata());
+        exige(achado.has_value(), "Produto não Cadastrado");
+    }
+
+    bool tecla(QKeyEvent& evento) override { return pos::teclaDoMenuFiscal(evento); }
+    void demonstra() override {
+        EdtCodBarra = "7891234000101", acao([this] { consulta(); });
+    }
+};
+
+static Tela tela = Tela::de<TFrmConsProdCodBarra>();

@@ -1,0 +1,82 @@
+#include <deque>
+
+#include "core/forms/telas.h"
+#include "pos/core/dm_pdv.h"
+
+// The products of one letter, each under a digit. It is given TECLA, and gives back the chosen ones as BARRAS0, QUANTIDADE0, BARRAS1...
+struct TfrmGrupoTeclas : TForm {
+    struct Vaga {
+        explicit Vaga(TForm* form)
+            : marca(form, "", "", {.colunas = 4, .novaLinha = true}), quantidade(form, "", "", {.inicial = 1, .casas = 3}) {}
+        TCheckBox marca;
+        TCurrencyEdit quantidade;
+        QString barras;
+    };
+
+    Janela janela{this, "Grupo", 5};
+    std::deque<Vaga> vagas;
+    TBotao BtnOK{this, "Confirmar", "", [this] { coleta(); }, {.principal = true}};
+    TSair BtnCancelar{this, "Cancelar"};
+    QString Tecla;
+    Vaga* emEdicao = nullptr;
+
+    TfrmGrupoTeclas() {
+        while (vagas.size() < 10) {
+            Vaga& vaga = vagas.emplace_back(this);
+            vaga.marca.mostra(false);
+            vaga.marca.controle()->setFocusPolicy(Qt::NoFocus);
+            vaga.marca.aoMudar([this, &vaga] { marcou(vaga); });
+            vaga.quantidade.tecla("Return", "Confirma a quantidade", [this] { assenta(), emEdicao = nullptr, BtnOK.focaliza(); });
+        }
+    }
+
+    void abre(const Linha& valores) override {
+        Tecla = valores.ou("TECLA").texto();
+        for (const Linha& produto :
+            leTabela("SELECT T.DESCRICAO, D.NUMERO, P.DESC_CUPOM, P.CODIGO_BARRA_PRO FROM GRUPO_TECLAS_DETALHES D JOIN GRUPO_TECLAS T ON "
+                     "T.TECLA = D.TECLA JOIN PRODUTO P ON P.COD_PRO = D.COD_PRO WHERE D.TECLA = :TECLA AND D.NUMERO BETWEEN 0 AND 9",
+                {{"TECLA", Tecla}})) {
+            setWindowTitle("Grupo ( " + produto["DESCRICAO"].texto() + " )");
+            Vaga& vaga = vagas[size_t(produto["NUMERO"].inteiro())];
+            vaga.marca.rotula(produto["NUMERO"].texto() + " - " + produto["DESC_CUPOM"].texto());
+            vaga.marca.mostra(true);
+            vaga.barras = produto["CODIGO_BARRA_PRO"].texto();
+        }
+        anuncia("Pressione " + Tecla + " Para confirmar");
+        BtnOK.focaliza();
+    }
+
+    void acerta() override {
+        for (Vaga& vaga : vagas) {
+            vaga.quantidade.mostra(vaga.marca.visivel() && !pos::DM.terminal.bTeclasSemQuantidade);
+            vaga.quantidade.libera(&vaga == emEdicao);
+        }
+    }
+
+    bool tecla(QKeyEvent& evento) override {
+        if (evento.text().toUpper() == Tecla && !evento.isAutoRepeat()) return assenta(), coleta(), true;
+        if (emEdicao || evento.key() < Qt::Key_0 || evento.key() > Qt::Key_9) return false;
+        Vaga& vaga = vagas[size_t(evento.key() - Qt::Key_0)];
+        if (!vaga.marca.visivel()) return true;
+        vaga.marca = vaga.marca ? "N" : "S";
+        marcou(vaga);
+        return true;
+    }
+
+    void marcou(Vaga& vaga) {
+        emEdicao = vaga.marca ? &vaga : nullptr;
+        if (emEdicao) pos::DM.terminal.bTeclasSemQuantidade ? coleta() : vaga.quantidade.focaliza();
+    }
+
+    void coleta() {
+        Linha produtos{{"TECLA", Tecla}};
+        for (int quantos = 0; const Vaga& vaga : vagas) {
+            if (!vaga.marca || vaga.quantidade <= 0) continue;
+            const QString numero = QString::number(quantos++);
+            produtos.poe("BARRAS" + numero, vaga.barras).poe("QUANTIDADE" + numero, vaga.quantidade);
+        }
+        devolve(produtos);
+    }
+};
+
+static Tela tela = Tela::de<TfrmGrupoTeclas>().exemplo([] { return Linha{{"TECLA", "B"}}; });

@@ -1,0 +1,30 @@
+#include "core/forms/ficha.h"
+#include "pos/core/dm_pdv.h"
+#include "pos/counter/rules/item_do_caixa.h"
+
+// It is given TIPO, QUANTIDADE and VALOR, and gives the last two back.
+struct TfrmQuantidadePreco : TFrmDialogo {
+    enum Tipo { Ambos, SoPreco, SoQuantidade, Arredondar };
+
+    Janela janela{this, "Informar Valores", 4};
+    TCurrencyEdit EdtQuantidade{this, "Quantidade", "QUANTIDADE", {.colunas = 2}};
+    TCurrencyEdit EdtValor{this, "Valor Unitário", "VALOR", {.colunas = 2}};
+
+    TfrmQuantidadePreco() {
+        EdtQuantidade.confere([this] {
+            return EdtQuantidade.visivel() && EdtQuantidade > 0 ? recusaDaQuantidade(EdtQuantidade, pos::DM.terminal.cQuantMaxima) : "";
+        });
+        EdtValor.confere([this] { return recusaDoItem({.cUnitario = EdtValor}, false); });
+    }
+
+    void abre(const Linha& valores) override {
+        const int tipo = valores.ou("TIPO").inteiro();
+        EdtQuantidade.casas(pos::DM.terminal.iCasasDecimais);
+        TFrmDialogo::abre(valores);
+        EdtQuantidade.mostra(tipo == Ambos || tipo == SoQuantidade);
+        EdtValor.mostra(tipo != SoQuantidade);
+        if (tipo == Arredondar) EdtValor.rotula("Arredondar para");
+    }
+};
+
+static Tela tela = Tela::de<TfrmQuantidadePreco>().exemplo([] { return Linha{{"QUANTIDADE", 1}, {"VALOR", 27.90_c}}; });

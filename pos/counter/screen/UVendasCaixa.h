@@ -1,0 +1,93 @@
+#pragma once
+
+#include "core/forms/telas.h"
+#include "pos/core/venda_aberta.h"
+#include "pos/counter/view/painel_do_caixa.h"
+#include "produto_do_caixa.h"
+
+// The counter. It shows and changes DM.venda. It is given MODO and gives it back; the empty row asks for the end of the program.
+class TFrmVendasCaixa : public TForm {
+public:
+    enum Modo { Balcao = 0, Conta = 1, ItensDaConta = 3, Menu = 4 };
+
+    TFrmVendasCaixa();
+
+    PainelDoCaixa painel{this};
+    TEdit EdtCodBarra{this, "", "", {.tamanho = 60}};
+    TCurrencyEdit EdtQuant{this, "", "", {.inicial = 1, .casas = 3}};
+    TCurrencyEdit EdtDescontoItem{this, ""};
+
+    // For whatever else brings items to the sale.
+    void AbreVenda();
+    void RegistraProduto(const ItemDoCaixa& item);
+
+    void demonstra() override;
+
+private:
+    enum class Digitando { Codigo, Quantidade, Desconto };
+    enum class Fecho { Tecla, Clique, Rapido };
+    struct Atalho {
+        QKeySequence tecla;
+        Acao acao;
+    };
+
+    // The window: UVendasCaixa.cpp
+    void monta() override;
+    void abre(const Linha& valores) override;
+    void acerta() override;
+    void fecha() override;
+    void resizeEvent(QResizeEvent*) override { painel.setGeometry(rect()); }
+    void BuscaVendaAberta();
+    void mostraVenda(const QString& situacao);
+    void mostraNomes();
+    void listaItem(const pos::ItemVendido& item);
+    void ligaRelogios();
+    void acertaRelogio();
+    void trocaRecado();
+
+    // Its keys: teclas_do_caixa.cpp
+    bool tecla(QKeyEvent& evento) override;
+    bool teclaDoCodigo(const QKeyEvent& evento);
+    void ligaTeclasDeFuncao();
+    void ligaTeclasDeBaixo();
+    void ligaTeclasSemBotao();
+    void liga(const QString& tecla, TeclaDoCaixa* botao, const Acao& trabalho);
+    void abreDocumento(const QString& tela, const Linha& valores = {});
+    void menuDeDocumentos();
+    void menuDoCupom(const QPoint& lugar);
+    void reimprimeFicha();
+    void escolheCliente(const QString& tela);
+    void escolheVendedor();
+    void identificaConsumidor();
+    void cancelaItem();
+    void cancelaTudo();
+    void fechaVenda(Fecho como);
+
+    // The item being entered: entrada_do_item.cpp
+    void entraCodigo();
+    void ConsultaProduto();
+    bool InsereItensGrupo(const QString& letra);
+    void BuscaProduto(const CodigoDigitado& digitado);
+    ItemDoCaixa montaItem(const ProdutoDoCaixa& produto);
+    Currency quantidadeDe(const ProdutoDoCaixa& produto, Currency cUnitario);
+    void perguntaValores(ItemDoCaixa& item, const CodigoDigitado& digitado);
+    void exigeCredito();
+    void recusaItem(const QString& motivo);
+    void digita(Digitando campo);
+    void digitaDesconto(bool emValor);
+    bool mexeuNaQuantidade() const;
+    void confereQuantidade();
+    void confereDesconto();
+    void LimpaProduto();
+
+    ProdutosDoCaixa produtos_;
+    Modo modo_ = Balcao;
+    Digitando emDigitacao_ = Digitando::Codigo;
+    bool bDescontoEmValor_ = false, fProdutocomIMEI_ = false, InfoCliente_ = false;
+    QString lidoNaPesagem_;  // the next code, scanned while the scale still showed its weight
+    std::vector<Atalho> atalhos_;
+
+    QStringList mensagens_;
+    int mensagemAtual_ = -1;
+    QTimer tmrelogio_{this}, RecadoGerente_{this}, TROCA_MEN_{this};
+};

@@ -1,0 +1,171 @@
+#include "UVendasCaixa.h"
+#include "core/common/release/liberacao.h"
+#include "platform/devices/total_item.h"
+#include "pos/core/dm_pdv.h"
+
+using namespace pos;
+
+void TFrmVendasCaixa::entraCodigo() {
+    const CodigoDigitado digitado = leCodigoDigitado(EdtCodBarra.texto());
+    if (digitado.codigo.isEmpty()) return;
+    BuscaProduto({comZerosDoCaixa(digitado.codigo), digitado.bInformaPreco, digitado.bInformaQuantidade});
+}
+
+// A "P" or "Q" typed before F2 holds for the product that is chosen.
+void TFrmVendasCaixa::ConsultaProduto() {
+    if (!DM.terminal.bConsultarProduto) return;
+    const Linha produto = Tela::executa("TFrmConsProdPDV", {{"VENDE", "S"}});
+    if (produto.vazia()) return;
+    CodigoDigitado escolhido = leCodigoDigitado(EdtCodBarra.texto());
+    escolhido.codigo = produto["CODIGO_BARRA_PRO"].texto().trimmed();
+    EdtCodBarra = escolhido.codigo;
+    BuscaProduto(escolhido);
+}
+
+bool TFrmVendasCaixa::InsereItensGrupo(const QString& letra) {
+    const Linha escolhidos = Tela::executa("TfrmGrupoTeclas", {{"TECLA", letra}});
+    for (int i = 0; escolhidos.tem("BARRAS" + QString::number(i)); ++i) {
+        const QString codigo = escolhidos["BARRAS" + QString::number(i)].texto().trimmed();
+        // One that is refused does not take the others with it.
+        acao([&] {
+            exige(!codigo.isEmpty(), "Produto sem Código de Barras");
+            EdtQuant = escolhidos["QUANTIDADE" + QString::number(i)];
+            BuscaProduto({codigo});
+        });
+        LimpaProduto();
+    }
+    return !escolhidos.vazia();
+}
+
+void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
+    if (DM.ECF->estado() == EstadoECF::relatorio) return;
+    // However this ends, the next code replaces this one instead of joining it.
+    EdtCodBarra.focaliza();
+    if (!EdtDescontoItem.vazio()) confereDesconto();
+    if (mexeuNaQuantidade()) confereQuantidade();
+    exigeCredito();
+
+    const auto produto = produtos_.busca(digitado.codigo);
+    if (!produto) {
+        LimpaProduto();
+        Tela::executa("TFrmProdutoNaoCadastrado", {{"CODIGO", digitado.codigo}});
+        return;
+    }
+    recusaItem(recusaDoProduto(produto->descricao, produto->precos));
+    recusaItem(produto->indice.isEmpty() ? "Indice não Cadastrado" : "");
+    if (DM.venda.iCodVenda == 0) AbreVenda();  // before the price: it may choose the price table
+
+    ItemDoCaixa item = montaItem(*produto);
+    perguntaValores(item, digitado);
+    recusaItem(recusaDoItem(item, DM.terminal.bTruncar));
+    const bool confereEstoque = !DM.terminal.bEstoqueNegativo && produto->controlaEstoque;
+    recusaItem(confereEstoque && produtos_.estoque(item.iCodProduto) < item.cQuantidade ? "Verifique o estoque do produto" : "");
+    RegistraProduto(item);
+    painel.escreve(PainelDoCaixa::Produto, item.sDescricao.left(34));
+    painel.mostraFoto(produto->foto.isEmpty() ? DM.terminal.sFotoEmpresa : produto->foto);
+
+    if (lidoNaPesagem_.isEmpty()) return;
+    EdtCodBarra = std::exchange(lidoNaPesagem_, {});
+    entraCodigo();
+}
+
+ItemDoCaixa TFrmVendasCaixa::montaItem(const ProdutoDoCaixa& produto) {
+    ItemDoCaixa item{.iCodProduto = produto.codigo,
+        .sCodigoBarra = produto.codigoDeBarras,
+        .sDescricao = produto.descricao,
+        .sUnidade = produto.unidade.left(2),
+        .sIndice = produto.indice,
+        .cDesconto = EdtDescontoItem,
+        .bDescontoEmValor = bDescontoEmValor_};
+    if (fProdutocomIMEI_) item.sIMEI = Tela::executa("TfrmIMEI")["IMEI"].texto();
+    item.precifica(produto.precos, DM.venda.iTabelaPreco);
+    item.cQuantidade = (quantidadeDe(produto, item.cUnitario) * produto.cQuantEmbalagem).arredonda(3);
+    return item;
+}
+
+Currency TFrmVendasCaixa::quantidadeDe(const ProdutoDoCaixa& produto, Currency cUnitario) {
+    const Terminal& terminal = DM.terminal;
+    lidoNaPesagem_.clear();
+    if (produto.etiqueta) {
+        const Decimal lida = terminal.iTipoBalanca ? Decimal(produto.etiqueta->peso()) : produto.etiqueta->preco() / cUnitario;
+        return lida.arredonda(terminal.iCasasDecimais);
+    }
+    if (!produto.pesado || terminal.iModeloBalanca == semBalanca) return EdtQuant;
+    if (EdtQuant != 1) {
+        exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Peso));
+        return EdtQuant;
+    }
+    const Linha pesagem = Tela::executa("TfrmBalanca", {{"PRODUTO", produto.descricao}});
+    exige(!pesagem.vazia());
+    lidoNaPesagem_ = pesagem["LIDO"].texto();
+    return pesagem["QUANT"].moeda().arredonda(terminal.iCasasDecimais);
+}
+
+void TFrmVendasCaixa::perguntaValores(ItemDoCaixa& item, const CodigoDigitado& digitado) {
+    const bool preco = digitado.bInformaPreco || DM.terminal.bPQSempre, quantidade = digitado.bInformaQuantidade || DM.terminal.bPQSempre;
+    if (!preco && !quantidade) return;
+    painel.escreve(PainelDoCaixa::Produto, item.sDescricao.left(34));
+    painel.escreve(PainelDoCaixa::Unitario, item.cUnitario.formata());
+    painel.escreve(PainelDoCaixa::TotalDoItem, totalItem(item.cQuantidade, item.cUnitario, DM.terminal.bTruncar).formata());
+    const int tipo = preco && quantidade ? 0 : preco ? 1 : 2;
+    const Linha valores =
+        Tela::executa("TfrmQuantidadePreco", {{"TIPO", tipo}, {"QUANTIDADE", item.cQuantidade}, {"VALOR", item.cUnitario}});
+    if (quantidade && valores["QUANTIDADE"].moeda() > 0) item.cQuantidade = valores["QUANTIDADE"].moeda();
+    if (preco && valores["VALOR"].moeda() != 0) item.cUnitario = valores["VALOR"].moeda();
+}
+
+void TFrmVendasCaixa::exigeCredito() {
+    VendaAberta& venda = DM.venda;
+    if (!venda.bControlaLimite || venda.iCodClienteVenda <= 0 || venda.cTotalVenda < venda.cSaldoCliente || venda.bVendaLiberada) return;
+    venda.bVendaLiberada = pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito);
+    if (venda.bVendaLiberada) return;
+    LimpaProduto();
+    throw Recusa();
+}
+
+// Quantity and discount go with the refused item, or the next product would get them.
+void TFrmVendasCaixa::recusaItem(const QString& motivo) {
+    if (motivo.isEmpty()) return;
+    LimpaProduto();
+    throw Recusa(motivo);
+}
+
+void TFrmVendasCaixa::digita(Digitando campo) {
+    emDigitacao_ = campo;
+    TEdit& destino = campo == Digitando::Quantidade ? EdtQuant : campo == Digitando::Desconto ? EdtDescontoItem : EdtCodBarra;
+    destino.focaliza();
+}
+
+void TFrmVendasCaixa::digitaDesconto(bool emValor) {
+    if (!DM.terminal.bDescontoItem) return;
+    bDescontoEmValor_ = emValor;
+    digita(Digitando::Desconto);
+}
+
+// Most items leave the field alone, and writing it anew would cost a repaint for each.
+bool TFrmVendasCaixa::mexeuNaQuantidade() const { return emDigitacao_ != Digitando::Codigo || EdtQuant != 1; }
+
+void TFrmVendasCaixa::confereQuantidade() {
+    const QString recusa = recusaDaQuantidade(EdtQuant, DM.terminal.cQuantMaxima);
+    digita(recusa.isEmpty() ? Digitando::Codigo : Digitando::Quantidade);
+    exige(recusa.isEmpty(), recusa);
+    EdtQuant = EdtQuant.quantia();
+}
+
+void TFrmVendasCaixa::confereDesconto() {
+    const Currency desconto = EdtDescontoItem;
+    const bool aceito = desconto >= 0 && (bDescontoEmValor_ || desconto <= 100);
+    EdtDescontoItem = aceito ? desconto : 0;
+    digita(aceito ? Digitando::Codigo : Digitando::Desconto);
+    exige(aceito, desconto < 0 ? "Desconto não pode ser negativo" : "Desconto maior que o valor do item");
+}
+
+void TFrmVendasCaixa::LimpaProduto() {
+    fProdutocomIMEI_ = false;
+    EdtCodBarra.limpa();
+    if (mexeuNaQuantidade()) EdtQuant.limpa();
+    if (!EdtDescontoItem.edicao().text().isEmpty()) EdtDescontoItem.edicao().escreve({});
+    painel.escreve(PainelDoCaixa::Unitario, {});
+    painel.escreve(PainelDoCaixa::TotalDoItem, {});
+    digita(Digitando::Codigo);
+}

@@ -1,0 +1,76 @@
+#include "produto_do_caixa.h"
+
+#include "core/session/recusa.h"
+#include "platform/base/texto.h"
+#include "pos/core/dm_pdv.h"
+
+using namespace pos;
+
+namespace {
+
+// All that an item needs comes in one trip to the server.
+QString consultaDe(const QString& quantidade, const QString& origem, const QString& barras) {
+    return "SELECT P.COD_PRO, P.NOME_PRO, P.DESC_CUPOM, P.CODIGO_BARRA_PRO, P.VALOR_PRO, P.PROMOCAO_PRO, P.PRECO_PRAZO_PRO, "
+           "P.CAMINHO_FOTO_PRO, P.PRODUTO_PESADO_PRO, P.CONTROLA_ESTOQUE_PRO, U.DESCRICAO, X.INDICE_ECF, " +
+           quantidade + " AS QUANT FROM " + origem +
+           " LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA"
+           " LEFT JOIN INDICE_ECF X ON X.COD_EMP = :CODEMP AND X.COD_CAI = :CODCAI AND X.COD_GRP = P.ICMS_CF_EST WHERE " +
+           barras + " = :CODBAR";
+}
+
+}  // namespace
+
+Linha ProdutosDoCaixa::le(const QString& sql, const Linha& valores) {
+    try {
+        return leitura_.linha(sql, doCaixa(valores));
+    } catch (const ErroBanco& erro) {
+        if (erro.tipo != ErroBanco::SemConexao) throw;
+        return leitura_.linha(sql, doCaixa(valores));  // the line may have been lost long ago, and be back
+    }
+}
+
+Linha ProdutosDoCaixa::procura(const QString& codigo) {
+    static const QString sSqlProduto = consultaDe("1", "PRODUTO P", "P.CODIGO_BARRA_PRO");
+    static const QString sSqlEmbalagem =
+        consultaDe("E.QUANT", "PRODUTO_EMBALAGENS E JOIN PRODUTO P ON P.COD_PRO = E.COD_PRO", "E.CODIGO_BARRA");
+    const Linha valores{{"CODBAR", codigo}};
+    Linha achada;
+    comErro("Erro ao buscar o produto", [&] {
+        achada = le(sSqlProduto, valores);
+        if (achada.vazia()) achada = le(sSqlEmbalagem, valores);
+    });
+    return achada;
+}
+
+std::optional<ProdutoDoCaixa> ProdutosDoCaixa::busca(const QString& codigo) {
+    Linha linha = procura(codigo);
+    const auto etiqueta = linha.vazia() ? leEtiqueta(codigo, DM.terminal.iTamCodBalanca) : std::nullopt;
+    if (etiqueta) linha = procura(comZerosDoCaixa(etiqueta->produto));
+    if (linha.vazia()) return {};
+
+    const auto texto = [&](const char* coluna) { return linha[coluna].texto().trimmed(); };
+    return ProdutoDoCaixa{.codigo = linha["COD_PRO"].inteiro(),
+        .codigoDeBarras = texto("CODIGO_BARRA_PRO"),
+        .nome = texto("NOME_PRO"),
+        .descricao = texto("DESC_CUPOM"),
+        .unidade = texto("DESCRICAO"),
+        .foto = texto("CAMINHO_FOTO_PRO"),
+        .indice = texto("INDICE_ECF"),
+        .precos = {linha["VALOR_PRO"].moeda(), linha["PROMOCAO_PRO"].moeda(), linha["PRECO_PRAZO_PRO"].moeda()},
+        .pesado = texto("PRODUTO_PESADO_PRO") == "P",
+        .controlaEstoque = texto("CONTROLA_ESTOQUE_PRO") != "N",
+        .cQuantEmbalagem = linha["QUANT"].moeda(),
+        .etiqueta = etiqueta};
+}
+
+QString comZerosDoCaixa(const QString& codigo) {
+    return DM.terminal.bColocaZeros ? enchePelaEsquerda(codigo, DM.terminal.iNumZeros, u'0') : codigo;
+}
+
+Currency ProdutosDoCaixa::estoque(int produto) {
+    Currency estoque;
+    comErro("Erro ao buscar o estoque do produto", [&] {
+        estoque = le("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", produto}})["ESTOQUE"].moeda();
+    });
+    return estoque;
+}

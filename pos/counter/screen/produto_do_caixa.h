@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/session/sessao.h"
+#include "pos/counter/rules/codigo_digitado.h"
+#include "pos/counter/rules/item_do_caixa.h"
+
+// What a code stands for at this register.
+struct ProdutoDoCaixa {
+    int codigo = 0;
+    QString codigoDeBarras, nome, descricao, unidade, foto;
+    QString indice;  // empty when the register has none for its tax group
+    PrecosDoProduto precos;
+    bool pesado = false, controlaEstoque = false;
+    Currency cQuantEmbalagem = 1;
+    std::optional<EtiquetaDeBalanca> etiqueta;
+};
+
+// Reads products for as long as its window is open, always as they are now.
+class ProdutosDoCaixa {
+public:
+    // By its own barcode, then by a packaging's, and only then as a scale label.
+    std::optional<ProdutoDoCaixa> busca(const QString& codigo);
+    Currency estoque(int produto);
+
+private:
+    Linha procura(const QString& codigo);
+    Linha le(const QString& sql, const Linha& valores);
+
+    std::shared_ptr<Banco> banco_ = sessao().banco;
+    Transacao leitura_{*banco_, Transacao::SoLeitura};
+};
+
+QString comZerosDoCaixa(const QString& codigo);  // where the station is set to fill codes

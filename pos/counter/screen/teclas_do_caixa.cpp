@@ -1,0 +1,228 @@
+#include <QMenu>
+
+#include "UVendasCaixa.h"
+#include "platform/files/programas.h"
+#include "pos/core/menu_fiscal.h"
+#include "pos/core/rastro.h"
+#include "pos/counter/clients/consumidor.h"
+#include "pos/counter/rules/linhas_do_cupom.h"
+#include "pos/counter/sale/cupom_ecf.h"
+#include "pos/counter/sale/venda_em_curso.h"
+
+using namespace pos;
+
+namespace {
+
+// The window that asks for a pre-sale's password (TIPO 0) or a quote's number (1) and sells its lines.
+constexpr char telaDoDocumento[] = "TFrmVendeDocumento";
+
+// Both programs take the password as it is stored, never as it was typed.
+void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
+    if (!DM.venda.livre()) return;
+    const QString senha = leValor("SELECT SENHA_USU FROM USUARIO WHERE COD_USU = :C", {{"C", sessao().iCodUsu}}).texto();
+    const QString empresa = QString::number(sessao().iEmp);
+    try {
+        if (senhaNaLinhaDeComando)
+            iniciaPrograma(programa, {sessao().sUsuario, senha, empresa});
+        else
+            iniciaPrograma(programa, {sessao().sUsuario, empresa}, {.linhaDeEntrada = senha});
+    } catch (const Erro& erro) {
+        DM.TextoLog(erro.texto());  // most registers have neither program, and a slip of the finger must not stop the queue
+    }
+}
+
+}  // namespace
+
+bool TFrmVendasCaixa::tecla(QKeyEvent& evento) {
+    if (teclaDoMenuFiscal(evento)) return true;
+    const auto tecla = Qt::Key(evento.key());
+    const bool deFuncao = tecla >= Qt::Key_F1 && tecla <= Qt::Key_F12;
+    const QKeySequence apertada = QKeyCombination(deFuncao ? Qt::NoModifier : evento.modifiers() & ~Qt::KeypadModifier, tecla);
+    const auto atalho = std::ranges::find(atalhos_, apertada, &Atalho::tecla);
+    if (atalho == atalhos_.end()) return EdtCodBarra.temFoco() && teclaDoCodigo(evento);
+    // A key that is held down acts once, except for those that scroll.
+    if (!evento.isAutoRepeat() || tecla == Qt::Key_PageUp || tecla == Qt::Key_PageDown) atalho->acao();
+    return true;
+}
+
+bool TFrmVendasCaixa::teclaDoCodigo(const QKeyEvent& evento) {
+    const bool letra = evento.key() >= Qt::Key_A && evento.key() <= Qt::Key_Z;
+    if (!letra || evento.modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier)) return false;
+    const QString grupo(QChar(evento.key()));
+    return (DM.VerificaTecla(grupo) && InsereItensGrupo(grupo)) || evento.key() == Qt::Key_F;
+}
+
+void TFrmVendasCaixa::liga(const QString& tecla, TeclaDoCaixa* botao, const Acao& trabalho) {
+    if (!tecla.isEmpty()) atalhos_.push_back({QKeySequence(tecla), trabalho});
+    if (botao) connect(botao, &TeclaDoCaixa::clicked, this, [this, trabalho] { acao(trabalho); });
+}
+
+void TFrmVendasCaixa::ligaTeclasDeFuncao() {
+    const auto funcao = [this](int numero, const QString& rotulo, const Acao& trabalho, TeclaDoCaixa::Forma forma = TeclaDoCaixa::Funcao) {
+        liga("F" + QString::number(numero), painel.teclaDeFuncao(numero, rotulo, forma), trabalho);
+    };
+    funcao(1, "Menu", [this] {
+        exige(DM.venda.iCodVenda == 0, "Venda aberta");
+        modo_ = Menu;
+        reject();
+    });
+    funcao(2, "Produtos", [this] { ConsultaProduto(); });
+    const Acao fechaRapido = [this] { fechaVenda(Fecho::Rapido); }, trocaModo = [] { DM.VendaEspelho(!DM.terminal.VendaEspelho); };
+    funcao(3, "Fecha Rápido", fechaRapido, TeclaDoCaixa::SemCaixa);
+    funcao(4, "Espelho", trocaModo, TeclaDoCaixa::SemCaixa);
+    liga("F5", nullptr, [this] { fechaVenda(Fecho::Tecla); });
+    liga({}, painel.teclaDeFuncao(5, "Fecha Venda", TeclaDoCaixa::Principal), [this] { fechaVenda(Fecho::Clique); });
+    funcao(6, "Quantidade", [this] { digita(Digitando::Quantidade); });
+    funcao(7, "Desconto %", [this] { digitaDesconto(false); });
+    funcao(8, "Desconto R$", [this] { digitaDesconto(true); });
+    funcao(9, "Cancela Item", [this] { cancelaItem(); });
+    funcao(10, "Cancela Venda", [this] { cancelaTudo(); });
+    funcao(11, "Cliente", [this] { escolheCliente("TFrmDadosCliente"); });
+    funcao(12, "Tabela Preço", [this] { escolheCliente("TFrmFormasPagamento"); });
+}
+
+// A key whose window this program lacks keeps its place, switched off.
+void TFrmVendasCaixa::ligaTeclasDeBaixo() {
+    const auto botao = [this](const QString& rotulo, const QString& tecla, const QString& tela) {
+        TeclaDoCaixa* novo = painel.teclaDeBaixo(rotulo, tecla);
+        novo->setEnabled(Tela::existe(tela));
+        return novo;
+    };
+    liga("Alt+V", botao("Vendedor", "Alt+V", "TfrmSelVend"), [this] { escolheVendedor(); });
+    liga("Alt+H", botao("Cheques", "Alt+H", "TFrmConsCheque"), [this] { escolheCliente("TFrmConsCheque"); });
+    liga({}, botao("Menu Fiscal", "Alt+M", "TFrmMenuFiscal"), [this] { abreDocumento("TFrmMenuFiscal"); });
+    liga({}, botao("Pré-venda / Orçamento", {}, telaDoDocumento), [this] { menuDeDocumentos(); });
+    liga({}, painel.teclaDeSaida("Sair do Sistema"), [this] { reject(); });
+
+    painel.fita.setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(&painel.fita, &QWidget::customContextMenuRequested, this, &TFrmVendasCaixa::menuDoCupom);
+}
+
+void TFrmVendasCaixa::ligaTeclasSemBotao() {
+    const auto so = [this](const QString& tecla, const Acao& trabalho) { liga(tecla, nullptr, trabalho); };
+    so("Esc", [this] { LimpaProduto(); });
+    so("PgUp", [this] { painel.fita.rola(-1); });
+    so("PgDown", [this] { painel.fita.rola(1); });
+    so("Ctrl+C", [this] { identificaConsumidor(); });
+    so("Ctrl+F", [this] { fechaVenda(Fecho::Rapido); });
+    so("Ctrl+G", AbreGavetaECF);
+    so("Ctrl+M", [this] { fProdutocomIMEI_ = !fProdutocomIMEI_; });
+    so("Ctrl+P", [this] { abreDocumento(telaDoDocumento, {{"TIPO", 0}}); });
+    so("Ctrl+O", [this] { abreDocumento(telaDoDocumento, {{"TIPO", 1}}); });
+    so("Ctrl+D", [this] { abreDocumento("TFrmConsOrcamento"); });
+    so("Ctrl+I", [this] { DM.terminal.sPastaArquivoVenda.isEmpty() ? void() : abreDocumento("TfrmImportaVenda"); });
+    so("Ctrl+R", [this] { reimprimeFicha(); });
+    so("Ctrl+N", [this] {
+        if (DM.terminal.bEmitePED) return;
+        Tela::executa("TfrmNotaFiscalComcomitante");
+        if (DM.venda.NumeroNF > 0 && DM.venda.iCodVenda == 0) AbreVenda();
+    });
+    so("Alt+P", [] { iniciaComOUsuario("BVBalcao.exe", true); });
+    so("Alt+N", [] { iniciaComOUsuario("BVNFe.exe", false); });
+}
+
+void TFrmVendasCaixa::abreDocumento(const QString& tela, const Linha& valores) {
+    if (!Tela::existe(tela)) return;
+    exige(DM.venda.livre(), "Venda Aberta!");
+    Tela::executa(tela, valores);
+    if (DM.venda.iCodVenda) mostraVenda({});
+}
+
+void TFrmVendasCaixa::menuDeDocumentos() {
+    if (!DM.venda.livre()) return;
+    QMenu menu(this);
+    const QAction* preVenda = menu.addAction("PRE VENDA  [Ctrl + P]");
+    menu.addAction("ORÇAMENTO  [Ctrl + O] ");
+    const QAction* dav = menu.addAction("IMPRIMIR DAV  [Ctrl + D]");
+    const QAction* escolhida = menu.exec(QCursor::pos());
+    if (escolhida) abreDocumento(escolhida == dav ? "TFrmConsOrcamento" : telaDoDocumento, {{"TIPO", escolhida == preVenda ? 0 : 1}});
+}
+
+void TFrmVendasCaixa::menuDoCupom(const QPoint& lugar) {
+    if (DM.venda.iCodVenda == 0 || !Tela::existe("TfrmItensVenda")) return;
+    QMenu menu(this);
+    menu.addAction("Itens da Venda/NFC-e");
+    if (menu.exec(painel.fita.mapToGlobal(lugar))) acao([] { Tela::executa("TfrmItensVenda", {{"COD_VEN", DM.venda.iCodVenda}}); });
+}
+
+void TFrmVendasCaixa::reimprimeFicha() {
+    exige(DM.venda.iCodVenda == 0, "Venda Aberta");
+    exige(DM.terminal.bImprimeFicha,
+        "Atenção! Caixa não habilitado para imprimir ficha!\rPara utilizar esta função habilite a impressão em \rBravimar > Cadastros > "
+        "Caixa");
+    Tela::executa("TfrmConsVendaFicha");
+}
+
+// These windows write client, sale type and price table into the sale themselves.
+void TFrmVendasCaixa::escolheCliente(const QString& tela) {
+    const VendaAberta& venda = DM.venda;
+    const int cliente = venda.iCodClienteVenda;
+    const ConsumidorDoCupom consumidor{venda.sDocumentoClienteVenda, venda.sNomeClienteVenda, venda.sEnderecoClienteVenda};
+    const Linha escolha = Tela::executa(tela);
+    // Another client is another consumer; a window that was only looked at leaves the CPF that was typed.
+    poeConsumidorNaVenda(venda.iCodClienteVenda == cliente ? consumidor : consumidorDoCliente(venda.iCodClienteVenda));
+    mostraNomes();
+    if (escolha.tem("NOME_TPV")) painel.escreve(PainelDoCaixa::TipoDeVenda, "Tipo venda : " + escolha["NOME_TPV"].texto());
+    guardaConsumidorDaVenda();
+}
+
+void TFrmVendasCaixa::escolheVendedor() {
+    exige(DM.venda.iCodVenda == 0, "Venda aberta");
+    const int vendedor = Tela::executa("TfrmSelVend", {{"COD_VEND", DM.terminal.iCodVendedorCaixa}})["COD_VEND"].inteiro();
+    if (vendedor > 0) DM.vendedorDoCaixa(vendedor);
+    mostraNomes();
+}
+
+void TFrmVendasCaixa::identificaConsumidor() {
+    InfoCliente_ = DM.venda.iCodVenda == 0;
+    if (InfoCliente_) return painel.escreve(PainelDoCaixa::Cliente, "Cliente : a identificar no primeiro item");
+    Tela::executa("TFrmDadosClienteECF");
+    mostraNomes();
+}
+
+void TFrmVendasCaixa::cancelaItem() {
+    const VendaAberta& venda = DM.venda;
+    exige(venda.iCodVenda > 0, "Venda não Aberta");
+    exige(!venda.itens.empty(), "Nenhum Item Vendido");
+    exige(venda.itens.size() > 1, "Venda com 1 Item, tem que cancelar a venda");
+    painel.escreve(PainelDoCaixa::Produto, "CANCELANDO ITEM");
+    const Linha cancelado = Tela::executa("TFrmCancelaItem");
+    painel.escreve(PainelDoCaixa::Produto, {});
+    if (!cancelado.vazia()) painel.fita.poeCancelamento(linhaDoCancelamento(cancelado["ORDEM"].inteiro()));
+}
+
+void TFrmVendasCaixa::cancelaTudo() {
+    if (DM.venda.iCodVenda == 0 || !pergunta("Confirma cancelamento da venda?", "Cancelar")) return;
+    painel.escreve(PainelDoCaixa::Produto, "CANCELANDO VENDA");
+    const bool cancelada = acao([] {
+        const TAuthUser supervisor = Autenticar("Autenticação de Supervisor - Cancelar Venda");
+        exige(supervisor.AUTORIZADO);
+        CancelaVenda(supervisor);
+    });
+    cancelada ? mostraVenda("CAIXA LIVRE") : painel.escreve(PainelDoCaixa::Produto, {});
+}
+
+void TFrmVendasCaixa::fechaVenda(Fecho como) {
+    VendaAberta& venda = DM.venda;
+    const bool rapido = como == Fecho::Rapido;
+    // Only the quick close takes a sale whose items were all given away; one with no item left is cancelled with F10.
+    if (std::ranges::all_of(venda.itens, &ItemVendido::bCancelado) || (venda.cTotalVenda == 0 && !rapido)) return;
+    venda.fechamento.bVendaRapida = rapido;
+    venda.fechamento.PressF5 = como == Fecho::Tecla;
+    painel.escreve(PainelDoCaixa::Produto, rapido ? "Aguarde, fechando..." : "FECHA VENDA");
+    painel.repaint();
+
+    Rastro rastro("LimpaVenda" + QString::number(venda.iCodVenda), venda.iCodVenda, venda.cTotalVenda);
+    const Linha fechada = Tela::executa("TFrmFechaVenda", {{"MODO", int(modo_)}});
+    venda.fechamento = {};
+    if (venda.iCodVenda > 0) {
+        painel.escreve(PainelDoCaixa::Produto, "FECHA VENDA");
+        return mostraNomes();
+    }
+    rastro.passo("fechamento");
+    mostraVenda("CAIXA LIVRE");
+    rastro.passo("nova venda");
+    if (modo_ != Balcao) return reject();
+    EdtCodBarra = fechada.ou("LIDO");
+    entraCodigo();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "pos/core/dm_pdv.h"
+#include "pos/counter/screen/UVendasCaixa.h"
+#include "pos/testing/caixa_de_teste.h"
+
+using pos::DM;
+
+// Barcodes of the demonstration shop, each with its Enter.
+inline const QString arroz = "7891234000019\n", feijao = "7891234000026\n", cafe = "7891234000040\n";  // 27,90  8,50  18,90
+inline const QString azeite = "7891234000101\n";                                                       // 39,90, on promotion for 34,90
+
+// A cashier in front of the sale screen.
+struct Operador : CaixaDeTeste {
+    QPointer<TFrmVendasCaixa> tela;
+
+    // Anew each time, as after a power cut: the screen reads the parameters when it opens.
+    void entra() {
+        delete tela;
+        reinicia();
+        tela = abre<TFrmVendasCaixa>();
+    }
+    void comParametros(const QString& atribuicoes) {
+        sql("UPDATE PARAMETROS SET " + atribuicoes);
+        entra();
+    }
+    void com(Qt::Key campo, const QString& valor) { tecla(campo), digita(valor + '\n'); }
+
+    QString ve(PainelDoCaixa::Visor visor) const { return tela->painel.texto(visor); }
+    QString total() const { return ve(PainelDoCaixa::Total); }
+
+    // The live lines of the open sale as the database has them: "product quantity price discount".
+    static QStringList gravados() {
+        QStringList linhas;
+        for (const Linha& item :
+            leTabela("SELECT * FROM ITENS_VENDA WHERE COD_VEN = :V AND CANCELADO = 0 ORDER BY ORDEM", {{"V", DM.venda.iCodVenda}}))
+            linhas << QStringList{item["COD_PRO"].texto(), item["QUANT"].texto(), item["VALOR"].texto(), item["DESCONTO"].texto()}.join(
+                ' ');
+        return linhas;
+    }
+};

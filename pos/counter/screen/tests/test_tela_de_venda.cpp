@@ -1,0 +1,358 @@
+#include <QTcpServer>
+#include <QTcpSocket>
+
+#include "operador.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/controls/figura.h"
+
+namespace {
+
+// Answers each request with the next of these, and goes on with the last; an empty one is silence.
+struct BalancaDeTeste : QTcpServer {
+    explicit BalancaDeTeste(QByteArrayList respostas) {
+        listen(QHostAddress::LocalHost);
+        GravaIni(iniDaEstacao, "Portas", "COM1", "127.0.0.1:" + QString::number(serverPort()));
+        sql("UPDATE CAIXA SET INDICE_BALANCA = 2, PORTA_BALANCA = 1, BAUD_BALANCA = 9600");
+        connect(this, &QTcpServer::newConnection, this, [this, respostas]() mutable {
+            const QByteArray resposta = respostas.size() > 1 ? respostas.takeFirst() : respostas.first();
+            nextPendingConnection()->write(resposta.isEmpty() ? "" : '\x02' + resposta + '\x03');
+        });
+    }
+};
+
+bool janelaDiz(Operador& u, const QString& texto) {
+    return std::ranges::any_of(
+        dynamic_cast<TForm*>(u.janela())->membros<TRotulo>(), [&](TRotulo* r) { return r->texto().contains(texto); });
+}
+
+}  // namespace
+
+class TesteDaTelaDeVenda : public QObject {
+    Q_OBJECT
+
+private slots:
+    void vendePorCodigoEmbalagemEEtiqueta() {
+        Operador u;
+        u.entra();
+        QCOMPARE(u.ve(PainelDoCaixa::Produto), "CAIXA LIVRE");
+        u.digita(arroz + "\n");  // two Enters at once
+        u.com(Key_F6, "2"), u.digita("7891234100337\n");
+        u.digita("2003000013357\n");  // 13,35 of tomatoes
+        u.com(Key_F6, "3"), u.com(Key_F7, "10"), u.digita(azeite);
+        u.com(Key_F8, "0,5"), u.digita(feijao + feijao);
+        QCOMPARE(u.gravados(), QStringList({"1 1 27,9 0", "33 24 5,29 0", "30 1,5 8,9 0", "10 3 39,9 26,97", "2 1 8,5 0,5", "2 1 8,5 0"}));
+        QCOMPARE(u.total(), "277,44");
+        QCOMPARE(u.ve(PainelDoCaixa::Produto), "FEIJAO CARIOCA 1KG");
+        QVERIFY(u.tela->painel.fita.linhas().contains("Desconto Item                                  26,97"));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void zerosEtiquetaDePesoECodigoQueSoPareceEtiqueta() {
+        Operador u;
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = DECODE(COD_PRO, 30, '0000000000030', '2003000099999') WHERE COD_PRO IN (30, 8)");
+        u.configura("COLOCAZEROS", "S"), u.configura("NUMZEROS", "13");
+        u.comParametros("PRECO_PESO_BALANCA = 1");
+        u.digita("30\n2003000012345\n2003000099999\n");
+        QCOMPARE(u.gravados(), QStringList({"30 1 8,9 0", "30 1,234 8,9 0", "8 1 2,5 0"}));
+    }
+
+    void precoEQuantidadePerguntados() {
+        Operador u;
+        u.entra();
+        u.na("Informar Valores", [&] {
+            u.digita("1001\n");
+            u.digita("4\n-1\n");
+            u.digita("25\n\n");
+        });
+        u.digita("pq" + arroz);
+        QCOMPARE(u.mensagens(), QStringList({"A Quant.digitada ultrapassou a quantidade máxima", "O preço não pode ser negativo"}));
+        u.na("Informar Valores", [&] { u.digita("0\n\n"); });
+        u.digita("q" + feijao);
+        QCOMPARE(u.gravados(), QStringList({"1 4 25 0", "2 1 8,5 0"}));
+    }
+
+    void entradaRuimNaoVendeNemAtrapalhaOProximoItem_data() {
+        QTest::addColumn<QString>("preparo");
+        QTest::addColumn<int>("tecla");
+        QTest::addColumn<QString>("digitado");
+        QTest::addColumn<QString>("mensagem");
+        const auto caso = [](const QString& preparo, Qt::Key tecla, const QString& digitado, const char* mensagem) {
+            QTest::newRow(qPrintable(mensagem + (' ' + digitado.simplified()))) << preparo << int(tecla) << digitado << mensagem;
+        };
+        const QString demais = "UPDATE PARAMETROS SET QUANT_MAXIMA_VENDAS = 0";
+        caso("", Key_Escape, "59\n", "Produto sem Valor");
+        caso("", Key_Escape, "2003000000000\n", "Item sem quantidade. Pese o produto de novo.");
+        caso("UPDATE PRODUTO SET PROMOCAO_PRO = 30 WHERE COD_PRO = 1", Key_Escape, arroz, "Preço Promocional maior que o Preço de Venda");
+        caso("DELETE FROM INDICE_ECF WHERE COD_GRP = 23", Key_Escape, azeite, "Indice não Cadastrado");
+        caso("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'", Key_F6, "999\n" + arroz, "Verifique o estoque do produto");
+        caso("", Key_F6, "0\n1\n", "Digite a Quantidade");
+        caso(demais, Key_F6, "1000000\n1\n", "A Quant.digitada ultrapassou a quantidade máxima");
+        caso(demais, Key_F6, arroz + "1\n", "A Quant.digitada ultrapassou a quantidade máxima");
+        caso("", Key_F7, "-1\n\n", "Desconto não pode ser negativo");
+        caso("", Key_F7, "101\n\n", "Desconto maior que o valor do item");
+        caso("", Key_F8, "27,91\n" + arroz, "Desconto maior que o valor do item");
+    }
+
+    void entradaRuimNaoVendeNemAtrapalhaOProximoItem() {
+        QFETCH(QString, preparo);
+        QFETCH(int, tecla);
+        QFETCH(QString, digitado);
+        QFETCH(QString, mensagem);
+        Operador u;
+        if (!preparo.isEmpty()) sql(preparo);
+        u.entra();
+        u.tecla(Qt::Key(tecla)), u.digita(digitado);
+        QCOMPARE(u.mensagens(), QStringList{mensagem});
+        u.digita(feijao);
+        QCOMPARE(u.gravados(), QStringList{"2 1 8,5 0"});
+        QCOMPARE(u.total(), "8,50");
+    }
+
+    void codigoDesconhecidoSoSaiComEsc() {
+        Operador u;
+        u.entra();
+        for (const QString& codigo : {QString("123\n"), QString(60, '7') + '\n', QString("' OR 1=1 --\n")}) {
+            u.na("Produto não Cadastrado", [&] {
+                u.digita(feijao);
+                QCOMPARE(u.janela()->windowTitle(), "Produto não Cadastrado");
+                u.tecla(Key_Escape);
+            });
+            u.digita(codigo);
+        }
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(DM.venda.iCodVenda, 0);
+    }
+
+    void oLeitorNaoFechaUmaMensagem() {
+        TfrmDialog mensagem("Produto sem Valor", {}, "INFO");
+        mensagem.show();
+        QTest::keyClicks(&mensagem, "7891234000019"), QTest::keyClick(&mensagem, Key_Return);
+        QVERIFY(mensagem.isVisible());
+        QTest::keyClick(&mensagem, Key_Return);
+        QVERIFY(!mensagem.isVisible());
+    }
+
+    void itemQueNaoFoiGravadoNaoECobrado() {
+        Operador u;
+        u.entra();
+        u.digita(arroz);
+        sql("INSERT INTO ITENS_VENDA (COD_VEN, ORDEM, COD_EMP, COD_PRO, QUANT, VALOR) VALUES (:V, 2, 1, 2, 1, 8.5)",
+            {{"V", DM.venda.iCodVenda}});
+        u.digita(feijao);
+        QVERIFY(u.mensagem().contains("não foi cobrado"));
+        QCOMPARE(u.total(), "27,90");
+        u.digita(feijao);
+        QCOMPARE(u.gravados(), QStringList({"1 1 27,9 0", "2 1 8,5 0"}));
+        QCOMPARE(u.total(), "36,40");
+    }
+
+    void servidorQueSomeEntreDoisItens() {
+        Operador u;
+        u.entra();
+        u.digita(arroz);
+        const QString arquivo = u.banco.conexao.endereco;
+        sql("UPDATE PRODUTO SET VALOR_PRO = 9 WHERE COD_PRO = 2");
+        u.banco.banco.desconecta(), sessao().banco->desconecta();
+        QVERIFY(QFile::rename(arquivo, arquivo + ".fora"));
+        u.digita(feijao);
+        QVERIFY(u.mensagem().startsWith("Erro ao buscar o produto"));
+        QCOMPARE(u.total(), "27,90");
+
+        QVERIFY(QFile::rename(arquivo + ".fora", arquivo));
+        u.digita(feijao);
+        sessao().banco->desconecta();  // gone and back while nobody was selling
+        u.digita(cafe);
+        sql("UPDATE PRODUTO SET VALOR_PRO = 20 WHERE COD_PRO = 4");
+        u.digita(cafe);
+        QCOMPARE(u.gravados(), QStringList({"1 1 27,9 0", "2 1 9 0", "4 1 18,9 0", "4 1 20 0"}));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void balanca() {
+        Operador u;
+        BalancaDeTeste balanca({"", "IIIII", "01235"});
+        u.entra();
+        u.na("Balança", [&] {
+            QTRY_VERIFY_WITH_TIMEOUT(janelaDiz(u, "não informa o peso"), 30000);
+            u.tecla(Key_Escape);
+        });
+        u.digita("30\n");
+        QCOMPARE(u.gravados(), QStringList());
+
+        u.na("Balança", [&] {
+            QTRY_VERIFY_WITH_TIMEOUT(janelaDiz(u, "Tecle esc para sair"), 30000);
+            u.digita(feijao);  // the next product, while the weight still shows
+        });
+        u.digita("30\n");
+        u.na("Liberar Peso", [&] { u.tecla(Key_Escape); });
+        u.com(Key_F6, "0,5"), u.digita("30\n");
+        u.na("Liberar Peso", [&] { u.digita("DEMO\n"); });
+        u.digita("\n");
+        QCOMPARE(u.gravados(), QStringList({"30 1,235 8,9 0", "2 1 8,5 0", "30 0,5 8,9 0"}));
+    }
+
+    void teclasRapidas() {
+        Operador u;
+        u.entra();
+        u.na("BEBIDAS", [&] { u.digita("13\n92\n23\nb"); });
+        u.digita("bf" + feijao);
+        u.configura("TECLAS_SEM_QUANTIDADE", "S");
+        u.na("BEBIDAS", [&] { u.digita("4"); });
+        u.digita("b");
+        QCOMPARE(u.gravados(), QStringList({"21 3 9,5 0", "23 1 2,5 0", "2 1 8,5 0", "24 1 15,9 0"}));
+    }
+
+    void consultaDeProduto() {
+        Operador u;
+        sql("UPDATE ESTOQUE SET ESTOQUE = 0 WHERE COD_PRO = 21");
+        u.comParametros("SAIDAS_ESTOQUE_NEGATIVO = 'N'");
+        u.na("Tabela 01", [&] {
+            u.na("Código de Barras", [&] {
+                u.digita("7891234100337\n");
+                QCOMPARE(dynamic_cast<TForm*>(u.janela())->membros<TFigura>()[0]->figura().texto(), "R$ 63,48");
+                u.digita("1\n");
+                u.tecla(Key_Escape);
+            });
+            u.tecla(Key_F2);
+            u.digita("refri\n\n");
+            u.tecla(Key_Down), u.tecla(Key_Return);
+        });
+        u.com(Key_F6, "2"), u.tecla(Key_F2);
+        QCOMPARE(u.mensagens(), QStringList({"Produto não Cadastrado", "Produto sem Estoque"}));
+        QCOMPARE(u.gravados(), QStringList{"22 2 4 0"});
+    }
+
+    void limiteDeCredito() {
+        Operador u;
+        u.entra();
+        u.digita(arroz);
+        DM.venda.bControlaLimite = true, DM.venda.cSaldoCliente = 27.90_c;
+        u.na("Liberar Venda", [&] { u.tecla(Key_Escape); });
+        u.digita(cafe);
+        u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
+        u.digita(feijao + feijao);
+        QCOMPARE(u.total(), "44,90");
+    }
+
+    void cancelamentosPedemOSupervisor() {
+        Operador u;
+        u.entraComo("CAIXA"), u.entra();
+        u.tecla(Key_F9), u.digita(arroz), u.tecla(Key_F9), u.digita(feijao);
+        u.na("Cancelamento de Item", [&] {
+            u.digita("\n7\n");
+            u.na("Supervisor", [&] { u.tecla(Key_Escape); });
+            u.digita("1\n");
+            u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
+            u.digita("\n");
+        });
+        u.tecla(Key_F9);
+        u.na("Cancelamento de Item", [&] { u.digita("1\n"); });
+        u.tecla(Key_F9), u.tecla(Key_F1), u.clica("Sair do Sistema");
+        QCOMPARE(u.mensagens(), QStringList({"Venda não Aberta", "Venda com 1 Item, tem que cancelar a venda",
+                                    "Digite a Ordem do Item no Cupom Fiscal", "Verifique o Número do item", "Cancelamento não autorizado",
+                                    "Este item já esta cancelado", "Venda aberta", "Venda Aberta"}));
+        QCOMPARE(u.total(), "8,50");
+
+        const int venda = DM.venda.iCodVenda;
+        u.na("Supervisor", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F10);
+        QCOMPARE(u.total(), "8,50");
+        u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
+        u.tecla(Key_F10);
+        QCOMPARE(u.ve(PainelDoCaixa::Produto), "CAIXA LIVRE");
+        QCOMPARE(sql("SELECT CANCEL_USER FROM VENDAS WHERE COD_VEN = :V AND CANCELADA_VEN = 1", {{"V", venda}})["CANCEL_USER"], "ADM");
+        u.digita(cafe);
+        QVERIFY(DM.venda.iCodVenda > venda);
+        QCOMPARE(u.total(), "18,90");
+    }
+
+    void aVendaVoltaInteiraDepoisDeUmaQueda() {
+        Operador u;
+        u.entra();
+        u.tecla(Key_C, Qt::ControlModifier);
+        u.na("Dados do Cliente", [&] {
+            u.digita("ana\n\n529.982.247-26\n\n");
+            u.digita("529.982.247-25\n\n");
+        });
+        u.digita(arroz + azeite + feijao);
+        QCOMPARE(u.mensagens(), QStringList{"CPF/CNPJ inválido"});
+        u.na("Cancelamento de Item", [&] { u.digita("3\n"); });
+        u.tecla(Key_F9);
+        const QStringList cupom = u.tela->painel.fita.linhas();
+
+        u.entra();
+        QCOMPARE(u.tela->painel.fita.linhas(), cupom);
+        QCOMPARE(u.ve(PainelDoCaixa::Cliente), "Cliente : ANA");
+        QCOMPARE(DM.venda.sDocumentoClienteVenda, "529.982.247-25");
+        u.digita(cafe);
+        QCOMPARE(u.total(), "81,70");
+    }
+
+    void teclasSemVendaAberta() {
+        Operador u;
+        u.entra();
+        for (const Qt::Key tecla : {Key_Escape, Key_F3, Key_F5, Key_F10, Key_Tab, Key_Return}) u.tecla(tecla);
+        u.tecla(Key_P, Qt::ControlModifier), u.tecla(Key_F4);
+        QCOMPARE(u.ve(PainelDoCaixa::Modo), "NFC-e");
+        u.na("Selecionar vendedor", [&] { u.digita("2\n"); });
+        u.tecla(Key_V, Qt::AltModifier), u.digita(arroz), u.tecla(Key_V, Qt::AltModifier);
+        QCOMPARE(u.ve(PainelDoCaixa::Vendedor), "MARCOS OLIVEIRA");
+        QCOMPARE(sql("SELECT COD_VEND FROM VENDAS WHERE COD_VEN = :V", {{"V", DM.venda.iCodVenda}})["COD_VEND"], 2);
+        QCOMPARE(u.mensagens(), QStringList{"Venda aberta"});
+        u.tecla(Key_F10);
+
+        u.na("Vendas", [&] { u.tecla(Key_F1, Qt::ControlModifier); });
+        QCOMPARE(Tela::executa("TFrmVendasCaixa")["MODO"], 4);
+        u.na("Vendas", [&] { u.clica("Sair do Sistema"); });
+        QVERIFY(Tela::executa("TFrmVendasCaixa").vazia());
+    }
+
+    void oIMEIValeParaUmItem() {
+        Operador u;
+        u.entra();
+        u.na("IMEI", [&] { u.digita("\n356938035643809\n"); });
+        u.tecla(Key_M, Qt::ControlModifier), u.digita(arroz + feijao);
+        QCOMPARE(DM.venda.itens.at(0).sIMEI, "356938035643809");
+        QCOMPARE(DM.venda.itens.at(1).sIMEI, "");
+    }
+
+    void oProgramaDeBalcaoRecebeUmNomeComEspacoInteiro() {
+        Operador u;
+        u.entra();
+        u.tecla(Key_P, Qt::AltModifier);
+        QCOMPARE(u.mensagens(), QStringList());
+
+        gravaArquivo("BVBalcao", "#!/bin/sh\nprintf '%s|' \"$@\" > parcial && mv parcial argumentos\n");
+        QFile::setPermissions(caminho("BVBalcao"), QFile::ReadOwner | QFile::ExeOwner);
+        sessao().sUsuario = "ANA PAULA";
+        u.tecla(Key_P, Qt::AltModifier);
+        QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("argumentos"), 30000);
+        QCOMPARE(leArquivo("argumentos"), "ANA PAULA|demo|1|");
+    }
+
+    void oEmissorRecebeASenhaSoPelaEntrada() {
+        Operador u;
+        u.entra();
+        gravaArquivo("BVNFe", "#!/bin/sh\n{ printf '%s|' \"$@\"; cat; } > parcial && mv parcial recebido\n");
+        QFile::setPermissions(caminho("BVNFe"), QFile::ReadOwner | QFile::ExeOwner);
+        sessao().sUsuario = "ANA PAULA";
+        u.tecla(Key_N, Qt::AltModifier);
+        QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("recebido"), 30000);
+        QCOMPARE(leArquivo("recebido"), "ANA PAULA|1|demo\n");
+    }
+
+    void fotografia() {
+        Operador u;
+        u.entra();
+        u.tela->demonstra();
+        u.na("Cancelamento de Item", [&] { u.digita("6\n"); });
+        u.tecla(Key_F9), u.digita(azeite + "7891234000");
+        u.fotografa("caixa-venda");
+        u.tela->resize(1920, 1200), u.tecla(Key_F6);
+        u.fotografa("caixa-venda-grande");
+    }
+};
+
+QTEST_MAIN(TesteDaTelaDeVenda)
+#include "test_tela_de_venda.moc"
