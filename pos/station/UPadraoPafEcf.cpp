@@ -39,7 +39,7 @@ TFrmPadraoPafECf::TFrmPadraoPafECf() {
     levaMenuFiscalAsJanelasComuns(*this);
     montaMovimentos(menuBar()->addMenu("&Movimentos"));
     QMenu* consultas = menuBar()->addMenu("&Consultas");
-    item(consultas, "&Vendas", "TFrmConsVendas");
+    item(consultas, "&Vendas", "TFrmConsVendasPDV");
     item(consultas, "&Usuário", "TfrmRelUsuario");
     montaDocumentos(menuBar()->addMenu("&Documentos"));
     item(menuBar()->addMenu("&Terminal"), "&Configurar", "TfrmPrincipal", [this] { configura(); });
@@ -85,10 +85,10 @@ void TFrmPadraoPafECf::montaMovimentos(QMenu* menu) {
 
 void TFrmPadraoPafECf::montaDocumentos(QMenu* menu) {
     item(menu, "Orçamento", "TFrmDavOrcamento");
-    item(menu, "Consulta de Orçamentos", "TFrmConsOrcamento");
+    item(menu, "Consulta de Orçamentos", "TFrmConsOrcamentoPDV");
     item(menu, "Ordem de Serviço", "TFrmDAVOrdemServico");
     item(menu, "Pré-venda", "TFrmPreVenda");
-    item(menu, "Consulta de Pré-vendas", "TFrmConsPreVenda");
+    item(menu, "Consulta de Pré-vendas", "TFrmConsPreVendaPDV");
     item(menu, "Self-service", "TFrmSelfService");
 }
 

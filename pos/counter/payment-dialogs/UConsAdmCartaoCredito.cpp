@@ -2,7 +2,7 @@
 
 namespace pos {
 
-struct TFrmConsAdmCartaoCredito : TFrmConsNovo {
+struct TFrmConsBandeiraPDV : TFrmConsNovo {
     TLegenda legenda{this, {{.texto = "Desativada", .letra = vermelho}}};
 
     QColor cor(const Linha& bandeira) const override { return bandeira["ATIVO"].sim() ? tinta : vermelho; }
@@ -13,7 +13,7 @@ struct TFrmConsAdmCartaoCredito : TFrmConsNovo {
     }
 };
 
-static Tela tela = Tela::de<TFrmConsAdmCartaoCredito>({"Consulta Bandeiras de Cartão", "BANDEIRAS_CARTAO", "B.CODIGO", "B.DESCRICAO",
+static Tela tela = Tela::de<TFrmConsBandeiraPDV>({"Consulta Bandeiras de Cartão", "BANDEIRAS_CARTAO", "B.CODIGO", "B.DESCRICAO",
     {.naoCadastrado = "Bandeira não cadastrada",
         .colunas = {{"COD.", "CODIGO"}, {"DESCRIÇÃO", "DESCRICAO"}, {"ADMINISTRADORA", "ADMINISTRADORA"}, {"TIPO CARTÃO", "CALC_TIPO"},
             {"TX CRÉDITO", "TAXA_CREDITO"}, {"TX DÉBITO", "TAXA_DEBITO"}, {"DIAS CRÉDITO", "DIAS_CREDITO"}, {"DIAS DÉBITO", "DIAS_DEBITO"},

@@ -6,7 +6,7 @@
 
 namespace pos {
 
-struct TFrmConsCheque : TFrmDaVenda {
+struct TFrmConsChequePDV : TFrmDaVenda {
     Janela janela{this, "Consulta de Cheque", 12};
     TCodigo EdtCodCli{this, "Cliente", "", "TFrmConsCliCheque", {.colunas = 5}};
     TEdit LTipoCredito{this, "Tipo Crédito", "", {.soLeitura = true, .colunas = 1}};
@@ -32,7 +32,7 @@ struct TFrmConsCheque : TFrmDaVenda {
     TSair BtnSair{this, "Sai&r"};
     Linha cliente;
 
-    TFrmConsCheque() {
+    TFrmConsChequePDV() {
         EdtCodCli.aoMudar([this] { mostra({}); });
         EdtCodCli.aoSair([this] { BuscaCheques(); });
         EdtCodCli.tecla("Return", "", [this] {
@@ -110,7 +110,7 @@ struct TFrmConsCheque : TFrmDaVenda {
     }
 };
 
-static Tela tela = Tela::de<TFrmConsCheque>().exemplo([] {
+static Tela tela = Tela::de<TFrmConsChequePDV>().exemplo([] {
     caixaDeExemplo();
     DM.venda.iCodClienteVenda = 9;
     return Linha();

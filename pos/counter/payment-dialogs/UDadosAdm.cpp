@@ -5,9 +5,9 @@
 
 namespace pos {
 
-struct TFrmDadosAdm : TFrmDaVenda {
+struct TFrmDadosAdmPDV : TFrmDaVenda {
     Janela janela{this, "Cartão"};
-    TCodigo EdtCodBandeira{this, "Bandeira", "", "TFrmConsAdmCartaoCredito"};
+    TCodigo EdtCodBandeira{this, "Bandeira", "", "TFrmConsBandeiraPDV"};
     TEdit EdtTipo{this, "Tipo", "", {.soLeitura = true, .colunas = 1}};
     TCurrencyEdit EdtValor{this, "Valor"};
     TAlignEdit EdtParcelamento{this, "Parcelas", "", {.inicial = 1, .tamanho = 2}};
@@ -21,7 +21,7 @@ struct TFrmDadosAdm : TFrmDaVenda {
     TSair BtnSair{this};
     Currency total;
 
-    explicit TFrmDadosAdm(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
+    explicit TFrmDadosAdmPDV(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
         EdtCodBandeira.aceita([](const Linha& bandeira) { return bandeira["ATIVO"].sim() ? "" : "Bandeira não cadastrada"; });
     }
     void abre(const Linha& valores) override {
@@ -88,9 +88,9 @@ struct TFrmDadosAdm : TFrmDaVenda {
     }
 };
 
-void LancaCartoes(VendaAberta& venda, Currency total) { TFrmDadosAdm(venda).executa({{"TOTAL", total}}); }
+void LancaCartoes(VendaAberta& venda, Currency total) { TFrmDadosAdmPDV(venda).executa({{"TOTAL", total}}); }
 
-static Tela tela = Tela::de<TFrmDadosAdm>().exemplo([] {
+static Tela tela = Tela::de<TFrmDadosAdmPDV>().exemplo([] {
     caixaDeExemplo(), vendaDeExemplo();
     return Linha{{"TOTAL", DM.venda.cTotalVenda}};
 });

@@ -15,7 +15,7 @@ QString recusaDoCheque(const Linha& cliente) {
 
 }  // namespace
 
-struct TFrmLancCheques : TFrmDaVenda {
+struct TFrmLancChequesPDV : TFrmDaVenda {
     Janela janela{this, "Lançamento dos Cheques", 12};
     TAlignEdit EdtDias{this, "Dias", "", {.tamanho = 3}};
     TCodigo EdtCodCliente{this, "Cliente", "", "TFrmConsCliCheque", {.falta = "Digite o código do cliente", .colunas = 4}};
@@ -38,7 +38,7 @@ struct TFrmLancCheques : TFrmDaVenda {
     TSair BtnSair{this};
     Currency total;
 
-    explicit TFrmLancCheques(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
+    explicit TFrmLancChequesPDV(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
         EdtCodCliente.aceita(recusaDoCheque);
         EdtCodEmitente.aceita(recusaDoCheque);
         EdtDias.aoSair([this] {
@@ -89,9 +89,9 @@ struct TFrmLancCheques : TFrmDaVenda {
     }
 };
 
-void LancaCheques(VendaAberta& venda, Currency total) { TFrmLancCheques(venda).executa({{"TOTAL", total}}); }
+void LancaCheques(VendaAberta& venda, Currency total) { TFrmLancChequesPDV(venda).executa({{"TOTAL", total}}); }
 
-static Tela tela = Tela::de<TFrmLancCheques>().exemplo([] {
+static Tela tela = Tela::de<TFrmLancChequesPDV>().exemplo([] {
     caixaDeExemplo(), vendaDeExemplo();
     DM.venda.iCodClienteVenda = 2;
     return Linha{{"TOTAL", DM.venda.cTotalVenda}};

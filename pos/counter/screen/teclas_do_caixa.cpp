@@ -89,7 +89,7 @@ void TFrmVendasCaixa::ligaTeclasDeBaixo() {
         return novo;
     };
     liga("Alt+V", botao("Vendedor", "Alt+V", "TfrmSelVend"), [this] { escolheVendedor(); });
-    liga("Alt+H", botao("Cheques", "Alt+H", "TFrmConsCheque"), [this] { escolheCliente("TFrmConsCheque"); });
+    liga("Alt+H", botao("Cheques", "Alt+H", "TFrmConsChequePDV"), [this] { escolheCliente("TFrmConsChequePDV"); });
     liga({}, botao("Menu Fiscal", "Alt+M", "TFrmMenuFiscal"), [this] { abreDocumento("TFrmMenuFiscal"); });
     liga({}, botao("Pré-venda / Orçamento", {}, telaDoDocumento), [this] { menuDeDocumentos(); });
     liga({}, painel.teclaDeSaida("Sair do Sistema"), [this] { reject(); });
@@ -109,7 +109,7 @@ void TFrmVendasCaixa::ligaTeclasSemBotao() {
     so("Ctrl+M", [this] { fProdutocomIMEI_ = !fProdutocomIMEI_; });
     so("Ctrl+P", [this] { abreDocumento(telaDoDocumento, {{"TIPO", 0}}); });
     so("Ctrl+O", [this] { abreDocumento(telaDoDocumento, {{"TIPO", 1}}); });
-    so("Ctrl+D", [this] { abreDocumento("TFrmConsOrcamento"); });
+    so("Ctrl+D", [this] { abreDocumento("TFrmConsOrcamentoPDV"); });
     so("Ctrl+I", [this] { DM.terminal.sPastaArquivoVenda.isEmpty() ? void() : abreDocumento("TfrmImportaVenda"); });
     so("Ctrl+R", [this] { reimprimeFicha(); });
     so("Ctrl+N", [this] {
@@ -135,14 +135,14 @@ void TFrmVendasCaixa::menuDeDocumentos() {
     menu.addAction("ORÇAMENTO  [Ctrl + O] ");
     const QAction* dav = menu.addAction("IMPRIMIR DAV  [Ctrl + D]");
     const QAction* escolhida = menu.exec(QCursor::pos());
-    if (escolhida) abreDocumento(escolhida == dav ? "TFrmConsOrcamento" : telaDoDocumento, {{"TIPO", escolhida == preVenda ? 0 : 1}});
+    if (escolhida) abreDocumento(escolhida == dav ? "TFrmConsOrcamentoPDV" : telaDoDocumento, {{"TIPO", escolhida == preVenda ? 0 : 1}});
 }
 
 void TFrmVendasCaixa::menuDoCupom(const QPoint& lugar) {
-    if (DM.venda.iCodVenda == 0 || !Tela::existe("TfrmItensVenda")) return;
+    if (DM.venda.iCodVenda == 0 || !Tela::existe("TfrmItensVendaPDV")) return;
     QMenu menu(this);
     menu.addAction("Itens da Venda/NFC-e");
-    if (menu.exec(painel.fita.mapToGlobal(lugar))) acao([] { Tela::executa("TfrmItensVenda", {{"COD_VEN", DM.venda.iCodVenda}}); });
+    if (menu.exec(painel.fita.mapToGlobal(lugar))) acao([] { Tela::executa("TfrmItensVendaPDV", {{"COD_VEN", DM.venda.iCodVenda}}); });
 }
 
 void TFrmVendasCaixa::reimprimeFicha() {

@@ -256,7 +256,7 @@ private slots:
             u.digita("9\n");
             u.clica("Selecionar Cliente");
         });
-        QCOMPARE(Tela::executa("TFrmConsCheque")["NOME_TPV"].texto(), "CHEQUE");
+        QCOMPARE(Tela::executa("TFrmConsChequePDV")["NOME_TPV"].texto(), "CHEQUE");
         QCOMPARE(DM.venda.iCodClienteVenda, joseDoCheque);
         QCOMPARE(DM.venda.iCodFormaPadrao, 4);
         QCOMPARE(DM.venda.cSaldoCliente, 1500_c);
