@@ -117,6 +117,11 @@ void Anexo::encerra() noexcept {
     reserva_.reset();
 }
 
+void Anexo::encerraTodos() {
+    const std::lock_guard trava(anexos().trava);
+    for (Anexo* anexo : anexos().todos) anexo->cancela(), anexo->encerra();
+}
+
 // A request that finds nothing to stop would wait for the next call, be it a commit: it is sent only while a statement runs,
 // and withdrawn after it.
 void Anexo::cancela() {
@@ -168,7 +173,8 @@ Referencia<ITransaction> Anexo::inicia(Transacao::Bloqueios bloqueios) {
         isc_tpb_wait, isc_tpb_lock_timeout, 1, segundosDeEspera};
     static constexpr unsigned char soLeitura[] = {
         isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed, isc_tpb_rec_version, isc_tpb_nowait};
-    static constexpr std::span<const unsigned char> modos[] = {semEspera, comEspera, soLeitura};
+    static constexpr unsigned char instantaneo[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_concurrency, isc_tpb_nowait};
+    static constexpr std::span<const unsigned char> modos[] = {semEspera, comEspera, soLeitura, instantaneo};
     const auto modo = modos[bloqueios];
     Referencia<ITransaction> transacao;
     vigia("SET TRANSACTION", [&] {

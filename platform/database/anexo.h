@@ -19,6 +19,7 @@ public:
 
     bool vivo() const { return vivo_; }
     void encerra() noexcept;  // rolls back what is open
+    static void encerraTodos();
     void cancela();
 
     Referencia<Firebird::ITransaction> inicia(Transacao::Bloqueios bloqueios);

@@ -101,6 +101,8 @@ void Banco::desconecta() {
     if (const auto anterior = ligacao_->troca(nullptr)) anterior->encerra();
 }
 
+void Banco::desconectaTodos() { Anexo::encerraTodos(); }
+
 void Banco::cancela() {
     if (const auto anexo = ligacao_->atual()) anexo->cancela();
 }

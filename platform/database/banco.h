@@ -51,6 +51,8 @@ public:
     void conecta();
     void desconecta();
     void cancela();  // from another thread: the running statement fails
+    // Every attachment of this program, as a restore needs. What runs is broken off and what is open is undone.
+    static void desconectaTodos();
 
     const Estrutura& estrutura(const QString& tabela);  // an unknown table fails
 
@@ -68,7 +70,8 @@ class Transacao {
 public:
     // Espera: up to ten seconds for a row that another holds, then on its new values.
     // SoLeitura holds nothing back, so it may stay open all day: beginning a transaction is a write to the disk.
-    enum Bloqueios { SemEspera, Espera, SoLeitura };
+    // Instantaneo only reads too, but sees the database as it was at its first statement, so that several queries agree. Keep it short.
+    enum Bloqueios { SemEspera, Espera, SoLeitura, Instantaneo };
     explicit Transacao(Banco& banco, Bloqueios bloqueios = SemEspera);
     ~Transacao();
 

@@ -214,6 +214,35 @@ private slots:
         VERIFICA_TEXTO(erroAoAbrir(conexao), "usuário ou a senha");
     }
 
+    void instantaneoNaoVeOQueVeioDepois() {
+        const Conexao conexao{pasta.filePath("instantaneo.fdb")};
+        criaLoja(conexao);
+        Banco banco(conexao);
+        Transacao relatorio(banco, Transacao::Instantaneo), venda(banco);
+        QCOMPARE(saldo(relatorio), 0);
+        vende(venda);
+        venda.confirma();
+        QCOMPARE(saldo(relatorio), 0);
+        QVERIFY(!erroDe([&] { vende(relatorio); }).isEmpty());
+        relatorio.desfaz();
+        QCOMPARE(saldo(relatorio), -1);
+    }
+
+    void desconectaTodos() {
+        const Conexao conexao = servidor.conexao("todos.fdb");
+        criaLoja(conexao);
+        Banco um(conexao), outro(conexao);
+        Transacao aberta(um);
+        vende(aberta);
+        outro.conecta();
+
+        Banco::desconectaTodos();
+        Transacao depois(outro);
+        QCOMPARE(depois.valor("SELECT COUNT(*) FROM MON$ATTACHMENTS WHERE MON$SYSTEM_FLAG = 0"), Valor(1));
+        VERIFICA_TEXTO(erroDe([&] { aberta.confirma(); }), "foi perdida");
+        QCOMPARE(saldo(depois), 0);
+    }
+
     void quedaDoServidor() {
         Conexao conexao = servidor.conexao("queda.fdb");
         criaLoja(conexao);
