@@ -8,32 +8,9 @@ namespace pos {
 namespace {
 
 std::vector<ItemDaNFCe> leItens(const Linha& daVenda) {
-    const Tabela linhas = leTabela(
-        "SELECT I.COD_PRO, I.QUANT, I.VALOR, I.DESCONTO, P.CODIGO_BARRA_PRO, P.DESC_CUPOM, U.DESCRICAO AS UNIDADE, P.COD_NCM, P.CEST, "
-        "P.ANP, P.CFOP_VENDAS_CF_EST, P.CST_CF_EST, P.CSOSN, P.ORIG, G.ALIQUOTA_GRP, P.RED_CF_EST, P.ALIQ_IBPT_NAC FROM ITENS_VENDA I "
-        "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
-        "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.COD_VEN = :VENDA AND I.CANCELADO = 0 ORDER BY I.ORDEM",
-        daVenda);
     std::vector<ItemDaNFCe> itens;
-    for (const Linha& linha : linhas) {
-        itens.push_back({.COD_PRO = linha["COD_PRO"].inteiro(),
-            .QUANT = linha["QUANT"].moeda(),
-            .VALOR = linha["VALOR"].moeda(),
-            .DESCONTO = linha["DESCONTO"].moeda(),
-            .CODIGO_BARRA_PRO = linha["CODIGO_BARRA_PRO"].texto(),
-            .DESC_CUPOM = linha["DESC_CUPOM"].texto(),
-            .UNIDADE = linha["UNIDADE"].texto(),
-            .COD_NCM = linha["COD_NCM"].texto(),
-            .CEST = linha["CEST"].texto(),
-            .ANP = linha["ANP"].texto(),
-            .CFOP = linha["CFOP_VENDAS_CF_EST"].texto(),
-            .CST = linha["CST_CF_EST"].texto(),
-            .CSOSN = linha["CSOSN"].texto(),
-            .ORIG = QString::number(linha["ORIG"].inteiro()),
-            .ALIQUOTA = linha["ALIQUOTA_GRP"].moeda(),
-            .REDUCAO = linha["RED_CF_EST"].moeda(),
-            .ALIQ_IBPT = linha["ALIQ_IBPT_NAC"].moeda()});
-    }
+    for (const Linha& linha : leTabela(sqlDosItensDaNFCe + " WHERE I.COD_VEN = :VENDA AND I.CANCELADO = 0 ORDER BY I.ORDEM", daVenda))
+        itens.push_back(itemDaNFCe(linha));
     return itens;
 }
 

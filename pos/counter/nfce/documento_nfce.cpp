@@ -1,7 +1,6 @@
 #include "documento_nfce.h"
 
 #include "fiscal/nfe-model/access_key.h"
-#include "itens_da_nfce.h"
 #include "platform/base/digitos.h"
 #include "platform/base/texto.h"
 #include "pos/core/funcoes_pdv.h"
@@ -68,20 +67,6 @@ TDest destinatario(const DadosDaNFCe& dados) {
     return dest;
 }
 
-TICMSTot totais(const std::vector<TDetCollectionItem>& itens) {
-    TICMSTot total;
-    for (const TDetCollectionItem& item : itens) {
-        total.vBC += item.Imposto.ICMS.vBC;
-        total.vICMS += item.Imposto.ICMS.vICMS;
-        total.vTotTrib += item.Imposto.vTotTrib;
-        total.vProd += item.Prod.vProd;
-        total.vDesc += item.Prod.vDesc;
-        total.vOutro += item.Prod.vOutro;
-    }
-    total.vNF = total.vProd + total.vOutro - total.vDesc;
-    return total;
-}
-
 TpagCollectionItem pagamento(const PagamentoDaNFCe& pago, const QString& credenciadora) {
     const QString forma = semAcentos(pago.DESCRICAO).toUpper();
     TpagCollectionItem pag;
@@ -140,8 +125,8 @@ TNFe montaNFCe(const DadosDaNFCe& dados) {
     nota.Emit = emitente(dados.empresa);
     nota.Ide = identificacao(dados, nota.Emit.EnderEmit);
     nota.Dest = destinatario(dados);
-    nota.Det = itensDaNFCe(dados, nota.Emit);
-    nota.Total.ICMSTot = totais(nota.Det);
+    nota.Det = itensDaNFCe(dados, nota.Emit.CRT, nota.Emit.EnderEmit.UF);
+    nota.Total.ICMSTot = totaisDaNFCe(nota.Det);
     nota.Transp.modFrete = mfSemFrete;
     nota.pag = pagamentos(dados, nota.Total.ICMSTot.vNF);
     if (const TResponsavelTecnico& quem = dados.responsavel; quem.Ativar) {

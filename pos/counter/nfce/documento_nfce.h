@@ -1,21 +1,9 @@
 #pragma once
 
+#include "core/tax/nfce-items/itens_da_nfce.h"
 #include "core/tax/nfe-settings/responsavel_tecnico.h"
-#include "fiscal/nfe-model/document/nfe_document.h"
-#include "platform/base/valor.h"
 
 namespace pos {
-
-// A live line of the sale, with its product's tax data.
-struct ItemDaNFCe {
-    int COD_PRO = 0;
-    Currency QUANT = 1, VALOR = {};
-    Currency DESCONTO = {};  // negative for a surcharge
-    QString CODIGO_BARRA_PRO = {}, DESC_CUPOM = {}, UNIDADE = {}, COD_NCM = {}, CEST = {}, ANP = {}, CFOP = {};
-    QString CST = {};  // origin and CST, three digits
-    QString CSOSN = {}, ORIG = {};
-    Currency ALIQUOTA = {}, REDUCAO = {}, ALIQ_IBPT = {};
-};
 
 struct PagamentoDaNFCe {
     QString DESCRICAO;
@@ -28,7 +16,7 @@ struct PessoaDaNFCe {
     QString nome = {}, documento = {};
 };
 
-struct DadosDaNFCe {
+struct DadosDaNFCe : CupomDaNFCe {
     int serie = 0, numero = 0;
     QDateTime emissao;
     TFiscTipoAmbiente ambiente = taHomologacao;
@@ -38,11 +26,9 @@ struct DadosDaNFCe {
     Linha empresa;            // its EMPRESA row
     PessoaDaNFCe cliente;     // empty for the default client
     PessoaDaNFCe consumidor;  // as typed at the close
-    std::vector<ItemDaNFCe> itens;
     std::vector<PagamentoDaNFCe> pagamentos;
-    Currency desconto, taxaDeEntrega, troco;
+    Currency troco;
 
-    bool agrupaItens = false, truncar = false, reformaTributaria = false;
     QString CNPJCredenciadora;
     TResponsavelTecnico responsavel;
 };

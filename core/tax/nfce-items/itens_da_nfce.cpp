@@ -1,11 +1,9 @@
 #include "itens_da_nfce.h"
 
+#include "fiscal/nfe-model/access_key.h"
 #include "platform/base/digitos.h"
 #include "platform/base/texto.h"
 #include "platform/devices/total_item.h"
-#include "utilidades_fiscais.h"
-
-namespace pos {
 
 namespace {
 
@@ -21,14 +19,14 @@ bool cabemJuntos(const Cobrado& um, const Cobrado& outro) {
     return ((um.quantidade + outro.quantidade) * um.item->VALOR - um.bruto - outro.bruto).abs() <= Decimal(1, 2);
 }
 
-std::vector<Cobrado> cobrados(const DadosDaNFCe& dados) {
+std::vector<Cobrado> cobrados(const CupomDaNFCe& cupom) {
     std::vector<Cobrado> linhas;
-    for (const ItemDaNFCe& item : dados.itens) {
+    for (const ItemDaNFCe& item : cupom.itens) {
         const Currency desconto = item.DESCONTO.arredonda(2);
-        Cobrado linha{&item, item.QUANT, totalItem(item.QUANT, item.VALOR, dados.truncar), std::max<Currency>(desconto, 0),
+        Cobrado linha{&item, item.QUANT, totalItem(item.QUANT, item.VALOR, cupom.truncar), std::max<Currency>(desconto, 0),
             std::max<Currency>(-desconto, 0)};
         const auto junta = [&](const Cobrado& anterior) { return cabemJuntos(anterior, linha); };
-        if (const auto igual = dados.agrupaItens ? std::ranges::find_if(linhas, junta) : linhas.end(); igual != linhas.end()) {
+        if (const auto igual = cupom.agrupaItens ? std::ranges::find_if(linhas, junta) : linhas.end(); igual != linhas.end()) {
             linha.quantidade += igual->quantidade;
             linha.bruto += igual->bruto;
             linha.desconto += igual->desconto;
@@ -42,7 +40,7 @@ std::vector<Cobrado> cobrados(const DadosDaNFCe& dados) {
 
 // Equal shares, the last item taking the odd cents. What an item is too cheap to bear passes to the next, then to the first again;
 // what no item can bear comes off the surcharges and the fee.
-void rateia(Currency desconto, std::vector<Cobrado>& linhas) {
+void repartePorIgual(Currency desconto, std::vector<Cobrado>& linhas) {
     const Currency parte = (desconto / linhas.size()).arredonda(2);
     Currency resta = desconto, devido;
     const auto abate = [&](Cobrado& linha, Currency pedido) {
@@ -118,19 +116,45 @@ TImposto impostos(const ItemDaNFCe& item, Currency vProd, TnfCRT regime, bool re
 
 }  // namespace
 
-std::vector<TDetCollectionItem> itensDaNFCe(const DadosDaNFCe& dados, const TEmit& emitente) {
-    std::vector<Cobrado> linhas = cobrados(dados);
+const QString sqlDosItensDaNFCe =
+    "SELECT I.COD_VEN, I.COD_PRO, I.QUANT, I.VALOR, I.DESCONTO, P.CODIGO_BARRA_PRO, P.DESC_CUPOM, U.DESCRICAO AS UNIDADE, P.COD_NCM, "
+    "P.CEST, P.ANP, P.CFOP_VENDAS_CF_EST, P.CST_CF_EST, P.CSOSN, P.ORIG, G.ALIQUOTA_GRP, P.RED_CF_EST, P.ALIQ_IBPT_NAC FROM ITENS_VENDA I "
+    "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
+    "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST";
+
+ItemDaNFCe itemDaNFCe(const Linha& linha) {
+    return {.COD_PRO = linha["COD_PRO"].inteiro(),
+        .QUANT = linha["QUANT"].moeda(),
+        .VALOR = linha["VALOR"].moeda(),
+        .DESCONTO = linha["DESCONTO"].moeda(),
+        .CODIGO_BARRA_PRO = linha["CODIGO_BARRA_PRO"].texto(),
+        .DESC_CUPOM = linha["DESC_CUPOM"].texto(),
+        .UNIDADE = linha["UNIDADE"].texto(),
+        .COD_NCM = linha["COD_NCM"].texto(),
+        .CEST = linha["CEST"].texto(),
+        .ANP = linha["ANP"].texto(),
+        .CFOP = linha["CFOP_VENDAS_CF_EST"].texto(),
+        .CST = linha["CST_CF_EST"].texto(),
+        .CSOSN = linha["CSOSN"].texto(),
+        .ORIG = QString::number(linha["ORIG"].inteiro()),
+        .ALIQUOTA = linha["ALIQUOTA_GRP"].moeda(),
+        .REDUCAO = linha["RED_CF_EST"].moeda(),
+        .ALIQ_IBPT = linha["ALIQ_IBPT_NAC"].moeda()};
+}
+
+std::vector<TDetCollectionItem> itensDaNFCe(const CupomDaNFCe& cupom, TnfCRT regime, const QString& uf) {
+    std::vector<Cobrado> linhas = cobrados(cupom);
     if (linhas.empty()) throw Erro("A venda não tem itens para a NFC-e.");
-    if (dados.taxaDeEntrega > 0) linhas.front().acrescimo += dados.taxaDeEntrega;
-    if (dados.desconto > 0) rateia(dados.desconto, linhas);
+    if (cupom.taxaDeEntrega > 0) linhas.front().acrescimo += cupom.taxaDeEntrega;
+    if (cupom.desconto > 0) repartePorIgual(cupom.desconto, linhas);
 
     std::vector<TDetCollectionItem> itens;
     for (const Cobrado& linha : linhas) {
         TDetCollectionItem& det = itens.emplace_back();
-        det.Prod = produto(linha, emitente.EnderEmit.UF);
+        det.Prod = produto(linha, uf);
         det.Prod.nItem = int(itens.size());
         try {
-            det.Imposto = impostos(*linha.item, linha.bruto, emitente.CRT, dados.reformaTributaria);
+            det.Imposto = impostos(*linha.item, linha.bruto, regime, cupom.reformaTributaria);
         } catch (const EFiscException& erro) {
             throw Erro(QString("%1\nCorrija o cadastro do produto %2 - %3.").arg(erro.texto(), det.Prod.cProd, det.Prod.xProd));
         }
@@ -138,4 +162,21 @@ std::vector<TDetCollectionItem> itensDaNFCe(const DadosDaNFCe& dados, const TEmi
     return itens;
 }
 
-}  // namespace pos
+TICMSTot totaisDaNFCe(const std::vector<TDetCollectionItem>& itens) {
+    TICMSTot total;
+    for (const TDetCollectionItem& item : itens) {
+        total.vBC += item.Imposto.ICMS.vBC;
+        total.vICMS += item.Imposto.ICMS.vICMS;
+        total.vTotTrib += item.Imposto.vTotTrib;
+        total.vProd += item.Prod.vProd;
+        total.vDesc += item.Prod.vDesc;
+        total.vOutro += item.Prod.vOutro;
+    }
+    total.vNF = total.vProd + total.vOutro - total.vDesc;
+    return total;
+}
+
+QString CompletaEAN13(const QString& codigo) {
+    const QString digito = ValidarNumeros(codigo) ? QString::number(digitoGtin(enchePelaEsquerda(codigo, 12, u'0'))) : QString();
+    return enchePelaEsquerda(codigo + digito, 13, u'0');
+}
