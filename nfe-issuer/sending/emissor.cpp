@@ -2,11 +2,11 @@
 
 #include "core/session/sessao.h"
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "fiscal/danfe-bands/danfe.h"
 #include "platform/base/diario.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
-#include "platform/base/texto.h"
 
 namespace {
 
@@ -23,22 +23,13 @@ void leMargem(const char* chave, double& milimetros) {
     }
 }
 
-void configuraDanfe(TFiscNFeDANFEFR& danfe, const QString& cnpj) {
-    danfe.PathPDF = "c:\\Bravimar\\PDF\\" + cnpj + "\\NFe";
+void configuraDanfe(TFiscNFeDANFEFR& danfe, const QString& pastaDoPdf) {
+    danfe.PathPDF = pastaDoPdf;
     danfe.FastFile.clear();
     leMargem("MargemInferior", danfe.MargemInferior);
     leMargem("MargemSuperior", danfe.MargemSuperior);
     leMargem("MargemEsquerda", danfe.MargemEsquerda);
     leMargem("MargemDireita", danfe.MargemDireita);
-}
-
-void configuraPastas(TArquivosConf& arquivos, const QString& cnpj) {
-    const QString raiz = "c:\\Bravimar\\XML\\" + cnpj + "\\NFe\\";
-    arquivos = {};
-    arquivos.PathNFe = raiz + "Autorizadas";
-    arquivos.PathInu = raiz + "Inutilizadas";
-    arquivos.PathSalvar = arquivos.PathEvento = raiz + "Eventos";
-    arquivos.SepararPorAno = true;
 }
 
 TRespTecConf tokenDoResponsavel(bool producao) {
@@ -56,12 +47,12 @@ TFiscNFe& ConfiguraEmissor() {
     ConfiguraNFe(nfe);
 
     ConfiguracoesNFe& conf = nfe.Configuracoes;
-    const QString cnpj = soDigitos(sessao().sCNPJEmpresa);
+    const PastasDeDocumentos pastas = pastasDoEmissor(sessao().sCNPJEmpresa);
     conf.WebServices.UF = sessao().sUFEmpresa;
     conf.Geral.Salvar = false;
     conf.Geral.ForcarGerarTagRejeicao938 = fgtSempre;
     conf.RespTec = tokenDoResponsavel(conf.WebServices.Ambiente == taProducao);
-    configuraPastas(conf.Arquivos, cnpj);
-    configuraDanfe(Danfe(), cnpj);
+    conf.Arquivos = pastas.arquivos;
+    configuraDanfe(Danfe(), pastas.pdf);
     return nfe;
 }

@@ -1,5 +1,6 @@
 #include "core/session/recusa.h"
 #include "core/tax/nfe-settings/UStatusNfe.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "dm_pdv.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/base/segredos.h"
@@ -29,13 +30,7 @@ void TDM::ConfiguraNFCe() {
     configuracoes.WebServices.UF = terminal.sUFEmpresa;
     configuracoes.Geral.ModeloDF = moNFCe;
     configuracoes.Geral.VersaoDF = ve400;
-
-    const QString pasta = terminal.sPastaNFCe + "\\XML\\" + terminal.sCNPJPasta + "\\NFCe\\";
-    TArquivosConf& arquivos = configuracoes.Arquivos;
-    arquivos.PathSalvar = arquivos.PathNFe = pasta + "Autorizadas\\";
-    arquivos.PathEvento = pasta + "Eventos\\";
-    arquivos.PathInu = pasta + "Inutilizadas\\";
-    arquivos.SepararPorAno = true;
+    configuracoes.Arquivos = pastasDoPdv(terminal.sCNPJPasta).arquivos;
 }
 
 }  // namespace pos

@@ -92,8 +92,6 @@ void Terminal::leArquivos() {
     bRedecardTeste = sim(local("REDECARDTESTE"));
     sCNPJCredenciadora = local("CNPJ_CREDENCIADORA");
     sPastaArquivoVenda = local("PASTA_ARQUIVO_VENDA");
-    sPastaNFCe = local("PASTA_NFCE");
-    if (sPastaNFCe.isEmpty()) sPastaNFCe = "c:\\BVNFCe";
 
     bEmitePED = sim(LeIni(iniDoTerminal, "IDENTIFICACAO_PAF", "EMITE_PED", "S"));
     bTrocoEmCartao = sim(LeIni(iniDoTerminal, "IDENTIFICACAO_PAF", "TROCO_EM_CARTAO"));

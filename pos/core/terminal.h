@@ -45,7 +45,7 @@ struct Terminal {
     bool MostraTelaFechamento = false, bColocaZeros = false, bPQSempre = false, bTeclasSemQuantidade = false;
     bool bInformarDadosPOS = false, bRedecardTeste = false, bEmitePED = true, bTrocoEmCartao = false, bAtivarCalculoReforma = false;
     int iNumZeros = 0;
-    QString sCNPJCredenciadora, sPastaArquivoVenda, sPastaNFCe;
+    QString sCNPJCredenciadora, sPastaArquivoVenda;
     Impressao impressao;  // FRXsImpressora, FRXsVisualiza, FRXsSetup
     int FRXMargem = 0, FRXTamanhoColuna = 40, FRXMargemColuna = 0;
 

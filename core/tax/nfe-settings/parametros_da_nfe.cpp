@@ -7,6 +7,7 @@
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "fiscal/danfe-bands/danfe.h"
+#include "pastas_dos_documentos.h"
 #include "platform/base/segredos.h"
 
 namespace {
@@ -18,7 +19,6 @@ void recomecaSeMudouDeEmpresa(TFiscNFe& nfe) {
     nfe.setProperty(empresaConfigurada, sessao().iEmp);
     nfe.NotasFiscais.Clear();
     nfe.Configuracoes = {};
-    nfe.Configuracoes.Arquivos.AdicionarLiteral = true;
 }
 
 void aplica(const Linha& parametros, ConfiguracoesNFe& conf) {
@@ -37,17 +37,14 @@ void aplica(const Linha& parametros, ConfiguracoesNFe& conf) {
     conf.WebServices.UF = texto("ESTADO_NFE");
     conf.WebServices.Visualizar = false;
 
-    conf.Arquivos.PathSalvar = texto("CAMINHO_LOG_DANFE");
-    conf.Arquivos.PathEvento = texto("PASTA_CANCELADAS_DANFE");
-    conf.Arquivos.PathInu = texto("PASTA_INUTILIZADAS_DANFE");
-    conf.Arquivos.PathNFe = texto("PASTA_TRANSMITIDAS_DANFE");
+    conf.Arquivos = pastasDaRetaguarda(parametros).arquivos;
 }
 
 void aplica(const Linha& parametros, TFiscNFeDANFEFR& danfe) {
     const auto texto = [&](const char* coluna) { return parametros[coluna].texto().trimmed(); };
     danfe.SetTipoDANFE(texto("TIPO_IMPRESSAO_DANFE") == "R" ? tiRetrato : tiPaisagem);
     danfe.Logo = texto("CAMINHO_LOGOMARCA_DANFE");
-    danfe.PathPDF = texto("CAMINHO_ARQUIVOS_PDF");
+    danfe.PathPDF = pastasDaRetaguarda(parametros).pdf;
     danfe.FastFile = texto("CAMINHO_RELATORIO_DANFE");
 }
 

@@ -4,6 +4,7 @@
 #include "core/forms/testing/usuario.h"
 #include "core/tax/nfe-settings/UStatusNfe.h"
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "core/tax/nfe-settings/responsavel_tecnico.h"
 #include "core/tax/nfe-settings/status_da_nota.h"
 #include "fiscal/danfe-bands/danfe.h"
@@ -33,6 +34,19 @@ class TestParametrosDaNFe : public QObject {
     }
 
 private slots:
+    void pastasDosTresProgramas() {
+        Usuario u;
+        GravaIni("PafEcf.ini", "ConfiguracaoLocal", "PASTA_NFCE", "d:\\Caixa");
+        parametros(2, {{"PASTA_TRANSMITIDAS_DANFE", "d:\\Notas"}, {"PASTA_CANCELADAS_DANFE", ""}, {"PASTA_INUTILIZADAS_DANFE", ""},
+                          {"CAMINHO_LOG_DANFE", "d:\\Log"}, {"CAMINHO_ARQUIVOS_PDF", "d:\\Papel"}});
+        sql("UPDATE EMPRESA SET CNPJ_EMP = '11.444.777/0001-61' WHERE COD_EMP = 2");
+        const auto pastas = pastasDosDocumentos("11444777000161");
+        QCOMPARE(pastas.size(), 3u);
+        QCOMPARE(pastas[0].raizes().last(), caminho("c:\\Bravimar\\PDF\\11444777000161\\NFe"));
+        QCOMPARE(pastas[1].raizes().first(), caminho("d:\\Caixa\\XML\\11444777000161\\NFCe\\Autorizadas"));
+        QCOMPARE(pastas[2].raizes(), (QStringList{caminho("d:\\Notas"), caminho("d:\\Log"), caminho("d:\\Papel")}));
+    }
+
     void nadaFicaDaEmpresaAnterior() {
         Usuario u;
         TFiscNFe& nfe = FiscNFe1();

@@ -1,0 +1,62 @@
+#include "pastas_dos_documentos.h"
+
+#include "core/session/sessao.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/texto.h"
+
+namespace {
+
+TArquivosConf porAno(const QString& raiz) {
+    TArquivosConf arquivos;
+    arquivos.PathNFe = raiz + "Autorizadas";
+    arquivos.PathEvento = raiz + "Eventos";
+    arquivos.PathInu = raiz + "Inutilizadas";
+    arquivos.SepararPorAno = true;
+    return arquivos;
+}
+
+}  // namespace
+
+QStringList PastasDeDocumentos::raizes() const {
+    const QString padrao = arquivos.PathSalvar.isEmpty() ? "XML" : arquivos.PathSalvar;
+    QStringList pastas;
+    for (const QString& pasta : {arquivos.PathNFe, arquivos.PathEvento, arquivos.PathInu})
+        pastas << caminho(pasta.isEmpty() ? padrao : pasta);
+    if (!pdf.isEmpty()) pastas << caminho(pdf);
+    pastas.removeDuplicates();
+    return pastas;
+}
+
+PastasDeDocumentos pastasDoEmissor(const QString& cnpj) {
+    TArquivosConf arquivos = porAno("c:\\Bravimar\\XML\\" + soDigitos(cnpj) + "\\NFe\\");
+    arquivos.PathSalvar = arquivos.PathEvento;
+    return {arquivos, "c:\\Bravimar\\PDF\\" + soDigitos(cnpj) + "\\NFe"};
+}
+
+PastasDeDocumentos pastasDoPdv(const QString& cnpj) {
+    const QString escolhida = LeIni("PafEcf.ini", "ConfiguracaoLocal", "PASTA_NFCE").trimmed();
+    TArquivosConf arquivos = porAno((escolhida.isEmpty() ? "c:\\BVNFCe" : escolhida) + "\\XML\\" + soDigitos(cnpj) + "\\NFCe\\");
+    arquivos.PathSalvar = arquivos.PathNFe;
+    return {arquivos, {}};
+}
+
+PastasDeDocumentos pastasDaRetaguarda(const Linha& parametros) {
+    const auto texto = [&](const char* coluna) { return parametros[coluna].texto().trimmed(); };
+    TArquivosConf arquivos;
+    arquivos.PathSalvar = texto("CAMINHO_LOG_DANFE");
+    arquivos.PathEvento = texto("PASTA_CANCELADAS_DANFE");
+    arquivos.PathInu = texto("PASTA_INUTILIZADAS_DANFE");
+    arquivos.PathNFe = texto("PASTA_TRANSMITIDAS_DANFE");
+    arquivos.AdicionarLiteral = true;
+    return {arquivos, texto("CAMINHO_ARQUIVOS_PDF")};
+}
+
+std::vector<PastasDeDocumentos> pastasDosDocumentos(const QString& cnpj) {
+    std::vector pastas{pastasDoEmissor(cnpj), pastasDoPdv(cnpj)};
+    for (const Linha& parametros : leTabela("SELECT P.* FROM PARAMETROS P JOIN EMPRESA E ON E.COD_EMP = P.COD_EMP "
+                                            "WHERE SEM_PONTUACAO(E.CNPJ_EMP) = :CNPJ ORDER BY P.COD_EMP",
+             {{"CNPJ", soDigitos(cnpj)}}))
+        pastas.push_back(pastasDaRetaguarda(parametros));
+    return pastas;
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "fiscal/nfe-component/pastas_nfe.h"
+#include "platform/base/valor.h"
+
+// Where one program keeps a company's invoices, events and voidings, and their PDFs. Paths are as stored: see caminho().
+struct PastasDeDocumentos {
+    TArquivosConf arquivos;
+    QString pdf;
+
+    QStringList raizes() const;  // of this machine, each once, existing or not; the files lie in them or below
+};
+
+PastasDeDocumentos pastasDoEmissor(const QString& cnpj);
+PastasDeDocumentos pastasDoPdv(const QString& cnpj);  // below the station's PASTA_NFCE
+PastasDeDocumentos pastasDaRetaguarda(const Linha& parametros);
+
+// Those of all three programs on this station, in that order. The back office's may hold other companies' files too.
+std::vector<PastasDeDocumentos> pastasDosDocumentos(const QString& cnpj);
