@@ -3,8 +3,8 @@
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "emissor.h"
+#include "fiscal/nfe-services/cancelamento_e_inutilizacao.h"
 #include "nota_emitida.h"
-#include "platform/base/diario.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
 
@@ -13,33 +13,6 @@ namespace {
 constexpr char titulo[] = "Cancelamento de NFe";
 constexpr char motivoDoCancelamento[] = "NOTA FISCAL COM ERRO";
 constexpr char motivoDaInutilizacao[] = "NUMERACAO INUTILIZADA POR FALHA NA SEQUENCIA";
-
-// A duplicate counts: it is an earlier request whose answer was lost, or not confirmed then.
-void registraCancelamento(TFiscNFe& nfe, const Linha& nota) {
-    TInfEvento& evento = nfe.EventoNFe.Evento.Add().InfEvento;
-    evento.tpEvento = teCancelamento;
-    evento.detEvento.xJust = motivoDoCancelamento;
-    evento.detEvento.nProt = nota["PROTOCOLO_NFE"].texto().trimmed();
-    nfe.Configuracoes.Geral.Salvar = true;
-    const bool processado = nfe.EnviarEvento(1);
-    nfe.Configuracoes.Geral.Salvar = false;
-
-    const TNFeEnvEvento& lote = nfe.WebServices.EnvEvento;
-    exige(processado, QString::number(lote.cStat) + ": " + lote.Msg);
-    const TRetInfEvento& retorno = lote.EventoRetorno.retEvento[0].RetInfEvento;
-    exige(cStatEventoRegistrado(retorno.cStat) || retorno.cStat == cStatEventoDuplicado,
-        QString::number(retorno.cStat) + ": " + retorno.xMotivo);
-}
-
-bool constaCancelada(TNFeConsulta& consulta, const QString& chave) {
-    try {
-        consulta.NFeChave = chave;
-        return consulta.Executar() && cStatCancelada(consulta.cStat);
-    } catch (const Erro& erro) {
-        anota(erro.texto());
-        return false;
-    }
-}
 
 void gravaInutilizacao(const Linha& nota, const QString& identificador, const QString& justificativa) {
     comErro("A numeração está inutilizada na SEFAZ, mas a nota não pôde ser marcada. Use \"Inutilizar NF-e\" de novo.", [&] {
@@ -61,8 +34,7 @@ void CancelaNota(int codNF) {
     carregaXml(nfe, chaveDe(nota));
     if (!pergunta("Tem certeza que deseja cancelar esta nota?", titulo, Resposta::Nao)) return;
 
-    registraCancelamento(nfe, nota);
-    exige(constaCancelada(nfe.WebServices.Consulta, chaveDe(nota)),
+    exige(cancelaNaSefaz(nfe, motivoDoCancelamento, nota["PROTOCOLO_NFE"].texto().trimmed()),
         "A SEFAZ registrou o cancelamento, mas a consulta ainda não o confirma.\rUse \"Consulta NF-e\" daqui a pouco para marcar a nota.");
     gravaCancelamento(nota, motivoDoCancelamento);
     contabiliza(
@@ -77,17 +49,18 @@ void InutilizaNota(int codNF) {
     if (!pergunta("Tem certeza que deseja inutilizar esta nota?", titulo, Resposta::Nao)) return;
 
     TFiscNFe& nfe = ConfiguraEmissor();
-    const TNFeInutilizacao& resposta = nfe.WebServices.Inutilizacao;
-    const int numero = nota["NUMERO_NOTA_NF"].inteiro(), serie = soDigitos(nota["SERIE_NOTA"].texto()).toInt();
-    try {
-        nfe.WebServices.Inutiliza(
-            sessao().sCNPJEmpresa, motivoDaInutilizacao, nota["DATA_EMISSAO_NF"].data().year(), 55, serie, numero, numero);
-    } catch (const Erro& erro) {
-        if (!resposta.JaInutilizada) throw Erro("A numeração não foi inutilizada.\r" + erro.texto());
+    const NumeroAInutilizar qual{.cnpj = sessao().sCNPJEmpresa,
+        .ano = nota["DATA_EMISSAO_NF"].data().year(),
+        .modelo = 55,
+        .serie = soDigitos(nota["SERIE_NOTA"].texto()).toInt(),
+        .numero = nota["NUMERO_NOTA_NF"].inteiro()};
+    NumeroInutilizado feito;
+    comErro("A numeração não foi inutilizada.", [&] { feito = inutilizaNaSefaz(nfe, qual, motivoDaInutilizacao); });
+    if (feito.id.isEmpty()) {
         gravaInutilizacao(nota, "", "NUMERACAO INUTILIZADA ANTERIORMENTE");
-        return informa(resposta.cStat == cStatInutilizada ? erro.texto() : "NFe já inutilizada anteriormente!");
+        return informa(feito.anteriormente ? "NFe já inutilizada anteriormente!" : feito.falhaAoGuardar);
     }
-    gravaInutilizacao(nota, nfe.InutNFe.ID(), motivoDaInutilizacao);
-    contabiliza(nota, contabil::Documento::Inutilizacao, nfe.InutNFe.ID(), resposta.NomeArquivo);
+    gravaInutilizacao(nota, feito.id, motivoDaInutilizacao);
+    contabiliza(nota, contabil::Documento::Inutilizacao, feito.id, feito.arquivo);
     informa("Numeração Inutilizada");
 }
