@@ -75,8 +75,6 @@ QString recusaDoCfop(int cfop, const Operacao& operacao) {
     return QString("CFOP Inválido para %1 %2").arg(entrada ? "Entradas" : "Saídas", operacao.noEstado() ? "no Estado" : "Fora do Estado");
 }
 
-Currency brutoDoItem(const Linha& item) { return centavos(numero(item, "QUANT") * numero(item, "UNIT")); }
-
 // The discount reduces no base.
 Linha impostosDoItem(const Linha& item) {
     const Currency valor = numero(item, "QUANT") * numero(item, "UNIT");
@@ -88,22 +86,9 @@ Linha impostosDoItem(const Linha& item) {
         {"OUTRAS", QStringList{"ST", "NT", "SN", "OUT"}.contains(grupo) ? total : 0}});
 }
 
-// Rounding the running sum, not each share, loses no cent and makes no share negative.
-std::vector<Currency> rateia(Currency valor, const std::vector<Linha>& itens) {
-    Currency total, acumulado, repartido;
-    for (const Linha& item : itens) total += brutoDoItem(item);
-    std::vector<Currency> partes;
-    for (const Linha& item : itens) {
-        acumulado += brutoDoItem(item);
-        const Currency ateAqui = total > 0 ? Currency((valor * acumulado / total).arredonda(2)) : valor;
-        partes.push_back(ateAqui - std::exchange(repartido, ateAqui));
-    }
-    return partes;
-}
-
 void calculaNota(NotaEmMemoria& nota) {
     Linha& cabecalho = nota.cabecalho;
-    const auto fretes = rateia(numero(cabecalho, "VALOR_FRETE_NF"), nota.itens);
+    const auto fretes = rateiaPorItens(numero(cabecalho, "VALOR_FRETE_NF"), nota.itens);
     Currency produtos;
     for (size_t i = 0; Linha & item : nota.itens) {
         item.junta(impostosDoItem(item)).poe("FRETE", fretes[i++]);

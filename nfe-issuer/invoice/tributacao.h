@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/tax/book-record/valores_da_operacao.h"
 #include "nota_fiscal.h"
 
 // All that decides the taxes of an item besides its product.
@@ -20,10 +21,6 @@ Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operac
 
 QString recusaDoCfop(int cfop, const Operacao& operacao);  // empty when its first digit fits
 
-Currency brutoDoItem(const Linha& item);  // in cents, as the NF-e states it
 Linha impostosDoItem(const Linha& item);  // its bases and values
-
-// Shares in cents that add up to the amount, by the items' gross values: the authority adds them up again.
-std::vector<Currency> rateia(Currency valor, const std::vector<Linha>& itens);
 
 void calculaNota(NotaEmMemoria& nota);  // taxes and freight share of every item, and the totals of the head

@@ -177,7 +177,7 @@ void soma(const TProd& produto, const TImposto& imposto, TICMSTot& total) {
 
 void montaItensETotais(const DadosDaNFe& dados, TNFe& nfe) {
     const std::vector<Linha> itens(dados.itens.begin(), dados.itens.end());
-    const auto partes = [&](const char* coluna) { return rateia(dados.nota[coluna].moeda(), itens); };
+    const auto partes = [&](const char* coluna) { return rateiaPorItens(dados.nota[coluna].moeda(), itens); };
     const auto fretes = partes("VALOR_FRETE_NF"), seguros = partes("VALOR_SEGURO_NF"), despesas = partes("OUTRAS_DESPESAS_NF");
     for (size_t i = 0; i < itens.size(); ++i) {
         TProd& produto = nfe.Det.emplace_back(itemDe(itens[i], dados, nfe)).Prod;

@@ -63,8 +63,8 @@ private slots:
         QCOMPARE(nota.cabecalho["VALOR_TOTAL_PROD_NF"].moeda(), 10.05_c);
         QCOMPARE(nota.cabecalho["VALOR_ICMS_NF"].moeda(), 1.80_c);
         QCOMPARE(nota.cabecalho["VALOR_TOTAL_NF"].moeda(), 19.75_c);
-        QCOMPARE(rateia(10, nota.itens), (std::vector{3.33_c, 3.34_c, 3.33_c}));
-        QCOMPARE(rateia(10, {{{"QUANT", 1}, {"UNIT", 30}}, {{"QUANT", 2}, {"UNIT", 5}}}), (std::vector{7.5_c, 2.5_c}));
+        QCOMPARE(rateiaPorItens(10, nota.itens), (std::vector{3.33_c, 3.34_c, 3.33_c}));
+        QCOMPARE(rateiaPorItens(10, {{{"QUANT", 1}, {"UNIT", 30}}, {{"QUANT", 2}, {"UNIT", 5}}}), (std::vector{7.5_c, 2.5_c}));
     }
 
     void descontos() {
@@ -171,9 +171,25 @@ private slots:
         nota.cabecalho.poe("TIPO_NOTA_FISCAL", 1);
         QCOMPARE(livro("SAIDAS", nota), "ISENTO 0 5929 0 0 0");
         nota.cabecalho.poe("TIPO_NOTA_FISCAL", 5);
-        QCOMPARE(livro("ENTRADAS", nota), "ISENTO 1100 5102 17 170 1000");
+        QCOMPARE(livro("ENTRADAS", nota), "ISENTO 1100 5102 17 170 1100");
         QCOMPARE(livro("SAIDAS", nota), "");
         QCOMPARE(linhas("SELECT COD_FOR FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL IS NOT NULL"), "-");
+    }
+
+    void asLinhasDoLivroSomamANota() {
+        SemNotas u;
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        NotaEmMemoria nota = notaGravada({{"COD_CLI", 5}, {"VALOR_FRETE_NF", 10}, {"VALOR_SEGURO_NF", 1}, {"OUTRAS_DESPESAS_NF", 0.04_c}});
+        const auto item = [modelo = nota.itens[0]](
+                              int ordem, const Linha& valores) { return Linha(modelo).poe("ORDEM", ordem).junta(valores); };
+        nota.itens = {item(1, {{"DESCONTO", 7}}), item(2, {{"ALIQ", 7}, {"ALIQ_IPI", 5}}),
+            item(3, {{"CST", "010"}, {"SUB_TRIBUTARIA", "S"}, {"VR_AGREGADO", 40}})};
+        escreve([&](Transacao& t) { GerarSintegra(t, gravaNota(t, nota)); });
+        // Each item is 1000,00; of the three expenses the second bears 3,34, 0,34 and 0,02, the others 3,33, 0,33 and 0,01.
+        QCOMPARE(
+            linhas("SELECT R.CNPJ, R.NUMERO_NOTA_FINAL, R.VALOR_TOTAL, I.ORDEM, I.ALIQUOTA, I.BASE_CALCULO, I.VALOR_ICMS, I.VALOR_TOTAL "
+                   "FROM REGISTRO_LIVRO_SAIDAS R JOIN ITENS_REGISTRO_LIVRO_SAIDAS I USING (CODIGO) WHERE CODIGO_SAIDA > 0 ORDER BY 4"),
+            "66777888000181 1 3122,04 1 7 1000 70 1053,7; 66777888000181 1 3122,04 2 17 2000 340 2068,34");
     }
 
     void pendencias() {

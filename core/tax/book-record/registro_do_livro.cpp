@@ -1,0 +1,32 @@
+#include "registro_do_livro.h"
+
+namespace {
+
+Linha gravaCabecalho(Transacao& t, Livro livro, const Linha& c) {
+    const auto texto = [&](const char* coluna) { return QString("").append(c.ou(coluna).texto().trimmed()); };
+    const auto seHouver = [&](const char* coluna) { return c.ou(coluna).vazio() ? Valor() : Valor(texto(coluna)); };
+    const Valor data = c["DATA"], numero = c["NUMERO_NOTA"], total = c["VALOR_TOTAL"], empresa = c["CODIGO_EMPRESA"];
+    const Valor modelo = texto("CODIFICACAO_FISCAL"), serie = seHouver("SERIE_NOTA");
+    const Valor emitente = c.ou("EMITENTE", "P"), situacao = c.ou("SITUACAO", "N");
+    if (livro == Livro::Entradas)
+        return t.procedimento("SP_INSERT_REG_ENTRADAS",
+            {data, c.ou("COD_FOR"), texto("CNPJ"), modelo, serie, numero, emitente, total, situacao, empresa, c.ou("CODIGO_ENTRADA"),
+                texto("UF"), texto("INSCRICAO"), seHouver("SUB_SERIE"), c.ou("CIF_FOB"), c.ou("CODIGO_NOTA_FISCAL")});
+    return t.procedimento(
+        "SP_INSERT_REG_SAIDAS", {data, texto("CNPJ"), modelo, serie, numero, emitente, total, situacao, empresa, c.ou("CODIGO_SAIDA"),
+                                    texto("UF"), texto("INSCRICAO"), c.ou("NUMERO_NOTA_FINAL", numero), c.ou("CODIGO_MAPA_RESUMO")});
+}
+
+}  // namespace
+
+int gravaNoLivro(Transacao& t, Livro livro, const Linha& cabecalho, const Tabela& linhas) {
+    const int codigo = gravaCabecalho(t, livro, cabecalho)["CODREG"].inteiro();
+    for (int ordem = 1; Linha linha : linhas) {
+        for (const char* coluna : {"VALOR_TOTAL", "BASE_CALCULO", "ALIQUOTA", "VALOR_ICMS", "ISENTA_NAO_TRIBUTADA", "OUTRAS",
+                 "BASE_CALCULO_RETIDO", "ICMS_RETIDO"})
+            linha.poe(coluna, linha.ou(coluna).moeda());
+        linha.junta({{"CODIGO", codigo}, {"ORDEM", ordem++}, {"CODIGO_EMPRESA", cabecalho["CODIGO_EMPRESA"]}});
+        t.insere(livro == Livro::Entradas ? "ITENS_REGISTRO_LIVRO_ENTRADAS" : "ITENS_REGISTRO_LIVRO_SAIDAS", linha);
+    }
+    return codigo;
+}
