@@ -41,12 +41,20 @@ QString naRede(const QString& texto) {
                    .arg(compartilhamento, iniDaEstacao));
 }
 
+// Documents named by a key or a moment were named by us, in one spelling, and lie by the ten thousand in their folders: listing one
+// for each new name would hold up the sale.
+bool temUmaSoGrafia(const QString& nome) {
+    if (std::ranges::none_of(nome, [](QChar c) { return c.isLetter(); })) return true;
+    return nome.front().isDigit() && (nome.endsWith(u".xml") || nome.endsWith(u".pdf"));
+}
+
 // Each part as written, else as the one existing name that differs in letter case only.
 QString comoExiste(const QString& absoluto) {
     const qsizetype barra = absoluto.lastIndexOf(u'/');
     if (temUnidades || barra < 0 || QFileInfo::exists(absoluto)) return absoluto;
     const QString pasta = comoExiste(absoluto.first(barra)) + u'/';
     const QString nome = absoluto.sliced(barra + 1);
+    if (temUmaSoGrafia(nome)) return pasta + nome;
     QStringList parecidos = QDir(pasta).entryList(QDir::AllEntries | QDir::Hidden, QDir::Unsorted);
     parecidos.removeIf([&](const QString& outro) { return outro.compare(nome, Qt::CaseInsensitive) != 0; });
     return pasta + (parecidos.size() == 1 ? parecidos[0] : nome);

@@ -45,6 +45,8 @@ private slots:
     void caminhosDeOutraMaquina() {
         gravaArquivo("report/Vale.fr3", "x");
         QCOMPARE(caminho("Report\\vale.fr3"), pasta_->filePath("report/Vale.fr3"));
+        gravaArquivo("report/3226-NFE.xml", "x");
+        QCOMPARE(caminho("Report\\3226-nfe.xml"), pasta_->filePath("report/3226-nfe.xml"));  // a document's folder is not searched
         QCOMPARE(caminho("c:\\BVNFCe\\XML\\"), pasta_->filePath("C/BVNFCe/XML/"));
         QVERIFY(erroDe([] { caminho("\\\\srv\\copias\\a"); }).contains("[Pastas]"));
         GravaIni(iniDaEstacao, "Pastas", "D", pasta_->filePath("dados"));
