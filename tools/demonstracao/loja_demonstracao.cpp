@@ -7,6 +7,7 @@
 #include <QTextStream>
 
 #include "database/installer/instalador.h"
+#include "fiscal/paf/assinatura_digital.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
@@ -71,6 +72,7 @@ int atende(const QString& esquemas) {
     if (!existeArquivo("PafEcf.ini")) instalaEstacao(sefaz);
     atualizaBanco(conexao());
     gravaArquivoDeVersao();
+    criaChavePAF();
 
     ServidorDaSefaz autoridade(sefaz, esquemas);
     autoridade.abre(0);
