@@ -1,0 +1,48 @@
+#include "arquivo_do_coletor.h"
+
+#include <QRegularExpression>
+#include <QStringDecoder>
+
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
+
+namespace {
+
+constexpr int maiorCodigoDeBarras = 14;
+
+QStringList linhasDe(const QByteArray& bytes) {
+    const auto pelaMarca = QStringConverter::encodingForData(bytes);
+    QString texto = pelaMarca ? QString(QStringDecoder(*pelaMarca)(bytes)) : de1252(bytes);
+    QStringList linhas = texto.replace(u'\r', u'\n').split(u'\n');
+    linhas.removeIf([](const QString& linha) { return linha.trimmed().isEmpty(); });
+    return linhas;
+}
+
+// As written, then without leading zeros: some collectors fill every code to one width. 0 when there is none.
+int produtoDe(Transacao& t, const QString& codigo) {
+    static const QRegularExpression zerosAEsquerda("^0+(?=.)");
+    for (const QString& barras : {codigo, QString(codigo).remove(zerosAEsquerda)}) {
+        if (barras.size() > maiorCodigoDeBarras) continue;
+        const Valor produto = t.valor("SELECT COD_PRO FROM PRODUTO WHERE CODIGO_BARRA_PRO = :BARRAS", {{"BARRAS", barras}});
+        if (!produto.nulo()) return produto.inteiro();
+    }
+    return 0;
+}
+
+}  // namespace
+
+LeituraDoColetor leArquivoDoColetor(Transacao& t, const QString& arquivo) {
+    static const QRegularExpression forma(R"(^\s*([0-9]+)\s*,\s*\+?([0-9]{0,14})(?:\.([0-9]*))?\s*$)");
+    const QStringList linhas = linhasDe(leArquivo(arquivo));
+    if (linhas.isEmpty()) throw Erro("arquivo vazio");
+    LeituraDoColetor leitura;
+    for (const QString& linha : linhas) {
+        const QRegularExpressionMatch partes = forma.match(linha);
+        const Currency quantidade = Decimal::deArquivo('0' + partes.captured(2) + '.' + partes.captured(3) + '0').arredonda(3);
+        if (const int produto = quantidade > 0 ? produtoDe(t, partes.captured(1)) : 0)
+            leitura.itens.push_back({produto, quantidade});
+        else
+            ++leitura.ignoradas;
+    }
+    return leitura;
+}
