@@ -32,9 +32,7 @@ public:
         poe(isc_dpb_utf8_filename, {});
         poe(isc_dpb_lc_ctype, "UTF8");
         poeNumero(isc_dpb_sql_dialect, SQL_DIALECT_V6);
-        // Else the embedded engine takes the machine's user, who has no rights in a database made by another.
-        const QString usuario = conexao.usuario.isEmpty() && enderecoEmbutido(conexao.endereco) ? "SYSDBA" : conexao.usuario;
-        if (!usuario.isEmpty()) poe(isc_dpb_user_name, usuario.toUtf8());
+        if (const QString usuario = usuarioDe(conexao); !usuario.isEmpty()) poe(isc_dpb_user_name, usuario.toUtf8());
         if (!conexao.senha.isEmpty()) poe(isc_dpb_password, conexao.senha.toUtf8());
     }
     void poeNumero(unsigned char opcao, int numero) { poe(opcao, QByteArray().append(char(numero)).append(char(numero >> 8))); }
@@ -51,6 +49,11 @@ private:
 };
 
 }  // namespace
+
+// Else the embedded engine takes the machine's user, who has no rights in a database made by another.
+QString usuarioDe(const Conexao& conexao) {
+    return conexao.usuario.isEmpty() && enderecoEmbutido(conexao.endereco) ? "SYSDBA" : conexao.usuario;
+}
 
 Anexo::Anexo(const Conexao& conexao) : endereco_(conexao.endereco) {
     Situacao situacao;
@@ -106,6 +109,12 @@ void Anexo::criaBanco(const Conexao& conexao, const std::function<void()>& preen
         throw erroDeConexao(falha, conexao.endereco);
     }
     seFalhar.dismiss();
+}
+
+void Anexo::apagaBanco() {
+    vigia("DROP DATABASE", [&] { finaliza(anexo_.get(), &IAttachment::dropDatabase); });
+    vivo_ = false;
+    reserva_.reset();
 }
 
 void Anexo::encerra() noexcept {

@@ -8,6 +8,8 @@
 #include "comando_sql.h"
 #include "motor_embutido.h"
 
+QString usuarioDe(const Conexao& conexao);
+
 // One connection from its start to its end or loss, with the statements prepared on it. Safe for several threads.
 class Anexo {
 public:
@@ -16,6 +18,7 @@ public:
     explicit Anexo(const Conexao& conexao);
     ~Anexo();
     static void criaBanco(const Conexao& conexao, const std::function<void()>& preenche);  // dropped again when that fails
+    void apagaBanco();
 
     bool vivo() const { return vivo_; }
     void encerra() noexcept;  // rolls back what is open

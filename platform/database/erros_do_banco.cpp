@@ -168,6 +168,16 @@ ErroBanco erroDeConexao(const Firebird::FbException& falha, const QString& ender
     return {ErroBanco::SemConexao, problemaDaConexao(d, endereco), d.motor};
 }
 
+ErroBanco erroDeServico(const Firebird::FbException& falha, const QString& endereco, const QString& oQueFalhou) {
+    const Diagnostico d(falha);
+    if (d.tem({isc_gbak_db_in_use, isc_obj_in_use}))
+        return {ErroBanco::Bloqueado, "O banco de dados está em uso. Feche o sistema nas outras estações e repita.", d.motor};
+    if (d.tem({isc_gbak_db_exists})) return {ErroBanco::Duplicado, textoDeArquivoExistente(endereco), d.motor};
+    if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err}))
+        return {ErroBanco::SemConexao, oQueFalhou + " A conexão com o servidor foi perdida.", d.motor};
+    return {ErroBanco::Outro, oQueFalhou + '\n' + d.motor, d.motor};
+}
+
 ErroBanco erroDeConexaoPerdida(const QString& comando, const QString& motor) {
     return {ErroBanco::SemConexao,
         "A conexão com o banco de dados foi perdida. Verifique a rede e o servidor, e confira a última operação antes de repeti-la.", motor,

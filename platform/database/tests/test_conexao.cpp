@@ -9,6 +9,7 @@
 
 #include "platform/base/caminhos.h"
 #include "platform/database/banco.h"
+#include "platform/database/copia_de_seguranca.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/testing/teste.h"
 
@@ -241,6 +242,65 @@ private slots:
         QCOMPARE(depois.valor("SELECT COUNT(*) FROM MON$ATTACHMENTS WHERE MON$SYSTEM_FLAG = 0"), Valor(1));
         VERIFICA_TEXTO(erroDe([&] { aberta.confirma(); }), "foi perdida");
         QCOMPARE(saldo(depois), 0);
+    }
+
+    void copiaERestaura_data() {
+        QTest::addColumn<bool>("embutido");
+        QTest::newRow("embedded") << true;
+        QTest::newRow("server") << false;
+    }
+    void copiaERestaura() {
+        QFETCH(bool, embutido);
+        const QTemporaryDir disco;
+        const Conexao loja = embutido ? Conexao{disco.filePath("loja.fdb")} : servidor.conexao(disco.filePath("loja.fdb"));
+        const Conexao ensaio = noMesmoServidor(loja, disco.filePath("ensaio.fdb"));
+        const QString copia = disco.filePath("cópia de hoje.bck"), cortada = disco.filePath("cortada.bck");
+        criaLoja(loja);
+        Banco banco(loja);
+        const auto le = [&](const QString& sql) { return Transacao(banco).valor(sql).inteiro(); };
+        Transacao(banco).script(R"(CREATE TABLE NOTAS (CHAVE CHAR(36)); COMMIT; SET TERM ^;
+            EXECUTE BLOCK AS DECLARE I INT = 0; BEGIN WHILE (I < 20000) DO
+                BEGIN INSERT INTO NOTAS VALUES (UUID_TO_CHAR(GEN_UUID())); I = I + 1; END END^ COMMIT^)");
+
+        Transacao venda(banco);
+        vende(venda);
+        QStringList linhas;
+        const auto anota = [&](const QString& linha) { linhas << linha; };
+        copiaBanco(loja, copia, anota);
+        venda.confirma();
+        QVERIFY(linhas.size() > 10 && linhas.last().contains("closing file"));
+        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, disco.filePath("sem pasta/a.bck")); }), "Não foi possível gravar a cópia");
+
+        VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::BancoNovo); }), "já existe");
+        VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::Substitui); }), "está em uso");
+        VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, cortada, Restauracao::Substitui); }), "Não foi possível ler");
+        QCOMPARE(le("SELECT SALDO FROM ESTOQUE"), -1);
+
+        const QByteArray inteira = leArquivo(copia);
+        for (const qsizetype tamanho : {qsizetype(0), inteira.size() / 2, inteira.size() - 2000}) {
+            gravaArquivo(cortada, inteira.left(tamanho));
+            VERIFICA_TEXTO(erroDe([&] { restauraBanco(ensaio, cortada, Restauracao::BancoNovo); }), "Não foi possível restaurar");
+            if (tamanho > 0) apagaBanco(ensaio);
+            QVERIFY(!QFile::exists(disco.filePath("ensaio.fdb")));
+        }
+
+        Banco::desconectaTodos();
+        linhas.clear();
+        restauraBanco(loja, copia, Restauracao::Substitui, anota);
+        QVERIFY(!linhas.filter("20000 records restored").isEmpty());
+        QCOMPARE(le("SELECT SALDO FROM ESTOQUE"), 0);
+        QCOMPARE(le("SELECT COUNT(*) FROM NOTAS CROSS JOIN MON$DATABASE WHERE MON$SHUTDOWN_MODE = 0 AND MON$FORCED_WRITES = 1"), 20000);
+    }
+
+    void copiaSemServidor() {
+        Conexao loja = servidor.conexao("interrompida.fdb");
+        criaLoja(loja);
+        const QString copia = pasta.filePath("interrompida.bck");
+        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia, [&](const QString&) { servidor.derruba(); }); }), "foi perdida");
+        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia); }), "não responde");
+        servidor.inicia();
+        loja.senha = "errada";
+        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia); }), "usuário ou a senha");
     }
 
     void quedaDoServidor() {
