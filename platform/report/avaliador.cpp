@@ -10,7 +10,9 @@ namespace bandas {
 namespace {
 
 bool mesmoNome(const QString& a, const QString& b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
-bool ehAgregado(const QString& nome) { return nome == u"soma" || nome == u"total" || nome == u"media" || nome == u"conta"; }
+bool ehAgregado(const QString& nome) {
+    return nome == u"soma" || nome == u"total" || nome == u"media" || nome == u"conta" || nome == u"somaDaPagina";
+}
 bool ehAritmetica(const QString& nome) { return nome == u"+" || nome == u"-" || nome == u"*" || nome == u"/"; }
 
 // NULL where the table has the column but no row; nothing where it lacks the column.
@@ -104,8 +106,10 @@ bool Avaliador::verdade(const Expressao& expressao) {
 
 QString Avaliador::texto(const Frase& frase) {
     QString tudo;
-    for (const auto& [expressao, mascara] : frase.trechos)
-        tudo += mascara.isEmpty() ? valor(expressao).texto() : valor(expressao).formata(mascara);
+    for (const auto& [expressao, mascara, seNulo] : frase.trechos) {
+        const Valor lido = valor(expressao);
+        tudo += (lido.nulo() ? seNulo : lido).formata(mascara);
+    }
     return tudo;
 }
 
@@ -181,6 +185,9 @@ Decimal Avaliador::agregado(const Expressao& expressao) {
     if (expressao.nome == u"total") {
         trecho.de = 0;
         trecho.ate = trecho.tabela->tamanho();
+    } else if (expressao.nome == u"somaDaPagina") {
+        trecho.de = antesDaPagina.value(trecho.fonte);
+        trecho.ate = std::min(impressas.value(trecho.fonte), trecho.tabela->tamanho());
     } else if (outra && trecho.corrente) {
         trecho.de = trecho.linha;
     }

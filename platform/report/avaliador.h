@@ -25,6 +25,7 @@ public:
 
     std::vector<Cursor> cursores;  // the innermost last
     int pagina = 0, paginas = 0;
+    QHash<const Relatorio::Fonte*, int> impressas, antesDaPagina;  // rows of each table that is no detail of another
 
     Cursor abre(const QString& tabela) const;  // below the current row; no name is the first table
 

@@ -29,7 +29,7 @@ void confereAtributos(const No& no) {
     static const QStringList lista = QString(
         "papel paisagem margens unidade titulo tipo dados campo altura novaPagina em repete divide completa lado grupo colunas "
         "entreColunas arranjo nome visivel x y l a se negrito cor fundo moldura traco folga alinha vertical fonte mascara cresce quebra "
-        "encolhe rotulo fonteRotulo gira html marcas tracejada estica digitos ponto soma")
+        "encolhe rotulo fonteRotulo gira html marcas tracejada estica digitos ponto soma nulo medida")
                                          .split(u' ');
     static const QSet<QString> conhecidos(lista.begin(), lista.end());
     for (auto atributo = no.atributos.keyBegin(); atributo != no.atributos.keyEnd(); ++atributo)
@@ -132,6 +132,7 @@ Objeto Modelo::objeto(const No& no, const papel::Fonte& herdada) {
     Objeto o;
     o.tipo = Objeto::Tipo(tipo);
     o.nome = no["nome"];
+    o.medida = no["medida"];
     o.x = medida(no, "x").value_or(0);
     o.y = medida(no, "y").value_or(0);
     if (const QString l = atributo(no, "l"); !l.endsWith(u'*'))
@@ -168,7 +169,7 @@ Objeto Modelo::objeto(const No& no, const papel::Fonte& herdada) {
 
 void Modelo::leTexto(const No& no, Objeto& o) {
     o.conteudo = frase(no.conteudo);
-    if (no.atributos.contains("campo")) o.conteudo.trechos = {{expressao(no["campo"]), no["mascara"]}};
+    if (no.atributos.contains("campo")) o.conteudo.trechos = {{expressao(no["campo"]), no["mascara"], expressao(no["nulo"]).valor}};
     o.rotulo = frase(no["rotulo"]);
     o.fonteDoRotulo = fonte(atributo(no, "fonteRotulo"), {o.fonte.familia, o.fonte.corpo * 0.7});
     o.negrito = expressao(no["negrito"] == "sim" ? "1" : no["negrito"] == "nao" ? "0" : no["negrito"]);
@@ -220,7 +221,9 @@ papel::Fonte Modelo::fonte(const QString& descricao, papel::Fonte herdada) const
         else if (palavra == "normal")
             herdada.negrito = herdada.italico = herdada.sublinhado = false;
         else if (palavra[0].isDigit())
-            herdada.corpo = numeroDe(palavra) * (unidade == 1 ? papel::ponto : unidade);
+            herdada.corpo = numeroDe(palavra) * unidadeDoCorpo();
+        else if (palavra[0] == u'-' && palavra.size() > 1 && palavra[1].isDigit())
+            herdada.corpo += numeroDe(palavra) * unidadeDoCorpo();
         else
             familia << palavra;
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "avaliador.h"
+#include "larguras.h"
 #include "platform/pages/pagina.h"
 
 // A template made ready for printing: lengths in millimetres, fonts inherited, expressions parsed.
@@ -13,6 +14,7 @@ struct Objeto {
 
     Tipo tipo = Quadro;
     QString nome;
+    QString medida;  // the column whose width it has a say in
     double x = 0, y = 0;
     std::optional<double> largura, altura;
     double peso = 1;  // its share of a row's free width
@@ -64,8 +66,11 @@ public:
     QMarginsF margens;
     double unidade = 1;
     std::vector<Banda> bandas;
+    Medidas* medidas = nullptr;  // while set, texts are measured into it and nothing is drawn
 
     Banda banda(const No& no);
+    double corpo() const { return fonte_.corpo; }
+    double unidadeDoCorpo() const { return unidade == 1 ? papel::ponto : unidade; }
 
 private:
     void leFolha();

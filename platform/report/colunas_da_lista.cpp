@@ -24,9 +24,13 @@ public:
             if (no.tipo == "totais") totais_ = no.atributos;
             if (no.tipo == "coluna" && no["visivel"] != "nao") colunas_.push_back(no);
         }
+        tituloDoTotal = totais_.value("titulo", "Total");
+        tituloDoSubtotal = totais_.value("subtotal", "Subtotal");
+        totais_.remove("subtotal");
         for (No& coluna : colunas_) {
             if (!coluna.atributos.contains("alinha") && (temSoma(coluna) || coluna["mascara"].contains(u'0')))
                 coluna.atributos["alinha"] = "direita";
+            if (!coluna.atributos.contains("nulo") && coluna["mascara"].contains(u'0')) coluna.atributos["nulo"] = "0";
             if (!coluna.atributos.contains("folga")) coluna.atributos["folga"] = folga_;
         }
         std::erase_if(detalhe.filhos, ehDaLista);
@@ -63,18 +67,23 @@ public:
         if (primeira == colunas_.begin()) return banda;
         No legenda = celulaDe({}, totais_, {{"folga", folga_}});
         legenda.conteudo = titulo;
+        if (primeira->atributos.contains("medida")) {
+            legenda.atributos.insert(somente(colunas_.front(), {"x", "folga"}));
+            legenda.atributos["medida"] = (*primeira)["medida"] + " legenda";
+        }
         banda.atributos.remove("arranjo");
         banda.filhos = {No{"fila", {}, {}, banda.filhos}, legenda};
         return banda;
     }
 
-    QString tituloDoTotal() const { return totais_.value("titulo", "Total"); }
+    QString tituloDoTotal, tituloDoSubtotal;  // without one, that row is left out
 
 private:
     // A column made of columns has its title above theirs.
     No tituloDe(const No& coluna) const {
         No celula = celulaDe(coluna, titulos_, {{"fundo", "#e8e8e8"}, {"moldura", "b"}, {"cresce", "sim"}});
         celula.conteudo = coluna["titulo"];
+        if (coluna.atributos.contains("medida")) celula.atributos["medida"] += " titulo";
         if (coluna.filhos.empty()) return celula;
         No partes{"fila", {{"a", "*"}}, {}, {}};
         for (const No& parte : coluna.filhos) partes.filhos.push_back(tituloDe(parte));
@@ -94,7 +103,7 @@ private:
     static No celulaDe(const No& coluna, Atributos pedidos, const Atributos& padrao) {
         No celula{"texto", padrao, {}, {}};
         celula.atributos["fonte"] = "negrito";
-        celula.atributos.insert(somente(coluna, {"x", "l", "alinha", "folga", "moldura", "traco"}));
+        celula.atributos.insert(somente(coluna, {"x", "l", "alinha", "folga", "moldura", "traco", "medida"}));
         for (const char* daBanda : {"nome", "se", "visivel", "altura"}) pedidos.remove(daBanda);
         celula.atributos.insert(pedidos);
         if (coluna.atributos.contains("se")) celula.atributos["se"] = coluna["se"];
@@ -107,6 +116,18 @@ private:
     Atributos titulos_, totais_;
 };
 
+// The row of a master becomes a group of its own, which a new page repeats above the rest of its details.
+No grupoDoMestre(No& detalhe) {
+    No grupo{"banda", detalhe.atributos, {}, {}};
+    grupo.atributos.insert({{"tipo", "grupo"}, {"campo", "linha"}});
+    grupo.atributos.remove("dados");
+    const auto ehObjeto = [](const No& no) { return no.tipo != "banda"; };
+    std::ranges::copy_if(detalhe.filhos, std::back_inserter(grupo.filhos), ehObjeto);
+    std::erase_if(detalhe.filhos, ehObjeto);
+    detalhe.atributos = somente(detalhe, {"tipo", "dados", "nome", "se", "visivel"});
+    return grupo;
+}
+
 // Writes out the list of the detail band at that place, and gives its new place.
 size_t expande(std::vector<No>& bandas, size_t lugar, bool emPol96) {
     const Lista lista(bandas[lugar], emPol96);
@@ -117,15 +138,22 @@ size_t expande(std::vector<No>& bandas, size_t lugar, bool emPol96) {
         if (!ehBanda(grupo, "grupo")) continue;
         inicio = i - 1;
         if (grupo["nome"].isEmpty()) grupo.atributos["nome"] = "grupo" + QString::number(i);
-        if (lista.soma()) subtotais.emplace_back(lista.totais("rodapeGrupo", "subtotais", "Subtotal")).atributos["grupo"] = grupo["nome"];
+        if (lista.soma() && !lista.tituloDoSubtotal.isEmpty())
+            subtotais.emplace_back(lista.totais("rodapeGrupo", "subtotais", lista.tituloDoSubtotal)).atributos["grupo"] = grupo["nome"];
     }
+    for (; inicio > 0 && ehBanda(bandas[inicio - 1], "abertura"); --inicio) bandas[inicio - 1].atributos["tipo"] = "titulo";
     while (depois < bandas.size() && ehBanda(bandas[depois], "filha")) ++depois;
     size_t fim = depois;
     while (fim < bandas.size() && (ehBanda(bandas[fim], "filha") || ehBanda(bandas[fim], "rodapeGrupo"))) ++fim;
 
     const No titulos = lista.titulos();
-    if (lista.soma()) bandas.insert(bandas.begin() + qsizetype(fim), lista.totais("sumario", "totais", lista.tituloDoTotal()));
+    if (lista.soma() && !lista.tituloDoTotal.isEmpty())
+        bandas.insert(bandas.begin() + qsizetype(fim), lista.totais("sumario", "totais", lista.tituloDoTotal));
     bandas.insert(bandas.begin() + qsizetype(depois), subtotais.begin(), subtotais.end());
+    if (bandas[lugar]["repete"] == "sim") {
+        const No grupo = grupoDoMestre(bandas[lugar]);
+        bandas.insert(bandas.begin() + qsizetype(lugar++), grupo);
+    }
     bandas.insert(bandas.begin() + qsizetype(inicio), titulos);
     return lugar + 1;
 }

@@ -10,6 +10,7 @@ namespace bandas {
 namespace {
 
 constexpr double maisEstreita = 0.8;
+constexpr double menorTextoQuebrado = 13;  // times its size of type: some twenty capitals
 constexpr qsizetype figurasGuardadas = 16;
 
 double recuo(Alinhamento alinhamento, double sobra) { return sobra * int(alinhamento) / 2; }
@@ -32,6 +33,13 @@ void escreve(Paragrafo linha, const QRectF& area, Alinhamento alinha, bool intei
     }
 }
 
+double maiorPalavra(const Paragrafo& linha) {
+    double maior = 0;
+    for (const auto& [texto, fonte] : linha.trechos)
+        for (QStringView palavra : QStringView(texto).tokenize(u' ')) maior = std::max(maior, fonte.largura(palavra));
+    return maior;
+}
+
 void emoldura(const Objeto& o, const QRectF& area, const papel::Traco& traco, Peca& peca) {
     const std::pair<char16_t, QRectF> lados[] = {{u't', {area.topLeft(), area.topRight()}}, {u'd', {area.topRight(), area.bottomRight()}},
         {u'b', {area.bottomLeft(), area.bottomRight()}}, {u'e', {area.topLeft(), area.bottomLeft()}}};
@@ -43,7 +51,8 @@ void emoldura(const Objeto& o, const QRectF& area, const papel::Traco& traco, Pe
 
 Peca Desenhista::desenha(const Objeto& corpo, double largura, double alturaMinima) {
     Peca peca;
-    if (!visivel(corpo)) return peca;
+    if (medidas_) anota(corpo);
+    if (medidas_ || !visivel(corpo)) return peca;
     Caixa caixa = mede(corpo, largura);
     const QRectF area(0, corpo.y, largura, std::max(caixa.area.height(), alturaMinima));
     desenha(caixa, area, papel::preto, peca);
@@ -66,6 +75,28 @@ std::optional<QRgb> Desenhista::cor(const Expressao& expressao) {
     const QColor lida = QColor::fromString(nome);
     if (!lida.isValid()) throw Erro("Cor inválida no modelo: " + nome);
     return lida.alpha() == 0 ? std::nullopt : std::optional(lida.rgb());
+}
+
+// A title may wrap after each word, a cell only when it is long.
+void Desenhista::anota(const Objeto& o) {
+    if ((o.medida.isEmpty() && o.filhos.empty()) || !visivel(o)) return;
+    for (const Objeto& filho : o.filhos) anota(filho);
+    if (o.medida.isEmpty()) return;
+    Medida& medida = (*medidas_)[o.medida];
+    medida.recuo = std::max(medida.recuo, o.x);
+    if (o.largura) medida.inteira = medida.minima = *o.largura;
+    if (o.largura || o.tipo != Objeto::Texto) return;
+
+    Caixa caixa{&o, {}};
+    medeTexto(caixa, std::numeric_limits<double>::infinity());
+    const double folgas = 2 * o.folgaHorizontal, semQuebrar = o.medida.endsWith(u"titulo") ? 0 : menorTextoQuebrado * o.fonte.corpo;
+    for (const Paragrafo& linha : caixa.linhas) {
+        const double inteira = linha.largura();
+        medida.inteira = std::max(medida.inteira, inteira + folgas);
+        if (inteira + folgas <= medida.minima) continue;
+        const double minima = o.quebra ? std::min(inteira, std::max(semQuebrar, maiorPalavra(linha))) : inteira;
+        medida.minima = std::max(medida.minima, minima + folgas);
+    }
 }
 
 Desenhista::Caixa Desenhista::mede(const Objeto& o, double largura) {

@@ -9,7 +9,7 @@ namespace bandas {
 // Measures the objects of a band with the current values and draws them.
 class Desenhista {
 public:
-    explicit Desenhista(Avaliador& avaliador) : avaliador_(avaliador) {}
+    explicit Desenhista(Avaliador& avaliador, Medidas* medidas = nullptr) : avaliador_(avaliador), medidas_(medidas) {}
 
     Peca desenha(const Objeto& corpo, double largura, double alturaMinima = 0);
     Peca desenhaVazio(const Objeto& corpo, double largura, double altura);  // its frames alone
@@ -26,6 +26,7 @@ private:
     bool visivel(const Objeto& objeto) { return !objeto.se || avaliador_.verdade(objeto.se); }
     std::optional<QRgb> cor(const Expressao& expressao);
 
+    void anota(const Objeto& objeto);
     Caixa mede(const Objeto& objeto, double largura);
     double medeTexto(Caixa& caixa, double largura);
     double medeFila(Caixa& caixa, double largura);
@@ -37,6 +38,7 @@ private:
     void desenhaCodigo(const Objeto& objeto, QRectF area, Peca& peca);
 
     Avaliador& avaliador_;
+    Medidas* medidas_;
     QHash<QByteArray, QImage> figuras_;
 };
 

@@ -13,8 +13,8 @@ struct Assinatura {
 
 const QHash<QString, Assinatura>& funcoes() {
     static const QHash<QString, Assinatura> todas = {{"se", {2, 3}}, {"soma", {1, 2}}, {"media", {1, 2}}, {"total", {1, 2}},
-        {"conta", {0, 2}}, {"par", {1, 1}}, {"vazio", {1, 1}}, {"abs", {1, 1}}, {"arredonda", {2, 2}}, {"formata", {2, 2}},
-        {"zeros", {2, 2}}, {"maiusculas", {1, 1}}, {"cpfCnpj", {1, 1}}};
+        {"somaDaPagina", {1, 2}}, {"conta", {0, 2}}, {"par", {1, 1}}, {"vazio", {1, 1}}, {"abs", {1, 1}}, {"arredonda", {2, 2}},
+        {"formata", {2, 2}}, {"zeros", {2, 2}}, {"maiusculas", {1, 1}}, {"cpfCnpj", {1, 1}}};
     return todas;
 }
 

@@ -26,6 +26,7 @@ struct Frase {
     struct Trecho {
         Expressao expressao;
         QString mascara;
+        Valor seNulo{};
     };
     std::vector<Trecho> trechos;
 

@@ -1,5 +1,6 @@
 #include "impresso.h"
 
+#include "larguras.h"
 #include "percurso.h"
 #include "platform/base/erro.h"
 
@@ -102,7 +103,7 @@ double Relatorio::alturaDoTexto(const QString& nome, const QString& texto) const
 
 void Relatorio::compoe(const RecebePagina& recebe) const {
     Avaliador avaliador(dados_);
-    Modelo modelo(raiz_, avaliador);
+    Modelo modelo(comLargurasMedidas(raiz_, dados_), avaliador);
     if (modelo.contaPaginas) {
         percorre(modelo, avaliador, dados_, [](papel::Pagina&&) {});
         avaliador.paginas = avaliador.pagina;

@@ -34,7 +34,7 @@ Cursor ateOndeImprimiu(Cursor cursor) {
 }  // namespace
 
 Paginador::Paginador(Modelo& modelo, Avaliador& avaliador, const Relatorio::Dados& dados, const Imprimivel::RecebePagina& recebe)
-    : modelo_(modelo), avaliador_(avaliador), desenhista_(avaliador), dados_(dados), recebe_(recebe) {
+    : modelo_(modelo), avaliador_(avaliador), desenhista_(avaliador, modelo.medidas), dados_(dados), recebe_(recebe) {
     avaliador_.pagina = 0;
 }
 
@@ -152,14 +152,17 @@ void Paginador::imprime(const Banda& banda, const Desenho& desenho) {
 void Paginador::imprimeCabecalho(const Banda& banda) {
     if (!aberta_) abrePagina();
     Peca peca = desenhaEmColunas(banda);
-    cabecalhos_.push_back({&banda, avaliador_.cursores});
+    cabecalhos_.push_back({&banda, avaliador_.cursores, y_});
     if (peca.altura > livre() + tolerancia && temConteudo_)
         quebraPagina();
     else
         colocaCabecalho(banda, std::move(peca));
 }
 
+// A group with nothing under it, as a master without details, fills the page all the same.
 void Paginador::encerraCabecalho(const Banda& banda) {
+    const auto fechado = std::ranges::find(cabecalhos_, &banda, &Cabecalho::banda);
+    if (banda.tipo == Banda::Grupo && fechado != cabecalhos_.end() && fechado->recente && y_ > fechado->y) colocaConteudo({});
     if (std::erase_if(cabecalhos_, [&](const Cabecalho& cabecalho) { return cabecalho.banda == &banda; }) > 0) antesDosCabecalhos_.reset();
 }
 
@@ -178,6 +181,7 @@ void Paginador::quebraPagina() {
 
 void Paginador::abrePagina() {
     ++avaliador_.pagina;
+    avaliador_.antesDaPagina = avaliador_.impressas;
     aberta_ = true;
     temConteudo_ = false;
     antesDosCabecalhos_.reset();
@@ -185,8 +189,9 @@ void Paginador::abrePagina() {
     poeLaterais();
     topoDaLista_ = y_ = mancha_.top();
     base_ = mancha_.bottom() - desenhaRodapes().altura;
-    for (const Cabecalho& cabecalho : cabecalhos_) {
+    for (Cabecalho& cabecalho : cabecalhos_) {
         const Banda& banda = *cabecalho.banda;
+        cabecalho.y = y_;
         if (banda.repete || cabecalho.recente)
             colocaCabecalho(banda, desenhaCom(cursoresDe(cabecalho), [&] { return desenhaEmColunas(banda); }));
     }

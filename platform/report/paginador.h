@@ -26,6 +26,7 @@ private:
     struct Cabecalho {
         const Banda* banda;
         std::vector<Cursor> cursores;
+        double y;
         bool recente = true;  // nothing has been printed under it yet
     };
 

@@ -99,6 +99,7 @@ private:
             int seguinte = linha;
             paginador_.imprime(detalhe, [&] { return ladoALado(detalhe, linha, ate, seguinte); });
             cursor().impressas = seguinte;
+            if (avaliador_.cursores.size() == 1) avaliador_.impressas[cursor().fonte] = seguinte;
             if (!detalhe.internas.empty() && (!detalhe.corpo.se || avaliador_.verdade(detalhe.corpo.se))) internas(detalhe);
         }
     }
@@ -134,6 +135,7 @@ private:
 
 void percorre(Modelo& modelo, Avaliador& avaliador, const Relatorio::Dados& dados, const Imprimivel::RecebePagina& recebe) {
     avaliador.cursores.clear();
+    avaliador.impressas.clear();
     Paginador paginador(modelo, avaliador, dados, recebe);
     Percurso(avaliador, paginador).sequencia(modelo.bandas);
     paginador.termina();

@@ -37,7 +37,7 @@ private slots:
         QCOMPARE(estado(), "Página 2 de 3 Zoom 75%");
 
         QTest::keyClick(&janela, Qt::Key_P, Qt::ControlModifier);
-        QVERIFY(impressos.ultimo().contains("Página 3 de 3") && estado().endsWith("Enviado para a impressora"));
+        QVERIFY(impressos.ultimo().contains("Página: 3 de 3") && estado().endsWith("Enviado para a impressora"));
 
         const QTemporaryDir pasta;
         QTimer::singleShot(0, [&] {

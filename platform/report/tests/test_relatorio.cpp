@@ -27,6 +27,7 @@ Relatorio exemplo(Tabela itens) {
 Relatorio pequeno(const QString& bandas, const QString& papel = "100x25") {
     Relatorio r = Relatorio::deXml("<relatorio papel='" + papel + "' margens='0'>" + bandas + "</relatorio>");
     r.dados("V", Tabela{{{"N", 1}, {"G", "a"}, {"X", 10}}, {{"N", 2}, {"G", "a"}, {"X", 20}}, {{"N", 3}, {"G", "b"}, {"X", 60}}});
+    r.dados("W", Tabela{{{"Q", 1}}, {{"Q", 2}}, {{"Q", 3}}, {{"Q", 4}}});
     r.dados("I", [](const Linha& venda) {
         Tabela itens;
         for (int i = 1; i < venda["N"].inteiro(); ++i) itens.acrescenta({{"Q", i}});
@@ -59,7 +60,7 @@ private slots:
         const QStringList paginas = textoDoPdf(arquivo).split(u'\f', Qt::SkipEmptyParts);
         QCOMPARE(paginas.size(), 3);
         for (int i = 0; i < 3; ++i) {
-            QVERIFY(paginas[i].simplified().startsWith(QString("D'Ávila [Matriz] Página %1 de 3").arg(i + 1)));
+            QVERIFY(paginas[i].simplified().startsWith("D'Ávila [Matriz]") && paginas[i].contains(QString("Página: %1 de 3").arg(i + 1)));
             QVERIFY(paginas[i].simplified().contains(QString("Código Descrição Estoque Preço Valor Seção %1").arg(i + 1)));
         }
         QVERIFY(paginas[0].simplified().contains("50 Produto 50 2,000 5,00 10,00 Subtotal 255,00 Seção 2"));
@@ -77,6 +78,40 @@ private slots:
         r.mostra("secao", true);
         r.campo("secao", "ESTOQUE");
         QCOMPARE(corrido(r).count("Subtotal"), 1);
+    }
+
+    void colunasMedidas_data() {
+        QTest::addColumn<int>("colunas");
+        QTest::addColumn<int>("pontos");
+        QTest::addColumn<bool>("deitada");
+        QTest::newRow("roomy") << 2 << 9 << false;
+        QTest::newRow("smaller type") << 6 << 8 << false;
+        QTest::newRow("landscape") << 8 << 9 << true;
+        QTest::newRow("landscape and the smallest type") << 11 << 7 << true;
+    }
+    void colunasMedidas() {
+        QFETCH(int, colunas);
+        Relatorio r = Relatorio::deXml(
+            "<relatorio><totais titulo='TOTAL GERAL'/><coluna titulo='Cód.' campo='linha' l='auto'/>"
+            "<coluna titulo='Nome' campo='NOME' l='auto' cresce='sim'/>" +
+            QString("<coluna titulo='Valor' campo='X' l='auto' mascara=',#0.00' soma='sim'/>").repeated(colunas) + "</relatorio>");
+        r.dados("V", Tabela{{{"NOME", QString("PALAVRA ").repeated(10)}, {"X", 99999999.99_c}}, {{"NOME", "B"}, {"X", 0.02_c}}});
+        const papel::Pagina pagina = paginasDe(r).at(0);
+        QTEST(pagina.tamanho.width() > pagina.tamanho.height(), "deitada");
+        QCOMPARE(corrido(r).count("PALAVRA"), 10);
+        QCOMPARE(corrido(r).count("100.000.000,01"), colunas);
+
+        std::vector<QRectF> escritos;
+        for (const papel::Elemento& elemento : pagina.elementos) {
+            const auto* texto = std::get_if<papel::Texto>(&elemento.desenho);
+            if (!texto) continue;
+            QTEST(qRound(texto->fonte.corpo / papel::ponto), "pontos");
+            QVERIFY(elemento.area.width() > texto->fonte.largura(texto->texto) - 0.01);
+            QVERIFY(elemento.area.right() < pagina.tamanho.width() - 10);
+            const QRectF comFolga = elemento.area.adjusted(-1.49, 0.1, 1.49, -0.1);
+            QVERIFY(std::ranges::none_of(escritos, [&](const QRectF& outro) { return outro.intersects(comFolga); }));
+            escritos.push_back(comFolga);
+        }
     }
 
     void expressoes_data() {
@@ -111,6 +146,21 @@ private slots:
         QTest::newRow("carried over") << banda("cabecalho", "de[soma(X)]", "em='seguintes'") + banda("titulo", "T") + banda("titulo", "U") +
                                              linha + banda("rodape", "ate[soma(X)] [pagina]/[paginas]")
                                       << "T U d1 d2 ate30 1/2 / de30 d3 ate90 2/2";
+        QTest::newRow("the sum of each page, also after its list has ended")
+            << banda("titulo", "T") + banda("titulo", "U") + linha + banda("detalhe", "w[Q]", "dados='W'") +
+                   banda("rodape", "p[somaDaPagina(V.X)]")
+            << "T U d1 d2 p30 / d3 w1 w2 w3 p60 / w4 p0";
+        const QString colunaN = "<coluna titulo='t' campo='N' a='5' folga='0'/><titulos visivel='nao'/>";
+        QTest::newRow("a master is repeated above the rest of its details")
+            << "<banda tipo='detalhe' repete='sim'>" + colunaN + banda("detalhe", "i[Q]", "dados='I'") + "</banda>"
+            << "1 2 i1 3 i1 / 3 i2";
+        QTest::newRow("masters without details fill pages too") << "<banda tipo='detalhe' repete='sim' altura='10'>" + colunaN + "</banda>"
+                                                                << "1 2 / 3";
+        QTest::newRow("opening line, null as zero, no subtotals")
+            << banda("abertura", "A") +
+                   "<banda tipo='grupo' campo='G'/><totais titulo='' subtotal=''/>"
+                   "<coluna titulo='t' campo='se(N = 2; X)' mascara='0.0' soma='sim'/><coluna campo='se(N = 3; X)' mascara='0' nulo=''/>"
+            << "t A 0,0 20,0 0,0 60";
         QTest::newRow("last footer needs a page")
             << banda("titulo", "T") + linha + banda("rodape", "R") + banda("rodape", "U", "em='ultima'") << "T d1 d2 d3 R / R U";
         QTest::newRow("master and detail") << banda("detalhe", "v[N]=[soma(I.Q)]", "", banda("detalhe", "i[N].[Q]", "dados='I'")) +
@@ -228,7 +278,7 @@ private slots:
         lote.acrescenta(pequeno(banda("titulo", "Cupom [pagina] de [paginas]"), "72x*"));
         QVERIFY(lote.imprime({.impressora = "Default", .visualiza = true}));
         QCOMPARE(impressos.arquivos().size(), 1);
-        QVERIFY(impressos.ultimo().contains("Página 2 de 2") && impressos.ultimo().endsWith("Cupom 1 de 1"));
+        QVERIFY(impressos.ultimo().contains("Página: 2 de 2") && impressos.ultimo().endsWith("Cupom 1 de 1"));
     }
 };
 
