@@ -118,6 +118,8 @@ CREATE TABLE CONTAS_RECEBER_ADM_CARTAO (
     CONSTRAINT PK_CONTAS_RECEBER_ADM_CARTAO PRIMARY KEY (CODIGO)
 );
 CREATE INDEX IX_CTR_ADM_CARTAO_VEN ON CONTAS_RECEBER_ADM_CARTAO (COD_VEN);
+CREATE INDEX IX_CTR_ADM_CARTAO_EMISSAO ON CONTAS_RECEBER_ADM_CARTAO (EMISSAO);
+CREATE INDEX IX_CTR_ADM_CARTAO_VENCIMENTO ON CONTAS_RECEBER_ADM_CARTAO (VENCIMENTO);
 
 CREATE TABLE CHEQUE (
     COD_CHE INTEGER NOT NULL,          -- key, highest + 1
@@ -129,10 +131,11 @@ CREATE TABLE CHEQUE (
     COD_CTR INTEGER,                   -- instalment the cheque settles (CONTAS_RECEBER.COD_CTR); the back office leaves it empty
     COD_EMITENTE INTEGER NOT NULL,     -- customer record of the issuer
     COD_EMP INTEGER NOT NULL,          -- company that received the cheque
-    COD_REPASSE INTEGER,               -- number of the pass-on batch
+    COD_REPASSE INTEGER,               -- number of the pass-on batch, from GNT_COD_REPASSE
     COD_USUARIO INTEGER,               -- user who entered the cheque
     COD_VENDA INTEGER,                 -- sale in whose closing the cheque was entered; null from the registry
     CONTA_CHE VARCHAR(10),             -- issuer's account number
+    DEPOSITO_REPASSE SMALLINT,         -- the date that the pass-on filled: 1 PRIDEP_CHE, 2 SEGDEP_CHE
     DESC_BANCO VARCHAR(50),            -- bank's name as shown; filled only by the point of sale
     DESC_CLI VARCHAR(60),              -- customer's name as shown; filled only by the point of sale
     DESC_EMI VARCHAR(60),              -- issuer's name as shown; filled only by the point of sale
@@ -152,6 +155,7 @@ CREATE TABLE CHEQUE (
     CONSTRAINT PK_CHEQUE PRIMARY KEY (COD_CHE)
 );
 CREATE INDEX IX_CHEQUE_VENDA ON CHEQUE (COD_VENDA);
+CREATE INDEX IX_CHEQUE_VENCTO_CHE ON CHEQUE (VENCTO_CHE);
 
 CREATE TABLE BOLETOS_SACADO (
     COD INTEGER NOT NULL,                  -- boleto issuer (cedente) code, argument of SetarCedente

@@ -56,6 +56,9 @@ CREATE INDEX IX_VENDAS_CAIXA_DATA ON VENDAS (COD_CAI, DATA_VEN);
 CREATE INDEX IX_VENDAS_DATA_VEN ON VENDAS (DATA_VEN);
 CREATE INDEX IX_VENDAS_CONTA ON VENDAS (COD_CONTA);
 CREATE INDEX IX_VENDAS_CHAVE_NFCE ON VENDAS (CHAVE_NFCE);
+CREATE DESCENDING INDEX IX_VENDAS_ULTIMAS ON VENDAS (COD_EMP, COD_CAI, COD_VEN);
+CREATE INDEX IX_VENDAS_CUPOM ON VENDAS (CUPOM_FISCAL_VEN);
+CREATE INDEX IX_VENDAS_OFFLINE ON VENDAS (OFFLINE);
 
 CREATE TABLE ITENS_VENDA (
     COD_VEN INTEGER NOT NULL,                    -- sale (key with ORDEM)
@@ -67,6 +70,7 @@ CREATE TABLE ITENS_VENDA (
     COD_VEND INTEGER,                            -- seller of the line
     DATACANCELAMENTO TIMESTAMP,                  -- when the sale was cancelled (server time)
     DESCONTO NUMERIC(18,4) DEFAULT 0,            -- discount amount of the line, given with four decimals
+    ORDEM_CONTA INTEGER,                         -- the account's line (ITENS_CONTA_CLIENTE.ORDEM), in a sale of picked items
     PRODUTO_PROMOCAO CHAR(1) DEFAULT 'N',        -- S = sold on promotion, N = not
     QUANT NUMERIC(18,3) NOT NULL,                -- quantity
     STATUS_EXPORTA SMALLINT DEFAULT 0,           -- export state, last field of the items file
@@ -74,6 +78,17 @@ CREATE TABLE ITENS_VENDA (
     VALOR_CUSTO NUMERIC(18,4),                   -- cost; filled by the database
     VENDA_CANCELADA INTEGER DEFAULT 0 NOT NULL,  -- 1 = the whole sale was cancelled
     CONSTRAINT PK_ITENS_VENDA PRIMARY KEY (COD_VEN, ORDEM)
+);
+CREATE DESCENDING INDEX IX_ITENS_VENDA_ULTIMOS ON ITENS_VENDA (COD_PRO, COD_VEN);
+
+-- The document that an open sale is selling. The row is also the claim on it, and goes when the sale is finished or cancelled.
+CREATE TABLE VENDAS_ORIGENS (
+    COD_VENDA INTEGER NOT NULL,
+    TIPO CHAR(1) NOT NULL,                 -- P pre-sale, O quote, C account
+    CODIGO INTEGER NOT NULL,               -- PRE_VENDA.COD_PRE, ORCAMENTO.CODIGO or CONTA_CLIENTE.CODIGO
+    PARCIAL CHAR(1) DEFAULT 'N' NOT NULL,  -- S only picked items of the account
+    CONSTRAINT PK_VENDAS_ORIGENS PRIMARY KEY (COD_VENDA),
+    CONSTRAINT UQ_VENDAS_ORIGENS UNIQUE (TIPO, CODIGO)
 );
 
 CREATE TABLE VENDAS_FORMAS_PAGAMENTO (
@@ -84,14 +99,17 @@ CREATE TABLE VENDAS_FORMAS_PAGAMENTO (
     VALOR NUMERIC(18,2) NOT NULL   -- amount paid or change (0 when none)
 );
 
--- The payments of a counter sale while its NFC-e is on the way. They move to VENDAS_FORMAS_PAGAMENTO when the sale is finished.
+-- The payments of a counter sale that is not finished: those taken ahead of the close, and all while its NFC-e is on the way. Their
+-- discount is in VENDAS.DESCONTO_VEN. They move to VENDAS_FORMAS_PAGAMENTO when the sale is finished.
 CREATE TABLE VENDAS_FORMAS_PENDENTES (
     COD_VENDA INTEGER NOT NULL,
     ORDEM INTEGER NOT NULL,
+    ANTECIPADO CHAR(1) DEFAULT 'N' NOT NULL,          -- S taken ahead of the close: a share of a split bill, foreign money
     COD_FORMA INTEGER NOT NULL,
     TEF_AUT VARCHAR(50),
     TEF_BANDEIRA VARCHAR(50),
-    TROCO CHAR(1) DEFAULT 'N' NOT NULL,  -- S on the one row that holds the change
+    TROCO CHAR(1) DEFAULT 'N' NOT NULL,               -- S on the one row that holds the change, written by the close
+    TROCO_ENTREGUE NUMERIC(18,2) DEFAULT 0 NOT NULL,  -- the part of VALOR that has been handed back already
     VALOR NUMERIC(18,2) NOT NULL,
     CONSTRAINT PK_VENDAS_FORMAS_PENDENTES PRIMARY KEY (COD_VENDA, ORDEM)
 );
