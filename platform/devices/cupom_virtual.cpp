@@ -1,7 +1,6 @@
 #include "cupom_virtual.h"
 
 #include "platform/base/erro.h"
-#include "total_item.h"
 
 void CupomVirtual::semImpressora() { throw Erro("Operação indisponível: caixa sem impressora fiscal."); }
 
@@ -17,11 +16,8 @@ void CupomVirtual::abre(const ConsumidorDoCupom&) {
 
 void CupomVirtual::vende(const ItemDoCupom& item) {
     Cupom& cupom = aberto();
-    if (item.quantidade <= 0) throw Erro("A quantidade do item deve ser maior que zero.");
-    if (item.preco < 0) throw Erro("O preço do item não pode ser negativo.");
-    const Decimal desconto = item.descontoPercentual ? item.quantidade * item.preco * item.desconto / 100 : Decimal(item.desconto);
-    const Currency liquido = totalItem(item.quantidade, item.preco, bTruncar_) - desconto.arredonda(2);
-    if (liquido < 0) throw Erro("O desconto não pode ser maior que o valor do item.");
+    const auto [bruto, desconto] = valoresDoItem(item);
+    const Currency liquido = bruto - desconto;
     cupom.subtotal += liquido;
     cupom.itens.emplace_back(liquido);
 }
@@ -42,7 +38,7 @@ void CupomVirtual::subtotaliza(Currency descontoOuAcrescimo) {
     cupom.desconto = desconto;
 }
 
-void CupomVirtual::paga(const QString&, Currency valor) {
+void CupomVirtual::paga(const QString&, Currency valor, const QString&) {
     Cupom& cupom = aberto();
     if (valor < 0) throw Erro("O valor do pagamento não pode ser negativo.");
     cupom.pago += valor;

@@ -9,7 +9,7 @@
 class CupomVirtual : public ImpressoraFiscal {
 public:
     // `diaAberto` gives the register's open day, or no date.
-    explicit CupomVirtual(bool bTruncar, std::function<QDate()> diaAberto = {}) : bTruncar_(bTruncar), diaAberto_(std::move(diaAberto)) {}
+    explicit CupomVirtual(std::function<QDate()> diaAberto = {}) : diaAberto_(std::move(diaAberto)) {}
 
     bool ativa() const override { return true; }
     EstadoECF estado() const override { return cupom_ ? EstadoECF::venda : EstadoECF::livre; }
@@ -18,9 +18,11 @@ public:
     void vende(const ItemDoCupom& item) override;
     void cancelaItem(int numero) override;
     void subtotaliza(Currency descontoOuAcrescimo) override;
-    void paga(const QString& indice, Currency valor) override;
+    void paga(const QString& indice, Currency valor, const QString& descricao = {}) override;
     void fecha(const RodapeDoCupom& rodape = {}) override;
     void cancela() override { cupom_.reset(); }
+    bool podeCancelarUltimo() const override { return false; }
+    void cancelaUltimo() override { semImpressora(); }
 
     Currency subtotal() const override { return cupom_ ? cupom_->subtotal : 0; }
     Currency totalDesconto() const override { return cupom_ ? cupom_->desconto : 0; }
@@ -32,12 +34,18 @@ public:
     QDateTime dataHora() const override { return {}; }
     QDate dataMovimento() const override { return diaAberto_ ? diaAberto_() : QDate(); }
     bool reducaoZPendente() const override { return false; }
+    bool leituraXPendente() const override { return false; }
+    bool bloqueada() const override { return false; }
+    TotaisECF totaisDoDia() const override { return {}; }
+    TotaisECF ultimaReducaoZ() const override { return {}; }
 
     void suprimento(Currency) override {}
     void sangria(Currency) override {}
     void leituraX() override {}
     void reducaoZ() override {}
     void abreRelatorio(int) override {}
+    void abreVinculado(int, const QString&, Currency) override {}
+    bool emVinculado() const override { return false; }
     void linhaRelatorio(const QString&) override {}
     void fechaRelatorio() override {}
     void abreGaveta() override {}
@@ -59,7 +67,6 @@ private:
     [[noreturn]] static void semImpressora();
     Cupom& aberto();
 
-    bool bTruncar_;
     std::function<QDate()> diaAberto_;
     std::optional<Cupom> cupom_;
 };

@@ -23,7 +23,14 @@ struct ItemDoCupom {
     Currency desconto = {};  // a negative one is a surcharge
     bool descontoPercentual = false;
     QString unidade = {};
+    bool truncado = false;  // see totalItem
 };
+
+// In cents. Fails for an item that no coupon takes.
+struct ValoresDoItem {
+    Currency bruto, desconto;
+};
+ValoresDoItem valoresDoItem(const ItemDoCupom& item);
 
 // What closes a coupon. The texts come laid out; an empty one is not printed.
 struct RodapeDoCupom {
@@ -39,18 +46,39 @@ struct RodapeDoCupom {
 };
 
 struct ContadoresECF {
-    int COO = 0, CCF = 0, GNF = 0, GRG = 0, CDC = 0;
+    int COO = 0, CCF = 0, GNF = 0, GRG = 0, CDC = 0, CRZ = 0, CRO = 0;
+    int CER = 0;  // of the index of the last gerencial report
 };
 
 struct AliquotaECF {
-    QString indice;
+    QString indice;  // its place: "01"
     bool iss = false;
     Currency percentual;
+
+    QString totalizador() const;  // what an item names it by: "7T", "2,5S"
 };
 
-// What to read back from the printer's memories: by dates when they are valid, else by numbers (reductions, or COO for the detail).
+struct TotalizadorECF {
+    QString indice;
+    Currency valor;
+};
+
+// A fiscal day, so far or as its Z reduction closed it.
+struct TotaisECF {
+    QDate dataMovimento;
+    QDateTime emissao;  // of the reduction
+    int COOInicial = 0, COOFinal = 0, CRZ = 0, CRO = 0;
+    Currency vendaBruta, grandeTotal;
+    // FF SF II SI NN SN, discounts DT DS, surcharges AT AS, Can-T Can-S, OPNF, then each programmed rate.
+    // They add up to the gross sales but for OPNF and the surcharges, which lie in their tax totaliser too.
+    std::vector<TotalizadorECF> totalizadores;
+
+    Currency total(const QString& indice) const;
+};
+
+// What to read back from the printer's memories: by dates when they are valid, else by numbers (reductions, or COO for the last two).
 struct LeituraDaMemoria {
-    enum Tipo { FiscalCompleta, FiscalSimplificada, Detalhe } tipo = FiscalCompleta;
+    enum Tipo { FiscalCompleta, FiscalSimplificada, Detalhe, ArquivoMFD } tipo = FiscalCompleta;
     QDate dataInicial = {}, dataFinal = {};
     int numeroInicial = 0, numeroFinal = 0;
     QString arquivo = {};  // empty: on paper
@@ -62,15 +90,17 @@ public:
     virtual ~ImpressoraFiscal() = default;
 
     virtual bool ativa() const = 0;
-    virtual EstadoECF estado() const = 0;
+    virtual EstadoECF estado() const = 0;  // `relatorio` also in a linked voucher
 
     virtual void abre(const ConsumidorDoCupom& consumidor = {}) = 0;
     virtual void vende(const ItemDoCupom& item) = 0;
     virtual void cancelaItem(int numero) = 0;                    // from 1; a cancelled item keeps its number
-    virtual void subtotaliza(Currency descontoOuAcrescimo) = 0;  // negative is a discount; replaces the former one
-    virtual void paga(const QString& indice, Currency valor) = 0;
+    virtual void subtotaliza(Currency descontoOuAcrescimo) = 0;  // negative is a discount; a device takes no item after it
+    virtual void paga(const QString& indice, Currency valor, const QString& descricao = {}) = 0;
     virtual void fecha(const RodapeDoCupom& rodape = {}) = 0;
-    virtual void cancela() = 0;
+    virtual void cancela() = 0;                   // the open coupon
+    virtual bool podeCancelarUltimo() const = 0;  // the last document is a closed coupon
+    virtual void cancelaUltimo() = 0;
 
     virtual Currency subtotal() const = 0;       // of the live items, before the adjustment of `subtotaliza`
     virtual Currency totalDesconto() const = 0;  // that adjustment, a discount being positive: subtotal less it is what is owed
@@ -82,13 +112,19 @@ public:
     virtual QDateTime dataHora() const = 0;       // none without a clock of its own
     virtual QDate dataMovimento() const = 0;      // none without an open day
     virtual bool reducaoZPendente() const = 0;
+    virtual bool leituraXPendente() const = 0;
+    virtual bool bloqueada() const = 0;  // today has had its Z
+    virtual TotaisECF totaisDoDia() const = 0;
+    virtual TotaisECF ultimaReducaoZ() const = 0;  // CRZ 0 before the first
 
     virtual void suprimento(Currency valor) = 0;
     virtual void sangria(Currency valor) = 0;
     virtual void leituraX() = 0;
     virtual void reducaoZ() = 0;
-    virtual void abreRelatorio(int indice) = 0;
-    virtual void linhaRelatorio(const QString& linha) = 0;
+    virtual void abreRelatorio(int indice) = 0;                                      // 0 is the general one, 1
+    virtual void abreVinculado(int COO, const QString& indice, Currency valor) = 0;  // the card voucher of a payment of the last coupon
+    virtual bool emVinculado() const = 0;
+    virtual void linhaRelatorio(const QString& linha) = 0;  // of either; it may carry <n> and <ce>
     virtual void fechaRelatorio() = 0;
     virtual void abreGaveta() = 0;
     virtual void cortaPapel() = 0;
@@ -100,11 +136,7 @@ public:
     virtual bool horarioDeVerao() const = 0;
     virtual void mudaHorarioDeVerao() = 0;
 
-    void relatorio(const QStringList& linhas, int indice = 1) {
-        abreRelatorio(indice);
-        for (const QString& linha : linhas) linhaRelatorio(linha);
-        fechaRelatorio();
-    }
+    std::function<void()> antesDaReducaoZ;  // the totals still stand; when it fails there is no reduction
 };
 
 // A driver enters itself under the number that the settings give as "ModeloECF".

@@ -8,6 +8,7 @@
 #include "platform/base/diario.h"
 #include "platform/base/ini.h"
 #include "platform/devices/cupom_virtual.h"
+#include "platform/fiscal-printer/impressora_simulada.h"
 
 namespace pos {
 
@@ -60,6 +61,7 @@ void TDM::inicia() {
 void TDM::ligaImpressora() {
     const int modelo = LeIni(iniDoTerminal, secaoLocal, "ModeloECF").toInt();
     if (modelo <= 0 || modelo == modeloSemImpressora) return;
+    registraImpressoraSimulada();
     try {
         ECF = abreImpressoraFiscal(modelo);
         terminal_.iModeloECF = modelo;
@@ -90,11 +92,9 @@ void TDM::carregaTerminal() {
     lido.leArquivos();
     lido.VendaEspelho = modoPermitido(lido.TP_EMISSAO, lido.VendaEspelho);
 
+    if (!ECF) ECF = std::make_unique<CupomVirtual>(diaAberto);
     // An open coupon keeps the rounding that it began with: the invoice must agree with it.
-    if (ECF && ECF->estado() != EstadoECF::livre)
-        lido.bTruncar = terminal.bTruncar;
-    else if (lido.iModeloECF == modeloSemImpressora)
-        ECF = std::make_unique<CupomVirtual>(lido.bTruncar, diaAberto);
+    if (venda.iCodVenda > 0 && ECF->estado() != EstadoECF::livre) lido.bTruncar = terminal.bTruncar;
     terminal_ = std::move(lido);
 }
 

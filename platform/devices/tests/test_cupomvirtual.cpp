@@ -18,11 +18,11 @@ private slots:
     }
 
     void vendaInteira() {
-        CupomVirtual ecf(true);
+        CupomVirtual ecf;
         ecf.abre();
         ecf.vende({.quantidade = 3, .preco = 10, .desconto = 6});
         ecf.vende({.quantidade = 1, .preco = 99});
-        ecf.vende({.quantidade = 0.333_c, .preco = 2.99_c, .desconto = -10, .descontoPercentual = true});
+        ecf.vende({.quantidade = 0.333_c, .preco = 2.99_c, .desconto = -10, .descontoPercentual = true, .truncado = true});
         ecf.cancelaItem(2);
         QCOMPARE(ecf.subtotal(), 25.09_c);
 
@@ -41,7 +41,7 @@ private slots:
     }
 
     void recusasNadaMudam() {
-        CupomVirtual ecf(false);
+        CupomVirtual ecf;
         QCOMPARE(erroDe([&] { ecf.vende({.quantidade = 1, .preco = 1}); }), "Não há cupom aberto.");
         ecf.abre();
         ecf.vende({.quantidade = 1, .preco = 10});
