@@ -17,6 +17,10 @@ public:
     void entraComo(const QString& usuario);                      // "CAIXA" is no supervisor
     void reinicia();                                             // what a power cut leaves: the database and the files
 
+    // A new simulated fiscal printer with the register's rates. The day stays open, unless `diaPorAbrir`.
+    void ligaImpressoraFiscal(bool diaPorAbrir = false);
+    static QString papel();  // all that it has printed, each run of blanks as one
+
     template <class Sefaz>
     void emiteCom(const Sefaz& sefaz) {
         emiteCom(sefaz.numeroSerie(), Sefaz::senha, Sefaz::idCsc, Sefaz::csc);

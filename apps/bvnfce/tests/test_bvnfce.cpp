@@ -1,7 +1,10 @@
 #include <QImage>
 
+#include "platform/base/caminhos.h"
 #include "platform/files/programas.h"
-#include "pos/testing/caixa_de_teste.h"
+#include "platform/fiscal-printer/impressora_simulada.h"
+#include "pos/counter/sale/cupom_ecf.h"
+#include "pos/counter/screen/tests/operador.h"
 
 class TesteDoBVNFCe : public QObject {
     Q_OBJECT
@@ -33,6 +36,63 @@ private slots:
 
         QVERIFY(garanteInstanciaUnica("BVNFCe"));
         QVERIFY(executa({"CAIXA", "caixa", "--picture", foto}, saida).contains("O BVNFCe já está aberto neste computador."));
+    }
+
+    void oProgramaComandaAImpressoraSimulada() {
+        CaixaDeTeste u;
+        u.ligaImpressoraFiscal();
+        pos::vendaDeExemplo();
+        sessao().banco->desconecta();
+        u.banco.banco.desconecta();
+        int saida = 0;
+        executa({"CAIXA", "caixa", "--picture", u.estacao.filePath("foto.png")}, saida);
+        QCOMPARE(saida, 0);
+        QCOMPARE(ImpressoraSimulada().contadores().CCF, 2);  // it has taken the sale up on a new coupon
+    }
+
+    void umDiaComImpressoraFiscal() {
+        Operador u;
+        u.ligaImpressoraFiscal(true);
+        u.abre("TFrmAberturaCaixa");
+        u.digita("\n\n100\n\n");
+        u.entra();
+        u.digita(arroz), u.com(Key_F6, "2"), u.digita("7891234000217\n7891234000279\n7891234000262\n");
+        u.na("Cancelamento de Item", [&] { u.digita("4\n"); });
+        u.tecla(Key_F9);
+        u.na("Fechamento da Venda", [&] { u.tecla(Key_F4), u.digita("\n5,98\n60"), u.tecla(Key_F5); });
+        u.na("Troco", [&] { u.tecla(Key_Return); });
+        u.tecla(Key_F5);
+        u.digita("7891234000125\n"), u.tecla(Key_F3);
+        QCOMPARE(u.mensagens(), QStringList{"Deseja abrir o Caixa?"});
+        QVERIFY2(u.papel().contains("DESCONTO -5,98\nTOTAL R$ 53,82\nDINHEIRO 60,00\nTROCO R$ 6,18\n"), qPrintable(u.papel()));
+        QCOMPARE(sql("SELECT CUPOM_FISCAL_VEN FROM VENDAS WHERE TOTAL_VEN = 53.82")["CUPOM_FISCAL_VEN"].inteiro(), 3);
+        QCOMPARE(sql("SELECT SUM(VALOR_PAGO) S FROM MEIOS_PAGAMENTOS_ECF WHERE COO BETWEEN 2 AND 4")["S"].moeda(), 170);
+
+        pos::CancelaUltimoCupomECF();
+        pos::RelatorioGerencialECF({"<n><ce>Mesas Abertas</ce></n>"});
+        DM.ECF->reducaoZ();
+        gravaArquivo(artefato("fiscal-printer/um-dia.txt"), leArquivo(ImpressoraSimulada::papel));
+        QVERIFY(u.papel().contains("COO 000001 a 000007\nCRZ:000001"));
+        QVERIFY(u.papel().contains(
+            "GRANDE TOTAL 104,70\nVENDA BRUTA 104,70\n FF 17,10\n II 11,61\n DT 5,98\n Can-T 44,90\n OPNF 100,00\n 7T 25,11\n"));
+        u.digita(arroz);
+        QVERIFY(u.mensagem().contains("Z de hoje"));
+        QCOMPARE(DM.venda.iCodVenda, 0);
+    }
+
+    void quedaDeEnergiaNoCupom() {
+        Operador u;
+        u.ligaImpressoraFiscal();
+        u.entra();
+        u.digita(arroz + feijao);
+        const int venda = DM.venda.iCodVenda;
+        u.entra();
+        u.digita(cafe), u.tecla(Key_F3);
+        const Linha gravada = sql("SELECT * FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}});
+        QVERIFY(gravada["CUPOM_FISCAL_VEN"].inteiro() == 2 && gravada["R04_CCF"].inteiro() == 2 && gravada["TOTAL_VEN"].moeda() == 55.30_c);
+        const TotaisECF dia = DM.ECF->totaisDoDia();
+        QVERIFY(dia.total("Can-T") == 36.40_c && dia.vendaBruta == 91.70_c);
+        QVERIFY(u.papel().contains(QRegularExpression("CANCELADO(.*\n)*.*COO:000002(.*\n)*DINHEIRO 55,30")));
     }
 };
 

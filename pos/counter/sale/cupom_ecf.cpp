@@ -1,6 +1,7 @@
 #include "cupom_ecf.h"
 
 #include "core/session/recusa.h"
+#include "fim_do_cupom.h"
 #include "platform/base/ini.h"
 #include "platform/base/texto.h"
 
@@ -10,19 +11,12 @@ namespace {
 
 Linha comCaixa(Linha valores) { return valores.poe("COD_EMP", sessao().iEmp).poe("COD_CAI", sessao().iCaixa); }
 
-// The counters of the document just printed: one model already tells the number of the next.
-ContadoresECF doUltimoDocumento() {
+// One model already tells the number of the next document.
+DocumentoECF recemImpresso(const QString& tipo) {
     constexpr int modeloAdiantado = 2;
     ContadoresECF contadores = DM.ECF->contadores();
     if (DM.terminal.iModeloECF == modeloAdiantado) --contadores.COO;
-    return contadores;
-}
-
-void gravaComprovanteNaoFiscal(Transacao& t) {
-    const ContadoresECF contadores = doUltimoDocumento();
-    const QDateTime momento = DataHoraECF();
-    t.insere("OUTROS_DOCUMENTOS_ECF", comCaixa({{"COO", contadores.COO}, {"GNF", contadores.GNF}, {"GRG", 0}, {"CDC", 0},
-                                          {"DESCRICAO", "CN"}, {"DATA_FINAL", momento.date()}, {"HORA_FINAL", momento.time()}}));
+    return {tipo, contadores, DataHoraECF()};
 }
 
 }  // namespace
@@ -44,11 +38,18 @@ void VendeItemECF(const ItemVendido& item) {
         .quantidade = item.cQuantidade,
         .preco = item.cUnitario,
         .desconto = item.cDesconto,
-        .unidade = item.sUnidade.left(2)});
+        .unidade = item.sUnidade.left(2),
+        .truncado = DM.terminal.bTruncar});
 }
 
 void CancelaCupomECF() {
+    if (DM.ECF->estado() == EstadoECF::livre) return;
     DM.ECF->cancela();
+    CortaPapelECF();
+}
+
+void CancelaUltimoCupomECF() {
+    DM.ECF->cancelaUltimo();
     CortaPapelECF();
 }
 
@@ -60,9 +61,21 @@ void AbreGavetaECF() {
     if (!DM.terminal.sIndiceGaveta.isEmpty()) DM.ECF->abreGaveta();
 }
 
-void FechaRelatorioGerencialECF() {
+DocumentoECF FechaRelatorioGerencialECF() {
+    const bool vinculado = DM.ECF->emVinculado();
     DM.ECF->fechaRelatorio();
+    const DocumentoECF documento = recemImpresso(vinculado ? "CC" : "RG");
+    if (temImpressoraFiscal())
+        comErro("Erro ao gravar na tabela outros_documentos_ecf",
+            [&] { escreve([&](Transacao& t) { GravaOutrosDocumentosECF(t, documento); }); });
     CortaPapelECF();
+    return documento;
+}
+
+DocumentoECF RelatorioGerencialECF(const QStringList& linhas, int indice) {
+    DM.ECF->abreRelatorio(indice);
+    for (const QString& linha : linhas) DM.ECF->linhaRelatorio(linha);
+    return FechaRelatorioGerencialECF();
 }
 
 QDateTime DataHoraECF() {
@@ -70,20 +83,27 @@ QDateTime DataHoraECF() {
     return daImpressora.isValid() ? daImpressora : QDateTime::currentDateTime();
 }
 
-void SangriaECF(Transacao& t, Currency valor) {
+DocumentoECF SangriaECF(Currency valor) {
     DM.ECF->sangria(valor);
-    gravaComprovanteNaoFiscal(t);
+    return recemImpresso("CN");
 }
 
-void SuprimentoECF(Transacao& t, Currency valor) {
+DocumentoECF SuprimentoECF(Currency valor) {
     DM.ECF->suprimento(valor);
-    gravaComprovanteNaoFiscal(t);
+    return recemImpresso("CN");
 }
 
-void GravaSuprimentoECF(Transacao& t, Currency valor) {
-    const ContadoresECF contadores = doUltimoDocumento();
+void GravaOutrosDocumentosECF(Transacao& t, const DocumentoECF& documento) {
+    const auto& [tipo, contadores, momento] = documento;
+    t.insere("OUTROS_DOCUMENTOS_ECF", comCaixa({{"COO", contadores.COO}, {"GNF", contadores.GNF},
+                                          {"GRG", tipo == "RG" ? contadores.GRG : 0}, {"CDC", tipo == "CC" ? contadores.CDC : 0},
+                                          {"DESCRICAO", tipo}, {"DATA_FINAL", momento.date()}, {"HORA_FINAL", momento.time()}}));
+}
+
+void GravaSuprimentoECF(Transacao& t, const DocumentoECF& documento, Currency valor) {
+    const ContadoresECF& contadores = documento.contadores;
     const QString dinheiro = DM.BuscaDescricaoFormaNaECF(DM.terminal.iFormaDinheiro);
-    t.insere("SUPRIMENTOS_ECF", comCaixa({{"DATA_HORA", DataHoraECF()}, {"COO", contadores.COO}, {"VALOR", valor},
+    t.insere("SUPRIMENTOS_ECF", comCaixa({{"DATA_HORA", documento.momento}, {"COO", contadores.COO}, {"VALOR", valor},
                                     {"FORMA_PAGAMENTO", dinheiro}, {"COD_USU", sessao().iCodUsu}}));
     GravaMeiosPagamentoECF(t, dinheiro, "COMP.NAO FISCAL", {.COO = contadores.COO, .GNF = contadores.GNF}, valor);
 }
@@ -101,19 +121,22 @@ bool caixaAbertoEm(QDate dia) {
 }
 
 void AberturaCaixaECF(const QDateTime& momento, Currency suprimento) {
-    comErro("O caixa não foi aberto.", [] {
+    std::optional<DocumentoECF> comprovante;
+    comErro("O caixa não foi aberto.", [&] {
         if (!DM.ECF->ativa()) throw Erro("A impressora fiscal não responde.");
+        encerraDocumentoInterrompido();
         DM.ECF->leituraX();
         GravaIni("MAPARESUMO.INI", "MAPARESUMO", "COOINICIAL", QString::number(DM.ECF->contadores().COO));
         GravaIni("MAPARESUMO.INI", "MAPARESUMO", "GTINICIAL", DM.ECF->grandeTotal().formata(u"0.00"));
+        if (suprimento > 0) comprovante = SuprimentoECF(suprimento);
     });
     comErro("Erro ao gravar a Abertura do Caixa, Erro: ", [&] {
         escreve([&](Transacao& t) {
             t.insere("ABRE_FECHA_CAIXA",
                 comCaixa({{"COD_USU", sessao().iCodUsu}, {"DATA_ABRE", momento.date()}, {"HORA_ABRE", momento.time()}}));
-            if (suprimento <= 0) return;
-            SuprimentoECF(t, suprimento);
-            GravaSuprimentoECF(t, suprimento);
+            if (!comprovante) return;
+            GravaOutrosDocumentosECF(t, *comprovante);
+            GravaSuprimentoECF(t, *comprovante, suprimento);
         });
     });
 }

@@ -2,27 +2,38 @@
 
 #include "pos/core/dm_pdv.h"
 
-// The fiscal-printer operations that do more than call DM.ECF; counters, reports and the X and Z are asked of it directly.
+// The fiscal-printer operations that do more than call DM.ECF; counters, totals and the X and Z are asked of it directly.
 namespace pos {
 
 inline bool temImpressoraFiscal() { return DM.terminal.iModeloECF != modeloSemImpressora; }
 
 void AbreCupomECF();  // with the consumer of DM.venda, when he gave a document
 void VendeItemECF(const ItemVendido& item);
-void CancelaCupomECF();
+void CancelaCupomECF();  // the open one, if there is one
+void CancelaUltimoCupomECF();
 void CortaPapelECF();  // where the register is set to
 void AbreGavetaECF();  // where it has one
-void FechaRelatorioGerencialECF();
 
 QDateTime DataHoraECF();  // the machine's, without a printer
 
-// They record their documents in the caller's transaction.
-void SangriaECF(Transacao& t, Currency valor);
-void SuprimentoECF(Transacao& t, Currency valor);
-void GravaSuprimentoECF(Transacao& t, Currency valor);
+// What was printed. `escreve` may run twice, so a caller prints first and then records this in his own transaction.
+struct DocumentoECF {
+    QString tipo;  // "CN" non-fiscal voucher, "RG" gerencial report, "CC" card voucher
+    ContadoresECF contadores;
+    QDateTime momento;
+};
+
+[[nodiscard]] DocumentoECF SangriaECF(Currency valor);
+[[nodiscard]] DocumentoECF SuprimentoECF(Currency valor);
+void GravaOutrosDocumentosECF(Transacao& t, const DocumentoECF& documento);
+void GravaSuprimentoECF(Transacao& t, const DocumentoECF& documento, Currency valor);  // with its payment means
 void GravaMeiosPagamentoECF(Transacao& t, const QString& meio, const QString& documento, const ContadoresECF& contadores, Currency valor);
 
-// Opens the day of this register: X reading, supply and the day's row, all or nothing.
+// These print and then record, in a transaction of their own; without a printer they record nothing and the counters are 0.
+DocumentoECF FechaRelatorioGerencialECF();  // also a linked voucher
+DocumentoECF RelatorioGerencialECF(const QStringList& linhas, int indice = 0);
+
+// Opens the day of this register: X reading and supply on paper, then their rows and the day's, all or none.
 void AberturaCaixaECF(const QDateTime& momento, Currency suprimento);
 bool caixaAbertoEm(QDate dia);
 

@@ -3,6 +3,7 @@
 #include "core/session/recusa.h"
 #include "cupom_ecf.h"
 #include "fechamento_gravado.h"
+#include "fim_do_cupom.h"
 #include "fiscal/nfe-component/situacao_fiscal.h"
 #include "grava_venda.h"
 #include "platform/controls/mensagem.h"
@@ -53,11 +54,17 @@ void exigeMesmoDesconto(const VendaAberta& venda) {
         "A NFC-e desta venda pode já estar na SEFAZ: mantenha o desconto de " + desconto.formata());
 }
 
-bool fechaNoBanco(VendaAberta& venda, const OpcoesDoFechamento& opcoes) {
-    const NotaDaVenda nota = venda.bEmissaoTentada ? notaDaVenda(venda.iCodVenda) : NotaDaVenda::Nenhuma;
-    if (nota == NotaDaVenda::Emitida && temFechamentoGravado(venda.iCodVenda)) return concluiTentativaAnterior(venda), true;
+// The coupon hears of the discount only when the sale is closed, too late to refuse it.
+void exigeDescontoPossivel(const VendaAberta& venda) {
+    exige(venda.totalLiquido() >= 0, "O desconto não pode ser maior que o total da venda.");
+    const Currency impresso = DM.ECF->totalDesconto();
+    exige(DM.ECF->estado() != EstadoECF::pagamento || impresso == -venda.cDescAcrescCupom,
+        "O cupom fiscal já foi totalizado: mantenha o desconto de " + impresso.formata());
+}
+
+bool fechaNoBanco(VendaAberta& venda, NotaDaVenda nota, const OpcoesDoFechamento& opcoes) {
     if (nota == NotaDaVenda::Incerta) exigeMesmoDesconto(venda);
-    SubtotalizaCupomECF(venda.cDescAcrescCupom);
+    exigeDescontoPossivel(venda);
     calculaTroco(venda);
     const bool emite = nota == NotaDaVenda::Incerta || (nota == NotaDaVenda::Nenhuma && !DM.espelho());
     comErro("Erro ao Atualizar a Venda", [&] {
@@ -120,27 +127,21 @@ void SubtotalizaCupomSemECF() {
     DM.venda.cDescAcrescCupom = -DM.venda.cDescontoVenda.arredonda(2);
 }
 
-void SubtotalizaCupomECF(Currency descontoOuAcrescimo) {
-    if (DM.ECF->estado() != EstadoECF::pagamento) DM.ECF->subtotaliza(descontoOuAcrescimo);
-}
-
-void EfetuaPagamentoECF(PagamentoEfetuado& pagamento) {
-    if (pagamento.SAIUECF) return;
-    DM.ECF->paga(pagamento.INDICE, pagamento.VALOR);
-    pagamento.SAIUECF = true;
-    escreve([&](Transacao& t) {
-        GravaMeiosPagamentoECF(t, pagamento.DESCRICAO, "CUPOM FISCAL", {.COO = pagamento.COO, .CCF = pagamento.CCF}, pagamento.VALOR);
-    });
-}
-
 bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda > 0 && DM.ECF->estado() != EstadoECF::livre, "Venda não Aberta");
     // Read now: after the commit nothing may fail for want of the server.
     const RodapeDoCupom rodape = temImpressoraFiscal() ? rodapeDoCupom(venda) : RodapeDoCupom();
-    if (!fechaNoBanco(venda, opcoes)) return false;
-    DM.ECF->fecha(rodape);
-    CortaPapelECF();
+    const NotaDaVenda nota = venda.bEmissaoTentada ? notaDaVenda(venda.iCodVenda) : NotaDaVenda::Nenhuma;
+    if (nota == NotaDaVenda::Emitida && temFechamentoGravado(venda.iCodVenda)) {
+        concluiTentativaAnterior(venda);
+        fechaCupomDaVendaConcluida(venda.iCodVenda, rodape);
+    } else {
+        // The printer comes last: after its subtotal neither items nor discount could change, as a refused invoice may ask.
+        if (!fechaNoBanco(venda, nota, opcoes)) return false;
+        comErro("A venda foi gravada, mas o cupom fiscal não foi fechado. Confirme o pagamento novamente.",
+            [&] { pagaEFechaCupom(venda.cDescAcrescCupom, venda.PagamentosEfetuados, rodape); });
+    }
     venda.bConsumidorNoCupom = false;
     venda.bPodeFecharVenda = true;
     venda.conta = {};

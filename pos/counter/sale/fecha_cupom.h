@@ -10,8 +10,6 @@ Currency TotalPagoCupom();
 void limpaPagamentos();  // forgets those that the coupon has not been told of, so that they can be typed anew
 
 void SubtotalizaCupomSemECF();  // cDescontoVenda becomes cDescAcrescCupom; refused when it is above the total
-void SubtotalizaCupomECF(Currency descontoOuAcrescimo);
-void EfetuaPagamentoECF(PagamentoEfetuado& pagamento);  // tells the coupon, and marks the row
 
 struct OpcoesDoFechamento {
     bool trocoEmVale = false;

@@ -1,6 +1,7 @@
 #include "fechamento_gravado.h"
 
 #include "core/session/recusa.h"
+#include "cupom_ecf.h"
 #include "grava_venda.h"
 
 namespace pos {
@@ -26,7 +27,33 @@ void reafirmaItens(Transacao& t, const VendaAberta& venda) {
     }
 }
 
+// With the sale, not as each goes to the printer: a power cut would lose one or double it.
+void gravaMeiosDoCupom(Transacao& t, int venda) {
+    const Linha cupom = t.linha("SELECT CUPOM_FISCAL_VEN, R04_CCF FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}});
+    const ContadoresECF contadores{.COO = cupom["CUPOM_FISCAL_VEN"].inteiro(), .CCF = cupom["R04_CCF"].inteiro()};
+    t.exclui("MEIOS_PAGAMENTOS_ECF", {{"COD_EMP", sessao().iEmp}, {"COD_CAI", sessao().iCaixa}, {"DATA", DataHoraECF().date()},
+                                         {"COO", contadores.COO}, {"CCF", contadores.CCF}});
+    for (const PagamentoEfetuado& pagamento : pagamentosGravados(t, venda))
+        GravaMeiosPagamentoECF(t, pagamento.DESCRICAO, "CUPOM FISCAL", contadores, pagamento.VALOR);
+}
+
 }  // namespace
+
+std::vector<PagamentoEfetuado> pagamentosGravados(Transacao& t, int venda) {
+    const Tabela linhas = t.consulta(
+        "SELECT P.COD_FORMA, P.VALOR, I.INDICE, I.DESCRICAO_ECF FROM VENDAS_FORMAS_PAGAMENTO P "
+        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
+        "LEFT JOIN INDICE_FORMA_PAGAMENTO I ON I.COD_EMP = :CODEMP AND I.COD_CAIXA = :CODCAI AND I.COD_FORMA = P.COD_FORMA "
+        "WHERE P.COD_VENDA = :V AND F.TIPO NOT IN ('TR', 'TV') ORDER BY P.VALOR, P.COD_FORMA",
+        doCaixa({{"V", venda}}));
+    std::vector<PagamentoEfetuado> pagamentos;
+    for (const Linha& linha : linhas)
+        pagamentos.push_back({.CODFORMA = linha["COD_FORMA"].inteiro(),
+            .VALOR = linha["VALOR"].moeda(),
+            .INDICE = linha["INDICE"].texto().trimmed(),
+            .DESCRICAO = linha["DESCRICAO_ECF"].texto().trimmed()});
+    return pagamentos;
+}
 
 void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale) {
     const Linha daVenda{{"COD_VENDA", venda.iCodVenda}};
@@ -63,6 +90,7 @@ void concluiFechamento(Transacao& t, int venda) {
                                                 {"TEF_BANDEIRA", forma["TEF_BANDEIRA"]}, {"TEF_AUT", forma["TEF_AUT"]}});
     }
     AtualizaDadosVenda(t, venda, pago - troco, troco);
+    if (temImpressoraFiscal()) gravaMeiosDoCupom(t, venda);
     t.exclui(pendentes, daVenda);
 }
 

@@ -11,6 +11,8 @@ void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale); 
 bool temFechamentoGravado(int venda);                                            // final or not
 void concluiFechamento(Transacao& t, int venda);                                 // may be repeated
 
+std::vector<PagamentoEfetuado> pagamentosGravados(Transacao& t, int venda);  // of a concluded sale, the smallest first
+
 // Concludes it and prints the DANFCe, which the customer may not have got. Gives what to tell the cashier.
 QString concluiFechamentoInterrompido(int venda);
 

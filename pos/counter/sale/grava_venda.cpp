@@ -21,9 +21,36 @@ int GravaVenda(const CabecalhoDaVenda& cabecalho) {
     return codigo;
 }
 
-void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item) {
-    t.procedimento("SP_GRAVA_ITEM_VENDA", {venda, item.iCodProduto, item.iOrdem, item.cDesconto, sessao().iEmp, item.cQuantidade,
-                                              item.cUnitario, item.bPromocao ? "S" : "N", vendedor, int(item.bCancelado), 0});
+void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item, bool vendaCancelada) {
+    t.procedimento(
+        "SP_GRAVA_ITEM_VENDA", {venda, item.iCodProduto, item.iOrdem, item.cDesconto, sessao().iEmp, item.cQuantidade, item.cUnitario,
+                                   item.bPromocao ? "S" : "N", vendedor, int(item.bCancelado), int(vendaCancelada)});
+}
+
+std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& chave, int codigo) {
+    const Tabela linhas =
+        leTabela("SELECT I.*, P.CODIGO_BARRA_PRO, P.DESC_CUPOM, U.DESCRICAO AS UNIDADE, X.INDICE_ECF FROM " + tabela +
+                     " I "
+                     "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
+                     "LEFT JOIN INDICE_ECF X ON X.COD_EMP = :CODEMP AND X.COD_CAI = :CODCAI AND X.COD_GRP = P.ICMS_CF_EST "
+                     "WHERE I." +
+                     chave + " = :CODIGO ORDER BY I.ORDEM",
+            doCaixa({{"CODIGO", codigo}}));
+    std::vector<ItemVendido> itens;
+    for (const Linha& linha : linhas) {
+        itens.push_back({.iCodProduto = linha["COD_PRO"].inteiro(),
+            .sCodigoBarra = linha["CODIGO_BARRA_PRO"].texto().trimmed(),
+            .sDescricao = linha["DESC_CUPOM"].texto(),
+            .sUnidade = linha["UNIDADE"].texto().trimmed().left(2),
+            .sIndice = linha["INDICE_ECF"].texto().trimmed(),
+            .cQuantidade = linha["QUANT"].moeda(),
+            .cUnitario = linha["VALOR"].moeda(),
+            .cDesconto = linha["DESCONTO"].moeda(),
+            .bPromocao = linha["PRODUTO_PROMOCAO"].sim(),
+            .iOrdem = linha["ORDEM"].inteiro(),
+            .bCancelado = linha["CANCELADO"].sim()});
+    }
+    return itens;
 }
 
 Linha consumidorDaVenda(const VendaAberta& venda) {

@@ -12,7 +12,10 @@ struct CabecalhoDaVenda {
 };
 
 int GravaVenda(const CabecalhoDaVenda& cabecalho);  // its code
-void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item);
+void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item, bool vendaCancelada = false);
+
+// The lines of a sale or a pre-sale, cancelled ones too, with this register's tax indexes.
+std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& chave, int codigo);
 
 Linha consumidorDaVenda(const VendaAberta& venda);  // the columns of consumer, client and sale type
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda);

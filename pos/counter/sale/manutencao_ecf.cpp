@@ -12,6 +12,7 @@ namespace pos {
 namespace {
 
 QString arquivoDoEspelho(const LeituraDaMemoria& leitura) {
+    if (leitura.tipo == LeituraDaMemoria::ArquivoMFD) return "C:\\PAF_ECF\\MFD_DATA.txt";
     if (leitura.tipo == LeituraDaMemoria::Detalhe) return leitura.dataInicial.isValid() ? "EspelhoMFD_Data.txt" : "EspelhoMFD_COO.txt";
     return leitura.tipo == LeituraDaMemoria::FiscalCompleta ? "C:\\PAF_ECF\\EspelhoLMFC.txt" : "C:\\PAF_ECF\\EspelhoLMFS.txt";
 }

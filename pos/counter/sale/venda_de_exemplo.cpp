@@ -22,13 +22,15 @@ int vendaDeExemplo(const std::vector<ItemDeExemplo>& itens) {
     IniciaVenda();
     for (const ItemDeExemplo& item : itens) {
         const Linha produto = leLinha(
-            "SELECT P.CODIGO_BARRA_PRO, P.DESC_CUPOM, P.VALOR_PRO, U.DESCRICAO FROM PRODUTO P "
-            "JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA WHERE P.COD_PRO = :P",
-            {{"P", item.produto}});
+            "SELECT P.CODIGO_BARRA_PRO, P.DESC_CUPOM, P.VALOR_PRO, U.DESCRICAO, X.INDICE_ECF FROM PRODUTO P "
+            "JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
+            "LEFT JOIN INDICE_ECF X ON X.COD_EMP = :CODEMP AND X.COD_CAI = :CODCAI AND X.COD_GRP = P.ICMS_CF_EST WHERE P.COD_PRO = :P",
+            doCaixa({{"P", item.produto}}));
         RegistraItem({.iCodProduto = item.produto,
             .sCodigoBarra = produto["CODIGO_BARRA_PRO"].texto(),
             .sDescricao = produto["DESC_CUPOM"].texto(),
             .sUnidade = produto["DESCRICAO"].texto(),
+            .sIndice = produto["INDICE_ECF"].texto().trimmed(),
             .cQuantidade = item.quantidade,
             .cUnitario = item.preco.value_or(produto["VALOR_PRO"].moeda()),
             .cDesconto = item.desconto});

@@ -3,8 +3,10 @@
 #include "core/session/recusa.h"
 #include "cupom_ecf.h"
 #include "fechamento_gravado.h"
+#include "fim_do_cupom.h"
 #include "grava_venda.h"
 #include "pos/counter/nfce/envia_nfce.h"
+#include "rodape_do_cupom.h"
 
 namespace pos {
 
@@ -22,7 +24,7 @@ void poeNoCupom(ItemVendido& item) {
 }
 
 void abreCupom() {
-    if (DM.ECF->estado() != EstadoECF::livre) DM.ECF->cancela();
+    encerraDocumentoInterrompido();
     AbreCupomECF();
     DM.venda.iItensNoCupom = 0;
 }
@@ -49,49 +51,30 @@ Linha vendaInacabada() {
         doCaixa({{"DESDE", vespera.nulo() ? hoje : vespera.data()}, {"HOJE", hoje}}));
 }
 
-std::vector<ItemVendido> itensGravados(int venda) {
-    const Tabela linhas = leTabela(
-        "SELECT I.*, P.CODIGO_BARRA_PRO, P.DESC_CUPOM, U.DESCRICAO AS UNIDADE, X.INDICE_ECF FROM ITENS_VENDA I "
-        "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
-        "LEFT JOIN INDICE_ECF X ON X.COD_EMP = :CODEMP AND X.COD_CAI = :CODCAI AND X.COD_GRP = P.ICMS_CF_EST "
-        "WHERE I.COD_VEN = :VENDA ORDER BY I.ORDEM",
-        doCaixa({{"VENDA", venda}}));
-    std::vector<ItemVendido> itens;
-    for (const Linha& linha : linhas) {
-        itens.push_back({.iCodProduto = linha["COD_PRO"].inteiro(),
-            .sCodigoBarra = linha["CODIGO_BARRA_PRO"].texto().trimmed(),
-            .sDescricao = linha["DESC_CUPOM"].texto(),
-            .sUnidade = linha["UNIDADE"].texto().trimmed().left(2),
-            .sIndice = linha["INDICE_ECF"].texto().trimmed(),
-            .cQuantidade = linha["QUANT"].moeda(),
-            .cUnitario = linha["VALOR"].moeda(),
-            .cDesconto = linha["DESCONTO"].moeda(),
-            .bPromocao = linha["PRODUTO_PROMOCAO"].sim(),
-            .iOrdem = linha["ORDEM"].inteiro(),
-            .bCancelado = linha["CANCELADO"].sim()});
-    }
-    return itens;
-}
-
 void reabre(const Linha& gravada) {
-    std::vector<ItemVendido> itens = itensGravados(gravada["COD_VEN"].inteiro());
+    std::vector<ItemVendido> itens = itensGravados("ITENS_VENDA", "COD_VEN", gravada["COD_VEN"].inteiro());
     const int tabela = DM.TabelaPreco(gravada["COD_TPV"].inteiro());
     DM.novaVenda();
     VendaAberta& venda = DM.venda;
     venda.sNomeClienteVenda = gravada["R04_NOME_CLIENTE"].texto();
     if (!gravada["R04_CNPJ_CLIENTE"].vazio()) venda.sDocumentoClienteVenda = gravada["R04_CNPJ_CLIENTE"].texto();
     abreCupom();
+    const ContadoresECF contadores = DM.ECF->contadores();
+    if (contadores.COO != gravada["CUPOM_FISCAL_VEN"].inteiro()) {
+        const Linha cupom{{"CUPOM_FISCAL_VEN", contadores.COO}, {"R04_CCF", contadores.CCF}};
+        escreve([&](Transacao& t) { t.altera("VENDAS", cupom, {{"COD_VEN", gravada["COD_VEN"]}}); });
+    }
     for (ItemVendido& item : itens) poeNoCupom(item);
     venda.conta.cTaxaEntrega = gravada["TAXA_ENTREGA"].moeda();
     if (venda.conta.cTaxaEntrega > 0) {
-        ItemVendido taxa{.sDescricao = "TAXA DE ENTREGA", .sUnidade = "UN", .cUnitario = venda.conta.cTaxaEntrega};
+        ItemVendido taxa{.sDescricao = "TAXA DE ENTREGA", .sUnidade = "UN", .sIndice = "NN", .cUnitario = venda.conta.cTaxaEntrega};
         poeNoCupom(taxa);
     }
 
     venda.itens = std::move(itens);
     venda.iCodVenda = gravada["COD_VEN"].inteiro();
-    venda.iCOOVenda = gravada["CUPOM_FISCAL_VEN"].inteiro();
-    venda.iCCFVenda = gravada["R04_CCF"].inteiro();
+    venda.iCOOVenda = contadores.COO;
+    venda.iCCFVenda = contadores.CCF;
     venda.iCodClienteVenda = gravada["COD_CLI"].inteiro();
     venda.iCodVendedor = gravada["COD_VEND"].inteiro();
     venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();
@@ -167,6 +150,7 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
     const auto item = std::ranges::find(venda.itens, ordem, &ItemVendido::iOrdem);
     exige(item != venda.itens.end(), "Verifique o Número do item");
     exige(!item->bCancelado, "Este item já esta cancelado");
+    exige(DM.ECF->estado() != EstadoECF::pagamento, "O cupom fiscal já foi totalizado. Finalize a venda (F5) ou cancele-a (F10).");
     exigeSemNota();
     comErro("Erro ao cancelar o item", [&] {
         escreve([&](Transacao& t) {
@@ -185,6 +169,8 @@ void CancelaVenda(const TAuthUser& autor) {
     exige(autor.AUTORIZADO, "Cancelamento não autorizado");
     exigeSemNota();
     const int codigo = venda.iCodVenda;
+    const bool dePreVenda = temImpressoraFiscal() && venda.iCodPreVenda > 0;
+    const RodapeDoCupom rodape = dePreVenda ? rodapeDoCupom(venda) : RodapeDoCupom();
     comErro("Erro ao Cancelar a Venda", [&] {
         escreve([&](Transacao& t) {
             DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);
@@ -198,21 +184,22 @@ void CancelaVenda(const TAuthUser& autor) {
             t.exclui("CONTAS_RECEBER_ADM_CARTAO", {{"COD_VEN", codigo}});
         });
     });
-    CancelaCupomECF();
     DM.venda.conta = {};
     DM.novaVenda();
+    comErro("A venda foi cancelada, mas o cupom fiscal não. Ele será cancelado antes da próxima venda.",
+        [&] { dePreVenda ? fechaECancelaCupom(rodape) : CancelaCupomECF(); });
 }
 
 VendaRetomada BuscaVendaAberta() {
     Linha gravada;
     comErro("Erro ao buscar o código da última venda", [&] { gravada = vendaInacabada(); });
-    if (gravada.vazia()) return {};
+    if (gravada.vazia()) return encerraDocumentoInterrompido(), VendaRetomada();
 
     const int codigo = gravada["COD_VEN"].inteiro();
     const NotaDaVenda nota = notaDaVenda(codigo);
     if (nota == NotaDaVenda::Emitida && temFechamentoGravado(codigo)) {
         const QString aviso = concluiFechamentoInterrompido(codigo);
-        if (DM.ECF->estado() != EstadoECF::livre) DM.ECF->cancela();
+        encerraDocumentoInterrompido();
         DM.novaVenda();
         return {Retomada::Concluida, aviso};
     }

@@ -32,7 +32,7 @@ struct VendaRetomada {
     QString aviso = {};  // for the cashier, when not empty
 };
 
-// Looks for the sale that this register left unfinished.
+// Looks for the sale that this register left unfinished, and ends what it left open on the printer.
 VendaRetomada BuscaVendaAberta();
 
 }  // namespace pos

@@ -194,12 +194,12 @@ void TFrmVendasCaixa::cancelaItem() {
 void TFrmVendasCaixa::cancelaTudo() {
     if (DM.venda.iCodVenda == 0 || !pergunta("Confirma cancelamento da venda?", "Cancelar")) return;
     painel.escreve(PainelDoCaixa::Produto, "CANCELANDO VENDA");
-    const bool cancelada = acao([] {
+    acao([] {
         const TAuthUser supervisor = Autenticar("Autenticação de Supervisor - Cancelar Venda");
         exige(supervisor.AUTORIZADO);
         CancelaVenda(supervisor);
     });
-    cancelada ? mostraVenda("CAIXA LIVRE") : painel.escreve(PainelDoCaixa::Produto, {});
+    DM.venda.iCodVenda == 0 ? mostraVenda("CAIXA LIVRE") : painel.escreve(PainelDoCaixa::Produto, {});
 }
 
 void TFrmVendasCaixa::fechaVenda(Fecho como) {

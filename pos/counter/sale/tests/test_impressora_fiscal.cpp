@@ -1,33 +1,42 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
-#include "platform/devices/cupom_virtual.h"
+#include "platform/fiscal-printer/impressora_simulada.h"
+#include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/manutencao_ecf.h"
+#include "pos/counter/sale/pre_venda_cancelada.h"
+#include "pos/counter/sale/venda_em_curso.h"
 #include "pos/testing/caixa_de_teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 using namespace pos;
 
 namespace {
 
-constexpr int modeloDeTeste = 2;
+constexpr int dinheiro = 1, credito = 2, pix = 7;
 
-struct ImpressoraDeTeste : CupomVirtual {
-    ImpressoraDeTeste() : CupomVirtual(false) {}
-    void fecha(const RodapeDoCupom& dado) override { rodape = dado, CupomVirtual::fecha(); }
-    void confereGrandeTotal() const override { throw Erro("GT diferente"); }
-    void leMemoria(const LeituraDaMemoria& leitura) override { gravaArquivo(leitura.arquivo, "MEMORIA"); }
-    std::vector<AliquotaECF> aliquotas() const override { return programadas; }
-    void programaAliquota(Currency percentual, bool iss) override { programadas.push_back({"01", iss, percentual}); }
-
-    RodapeDoCupom rodape;
-    std::vector<AliquotaECF> programadas;
+struct CaixaComImpressora : CaixaDeTeste {
+    CaixaComImpressora() { ligaImpressoraFiscal(); }
 };
 
-void ligaModelo(CaixaDeTeste& u, int modelo) {
-    registraImpressoraFiscal(modeloDeTeste, [] { return std::make_unique<ImpressoraDeTeste>(); });
-    GravaIni(iniDoTerminal, secaoLocal, "ModeloECF", QString::number(modelo));
-    u.reinicia();
+// While it lives the printer refuses all.
+struct SemPapel {
+    const QString bobina = caminho(ImpressoraSimulada::papel);
+    SemPapel() { QDir().rename(bobina, bobina + '~'), QDir().mkdir(bobina); }
+    ~SemPapel() { QDir().rmdir(bobina), QDir().rename(bobina + '~', bobina); }
+};
+
+QString linhas(const QString& consulta, const Linha& valores = {}) {
+    QStringList todas;
+    for (const Linha& linha : leTabela(consulta, valores)) {
+        QStringList colunas;
+        for (int i = 0; i < linha.tamanho(); ++i) colunas << linha.em(i).texto();
+        todas << colunas.join(':');
+    }
+    return todas.join(' ');
 }
+
+QString meios() { return linhas("SELECT COO, VALOR_PAGO FROM MEIOS_PAGAMENTOS_ECF WHERE TIPO_DOCUMENTO = 'CUPOM FISCAL' ORDER BY CODIGO"); }
 
 }  // namespace
 
@@ -37,7 +46,8 @@ class TesteDaImpressoraFiscal : public QObject {
 private slots:
     void semDriverOCaixaSegueSemImpressora() {
         CaixaDeTeste u;
-        ligaModelo(u, 5);
+        GravaIni(iniDoTerminal, secaoLocal, "ModeloECF", "5");
+        u.reinicia();
         QCOMPARE(DM.terminal.iModeloECF, modeloSemImpressora);
         QVERIFY(leArquivo(diarioDoPDV).contains("modelo 5"));
         QVERIFY(VerificaValorGT());
@@ -47,9 +57,7 @@ private slots:
     }
 
     void oRodapeLevaDocumentosContaEConsumidor() {
-        CaixaDeTeste u;
-        ligaModelo(u, modeloDeTeste);
-        DM.carregaTerminal();
+        CaixaComImpressora u;
         gravaArquivo("BVPDvGen.txt", "abc");
         vendaDeExemplo();
         DM.venda.iSeqPreVenda = 12;
@@ -59,29 +67,135 @@ private slots:
         pagaExemplo(1, 70);
         QVERIFY(FinalizaCupom());
 
-        const RodapeDoCupom& rodape = dynamic_cast<ImpressoraDeTeste&>(*DM.ECF).rodape;
-        QCOMPARE(rodape.MD5, "900150983CD24FB0D6963F7D28E17F72\n");
-        QCOMPARE(rodape.PreVenda + rodape.Dav, "0000000012" + QString(38, ' ') + '\n');
-        QCOMPARE(rodape.Restaurante.value().COO, 7);
-        QCOMPARE(rodape.consumidor.nome, "ANA");
+        for (const char* trecho : {"MD-5:900150983CD24FB0D6963F7D28E17F72\nPV0000000012\n", "CER:000008 COO:000007", "NOME: ANA"})
+            QVERIFY2(u.papel().contains(trecho), trecho);
+    }
+
+    void oCupomEsperaPelaNota() {
+        CaixaComImpressora u;
+        SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        vendaDeExemplo();
+        pagaExemplo(dinheiro, 50), pagaExemplo(pix, 13.80_c);
+        sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente");
+        u.responde(Resposta::Nao);  // not offline
+        QVERIFY(!FinalizaCupom());
+        QCOMPARE(meios(), "");
+
+        sefaz.diz("normal");
+        CancelaItem(2, usuarioDaSessao());
+        DM.venda.cDescAcrescCupom = -1;
+        QVERIFY(FinalizaCupom());
+        QVERIFY2(u.papel().contains("DESCONTO -1,00\nTOTAL R$ 45,80\nPIX 13,80\nDINHEIRO 50,00\nTROCO R$ 18,00\n"), qPrintable(u.papel()));
+        QCOMPARE(meios(), "1:13,8 1:50");
+    }
+
+    void oCupomDaVendaConcluidaEPagoEFechado_data() {
+        QTest::addColumn<bool>("queda");
+        QTest::newRow("new try") << false;
+        QTest::newRow("restart") << true;
+    }
+    void oCupomDaVendaConcluidaEPagoEFechado() {
+        QFETCH(bool, queda);
+        CaixaComImpressora u;
+        vendaDeExemplo();
+        DM.venda.cDescAcrescCupom = -3;
+        pagaExemplo(dinheiro, 50), pagaExemplo(pix, 20);
+        QVERIFY(erroDe([] { return SemPapel(), FinalizaCupom(); }).startsWith("A venda foi gravada"));
+        if (queda) {
+            DM.ECF->subtotaliza(-3), DM.ECF->paga("05", 20, "PIX");
+            u.reinicia();
+            QVERIFY(BuscaVendaAberta().como == Retomada::Nenhuma);
+        } else {
+            QVERIFY(FinalizaCupom());
+        }
+        QVERIFY2(u.papel().contains("TOTAL R$ 60,80\nPIX 20,00\nDINHEIRO 50,00\nTROCO R$ 9,20\n"), qPrintable(u.papel()));
+        QVERIFY(DM.ECF->podeCancelarUltimo());
+        QCOMPARE(meios(), "1:20 1:50");
+    }
+
+    void aVendaCanceladaSemPapelNaoContinua() {
+        CaixaComImpressora u;
+        vendaDeExemplo();
+        QVERIFY(erroDe([] { SemPapel(), CancelaVenda(usuarioDaSessao()); }).startsWith("A venda foi cancelada"));
+        QCOMPARE(DM.venda.iCodVenda, 0);
+        IniciaVenda();
+        QCOMPARE(DM.ECF->totaisDoDia().total("Can-T"), 63.80_c);
+    }
+
+    void relatoriosEComprovantesFicamRegistrados() {
+        CaixaComImpressora u;
+        vendaDeExemplo();
+        pagaExemplo(credito, 63.80_c);
+        QVERIFY(FinalizaCupom());
+        DM.ECF->abreVinculado(1, "02", 63.80_c);
+        u.reinicia();
+        BuscaVendaAberta();
+        QCOMPARE(RelatorioGerencialECF({"Mesas Abertas"}).contadores.CER, 1);
+        const DocumentoECF sangria = SangriaECF(15);
+        escreve([&](Transacao& t) { GravaOutrosDocumentosECF(t, sangria); });
+        QCOMPARE(linhas("SELECT DESCRICAO, COO, GNF, GRG, CDC FROM OUTROS_DOCUMENTOS_ECF WHERE COO > 0 ORDER BY CODIGO"),
+            "CC:2:1:0:1 RG:3:2:1:0 CN:4:3:0:0");
+    }
+
+    void aPreVendaViraCupomCancelado() {
+        CaixaComImpressora u;
+        const int prevenda = leValor("SELECT COD_PRE FROM PRE_VENDA WHERE STATUS_PRE = 0").inteiro();
+        const auto situacao = [&] { return linhas("SELECT STATUS_PRE FROM PRE_VENDA WHERE COD_PRE = :P", {{"P", prevenda}}); };
+        const QString doEstoque = "SELECT SUM(ESTOQUE) FROM ESTOQUE", estoque = linhas(doEstoque);
+        sql("INSERT INTO ITENS_PRE_VENDA (COD_PRE, ORDEM, COD_EMP, COD_PRO, QUANT, VALOR, CANCELADO) VALUES (:P, 5, 1, 21, 1, 0, 1)",
+            {{"P", prevenda}});
+        QVERIFY(erroDe([&] { CupomDePreVendaCancelada(prevenda); }).contains("não tem valor"));
+        QVERIFY(situacao() == "0" && DM.ECF->estado() == EstadoECF::livre);
+
+        sql("UPDATE ITENS_PRE_VENDA SET VALOR = 9.5 WHERE ORDEM = 5");
+        CupomDePreVendaCancelada(prevenda);
+        QCOMPARE(situacao(), "2");
+        QVERIFY(u.papel().contains(QRegularExpression("DINHEIRO 37,80\n(.*\n)*PV0+[1-9](.*\n)*COO do cupom cancelado 000002")));
+        QCOMPARE(linhas("SELECT V.CANCELADA_VEN, V.TOTAL_VEN, I.CANCELADO, I.VENDA_CANCELADA FROM VENDAS V JOIN ITENS_VENDA I ON I.COD_VEN "
+                        "= V.COD_VEN "
+                        "WHERE V.COD_VEN = (SELECT MAX(COD_VEN) FROM VENDAS) ORDER BY I.ORDEM"),
+            "1:37,8:0:1 1:37,8:1:1");
+        QCOMPARE(linhas(doEstoque), estoque);
+        QVERIFY(erroDe([&] { CupomDePreVendaCancelada(prevenda); }).contains("não está aberta"));
+
+        vendaDeExemplo();
+        DM.venda.iCodPreVenda = DM.venda.iSeqPreVenda = 44;
+        CancelaVenda(usuarioDaSessao());
+        QVERIFY(u.papel().contains(QRegularExpression("PV0000000044(.*\n)*COO do cupom cancelado 000004")));
+        QCOMPARE(DM.ECF->totaisDoDia().total("Can-T"), DM.ECF->grandeTotal());
+    }
+
+    void oCupomCortaComoOCaixa() {
+        CaixaComImpressora u;
+        sql("UPDATE CAIXA SET TRUNCAR_CAI = 'S'");
+        u.reinicia();
+        vendaDeExemplo({{.produto = 1, .quantidade = 0.333_c, .preco = 2.99_c}});
+        u.reinicia();
+        BuscaVendaAberta();
+        QCOMPARE(DM.venda.cTotalVenda, 0.99_c);
     }
 
     void leiturasEProgramacao() {
-        CaixaDeTeste u;
-        ligaModelo(u, modeloDeTeste);
+        CaixaComImpressora u;
+        DM.ECF->leituraX();
         QByteArray assinado;
-        GravaEspelho(
-            {.tipo = LeituraDaMemoria::Detalhe, .numeroInicial = 1}, [&](const QString& arquivo) { assinado = leArquivo(arquivo); });
-        QCOMPARE(assinado, "MEMORIA");
+        GravaEspelho({.tipo = LeituraDaMemoria::Detalhe, .numeroInicial = 1, .numeroFinal = 1},
+            [&](const QString& arquivo) { assinado = leArquivo(arquivo); });
+        QVERIFY(assinado.contains("LEITURA X"));
         QVERIFY(u.mensagem().endsWith("EspelhoMFD_COO.txt"));
 
-        QVERIFY(!VerificaValorGT());
-        QCOMPARE(u.mensagem(), "GT diferente");
-
         u.responde(Resposta::Nao);
-        QVERIFY(!ProgramaAliquotaECF(false, 18));
-        QVERIFY(ProgramaAliquotaECF(true, 5));
-        QCOMPARE(LeAliquotasECF(), "01S0500\r\n");
+        QVERIFY(!ProgramaAliquotaECF(false, 19));
+        QVERIFY(ProgramaAliquotaECF(true, 3));
+        QVERIFY(
+            LeAliquotasECF().startsWith("01T0700\r\n") && LeAliquotasECF().endsWith("S0300\r\n") && !LeAliquotasECF().contains("T1900"));
+
+        QVERIFY(VerificaValorGT());
+        vendaDeExemplo();
+        QFile::remove(caminho(ImpressoraSimulada::memoria));
+        QVERIFY(!VerificaValorGT());
+        QVERIFY(u.mensagens().last().contains("Grande Total"));
     }
 };
 

@@ -6,6 +6,7 @@
 
 #include "core/shell/login/conexao_da_estacao.h"
 #include "platform/database/testing/servidor_de_teste.h"
+#include "platform/fiscal-printer/impressora_simulada.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -15,7 +16,7 @@ using namespace pos;
 
 namespace {
 
-constexpr int quedas = 50, produto = 2;
+constexpr int produto = 2;
 constexpr char opcaoDoCaixa[] = "--caixa";
 
 void diz(const QString& linha) {
@@ -26,7 +27,7 @@ void diz(const QString& linha) {
 // Three items of 8,50, a discount of 0,50, 30,00 in cash.
 void vende(bool espelho) {
     if (!DM.venda.iCodVenda) IniciaVenda();
-    while (DM.venda.itens.size() < 3) RegistraItem({.iCodProduto = produto, .cUnitario = 8.50_c});
+    while (DM.venda.itens.size() < 3) RegistraItem({.iCodProduto = produto, .sDescricao = "FEIJAO", .sIndice = "7T", .cUnitario = 8.50_c});
     DM.venda.cDescontoVenda = 0.50_c;
     SubtotalizaCupomSemECF();
     pagaExemplo(1, 30);
@@ -82,6 +83,17 @@ void passaAoServidor(CaixaDeTeste& u, const ServidorDeTeste& servidor) {
 
 Currency estoque() { return leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 1 AND COD_PRO = :P", {{"P", produto}}).moeda(); }
 
+// Each sale has one paid coupon, under the number that it stores; all the others were cancelled.
+void conferePapel(const Tabela& vendas) {
+    QList<int> gravados, impressos;
+    for (const Linha& venda : vendas) gravados << venda["CUPOM_FISCAL_VEN"].inteiro();
+    for (const QString& documento : CaixaDeTeste::papel().split("COO:"))
+        if (documento.contains("TOTAL R$ 25,00\nDINHEIRO 30,00\nTROCO R$ 5,00\n")) impressos << documento.left(6).toInt();
+    QCOMPARE(impressos, gravados);
+    QCOMPARE(ImpressoraSimulada().totaisDoDia().total("7T"), 25 * vendas.tamanho());
+    QCOMPARE(leValor("SELECT COUNT(*) FROM MEIOS_PAGAMENTOS_ECF WHERE VALOR_PAGO = 30").inteiro(), vendas.tamanho());
+}
+
 }  // namespace
 
 class TesteDeQuedaDeEnergia : public QObject {
@@ -107,9 +119,18 @@ private slots:
         QCOMPARE(estoque(), antes - 2);
     }
 
+    void nenhumaVendaOuNotaSePerde_data() {
+        QTest::addColumn<bool>("comImpressora");
+        QTest::addColumn<int>("quedas");
+        QTest::newRow("virtual coupon") << false << 50;
+        QTest::newRow("fiscal printer") << true << 25;
+    }
     void nenhumaVendaOuNotaSePerde() {
+        QFETCH(bool, comImpressora);
+        QFETCH(int, quedas);
         const ServidorDeTeste servidor;
         CaixaDeTeste u;
+        if (comImpressora) u.ligaImpressoraFiscal();
         const SefazDeTeste sefaz;
         u.emiteCom(sefaz);
         const Currency estoqueInicial = estoque();
@@ -138,7 +159,7 @@ private slots:
         QVERIFY2(!dito.contains("ERRO"), qPrintable(dito.mid(dito.indexOf("ERRO"))));
 
         const Tabela vendas = leTabela(
-            "SELECT V.COD_VEN, V.TOTAL_VEN, V.CHAVE_NFCE, V.NFCE_NUM, V.NFCE_PROTOCOLO, "
+            "SELECT V.COD_VEN, V.TOTAL_VEN, V.CHAVE_NFCE, V.NFCE_NUM, V.NFCE_PROTOCOLO, V.CUPOM_FISCAL_VEN, "
             "(SELECT COUNT(*) FROM ITENS_VENDA I WHERE I.COD_VEN = V.COD_VEN) AS ITENS, "
             "(SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) AS PAGO_E_TROCO "
             "FROM VENDAS V WHERE V.COD_VEN > :ANTERIOR ORDER BY V.COD_VEN",
@@ -158,6 +179,7 @@ private slots:
         chaves.sort();
         QCOMPARE(chaves, autorizadas);
         QCOMPARE(estoque(), estoqueInicial - 3 * vendas.tamanho());
+        if (comImpressora) conferePapel(vendas);
         qInfo("%d sales, %d invoices, %d closed at the restart", vendas.tamanho(), int(chaves.size()),
             vendas.tamanho() - int(dito.count("fechada")));
     }

@@ -1,5 +1,6 @@
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
+#include "pos/counter/sale/fim_do_cupom.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "pos/testing/caixa_de_teste.h"
 

@@ -1,0 +1,95 @@
+#include "fim_do_cupom.h"
+
+#include "cupom_ecf.h"
+#include "fechamento_gravado.h"
+#include "rodape_do_cupom.h"
+
+namespace pos {
+
+namespace {
+
+Currency faltaNoCupom() { return DM.ECF->subtotal() - DM.ECF->totalDesconto() - DM.ECF->totalPago(); }
+
+// A printer takes no payment once it has the total, so the largest, which gives the change, goes last.
+void FazPagamentosVirtuais(std::vector<PagamentoEfetuado>& pagamentos) {
+    std::ranges::stable_sort(pagamentos, {}, &PagamentoEfetuado::VALOR);
+    for (PagamentoEfetuado& pagamento : pagamentos)
+        if (pagamento.VALOR > 0 && faltaNoCupom() > 0) EfetuaPagamentoECF(pagamento);
+}
+
+Linha vendaDoUltimoCupom() {
+    const ContadoresECF contadores = DM.ECF->contadores();
+    return leLinha(
+        "SELECT V.*, (SELECT COUNT(*) FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) AS PAGAMENTOS FROM VENDAS V "
+        "WHERE V.COD_EMP = :CODEMP AND V.COD_CAI = :CODCAI AND V.DATA_VEN >= :DIA AND V.CUPOM_FISCAL_VEN = :COO AND V.R04_CCF = :CCF "
+        "ORDER BY V.COD_VEN DESC ROWS 1",
+        doCaixa({{"DIA", DM.ECF->dataMovimento()}, {"COO", contadores.COO}, {"CCF", contadores.CCF}}));
+}
+
+RodapeDoCupom rodapeGravado(const Linha& gravada) {
+    VendaAberta venda;
+    venda.iCodVendedor = gravada["COD_VEND"].inteiro();
+    venda.sNomeClienteVenda = gravada["R04_NOME_CLIENTE"].texto();
+    venda.sDocumentoClienteVenda = gravada["R04_CNPJ_CLIENTE"].texto();
+    return rodapeDoCupom(venda);
+}
+
+}  // namespace
+
+void SubtotalizaCupomECF(Currency descontoOuAcrescimo) {
+    if (DM.ECF->estado() != EstadoECF::pagamento) DM.ECF->subtotaliza(descontoOuAcrescimo);
+}
+
+void EfetuaPagamentoECF(PagamentoEfetuado& pagamento) {
+    if (pagamento.SAIUECF) return;
+    DM.ECF->paga(pagamento.INDICE, pagamento.VALOR, pagamento.DESCRICAO);
+    pagamento.SAIUECF = true;
+}
+
+void pagaEFechaCupom(Currency descontoOuAcrescimo, std::vector<PagamentoEfetuado>& pagamentos, const RodapeDoCupom& rodape) {
+    SubtotalizaCupomECF(descontoOuAcrescimo);
+    if (temImpressoraFiscal()) FazPagamentosVirtuais(pagamentos);
+    DM.ECF->fecha(rodape);
+    CortaPapelECF();
+}
+
+void fechaCupomDaVendaConcluida(int venda, const RodapeDoCupom& rodape) {
+    Transacao t(*sessao().banco);
+    const Currency total = t.valor("SELECT TOTAL_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}}).moeda();
+    std::vector<PagamentoEfetuado> pagamentos = pagamentosGravados(t, venda);
+    Currency jaImpresso = DM.ECF->totalPago();
+    for (PagamentoEfetuado& pagamento : pagamentos) {
+        const Currency parte = std::min(pagamento.VALOR, jaImpresso);
+        pagamento.VALOR -= parte;
+        jaImpresso -= parte;
+    }
+    pagaEFechaCupom(total - DM.ECF->subtotal(), pagamentos, rodape);
+}
+
+void fechaECancelaCupom(const RodapeDoCupom& rodape) {
+    if (DM.ECF->subtotal() == 0) return CancelaCupomECF();
+    const int forma = DM.terminal.iFormaDinheiro;
+    std::vector<PagamentoEfetuado> dinheiro{
+        {.VALOR = faltaNoCupom(), .INDICE = DM.BuscaIndiceForma(forma), .DESCRICAO = DM.BuscaDescricaoFormaNaECF(forma)}};
+    pagaEFechaCupom(0, dinheiro, rodape);
+    CancelaUltimoCupomECF();
+}
+
+void encerraDocumentoInterrompido() {
+    if (!temImpressoraFiscal()) return CancelaCupomECF();
+    if (DM.ECF->estado() == EstadoECF::relatorio) FechaRelatorioGerencialECF();
+    const bool aberto = DM.ECF->estado() != EstadoECF::livre;
+    if (!aberto && !DM.ECF->podeCancelarUltimo()) return;
+
+    const Linha venda = vendaDoUltimoCupom();
+    const bool cancelada = !venda.vazia() && venda["CANCELADA_VEN"].sim();
+    const bool concluida = !venda.vazia() && !cancelada && venda["PAGAMENTOS"].inteiro() > 0;
+    if (aberto && concluida)
+        fechaCupomDaVendaConcluida(venda["COD_VEN"].inteiro(), rodapeGravado(venda));
+    else if (aberto)
+        CancelaCupomECF();
+    else if (cancelada)
+        CancelaUltimoCupomECF();
+}
+
+}  // namespace pos
