@@ -23,7 +23,7 @@ Linha pessoaEm(const QString& nome, const QString& documento, const QString& ie,
 
 QString dinheiro(const Decimal& valor) { return comCasas(valor, 2); }
 QString comCasas(const Decimal& valor, int casas) { return valor.formata(casas > 0 ? ",0." + QString(casas, u'0') : QString(",0")); }
-QString chaveDe(const TNFe& nota) { return soDigitos(nota.infNFe.ID); }
+QString chaveDe(const TNFe& nota) { return ExigeChaveSemLetras(nota.infNFe.ID); }
 QString ambiente(TFiscTipoAmbiente tpAmb) { return tpAmb == taProducao ? "PRODUÇÃO" : "HOMOLOGAÇÃO - SEM VALOR FISCAL"; }
 QString numeroNaRua(const QString& nro) { return nro == "0" ? QString() : seHouver(", ", nro); }
 QString seHouver(const QString& antes, const QString& texto) { return texto.trimmed().isEmpty() ? QString() : antes + texto.trimmed(); }
@@ -64,7 +64,7 @@ Linha pessoa(const TDest& d) {
 Linha camposDoEvento(const TInfEventoCollectionItem& evento) {
     const TInfEvento& inf = evento.InfEvento;
     const TRetInfEvento& ret = evento.RetInfEvento;
-    const QString chave = soDigitos(inf.chNFe);
+    const QString chave = ExigeChaveSemLetras(inf.chNFe);
     return {{"CHAVE", chave}, {"CHAVE_EM_GRUPOS", FormatarChaveAcesso(chave)}, {"MODELO", chave.mid(20, 2)}, {"SERIE", chave.mid(22, 3)},
         {"NUMERO", FormatarNumeroDocumentoFiscal(chave.mid(25, 9))}, {"MES", QString(chave.mid(4, 2) + "/" + chave.mid(2, 2))},
         {"ORGAO", inf.cOrgao ? inf.cOrgao : ExtrairUFChaveAcesso(chave)}, {"AMBIENTE", ambiente(inf.tpAmb)},

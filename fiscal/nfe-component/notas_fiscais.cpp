@@ -3,7 +3,9 @@
 #include <QFileInfo>
 
 #include "componente_nfe.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "fiscal/nfe-model/dfe_text.h"
+#include "fiscal/nfe-model/nfe_proc.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
 #include "platform/xml/assinatura.h"
@@ -85,8 +87,7 @@ void NotaFiscal::Assinar() {
         NFe.signature = assinaturaDe(assinado, NFe.infNFe.ID);
         if (NFe.Ide.modelo == 65 && NFe.infNFeSupl.qrCode.isEmpty()) {
             NFe.infNFeSupl = suplementoDaNFCe(NFe, componente_->Configuracoes.Geral, certificado);
-            const QByteArray suplemento = campoXml("qrCode", NFe.infNFeSupl.qrCode) + campoXml("urlChave", NFe.infNFeSupl.urlChave);
-            assinado.insert(assinado.lastIndexOf("<Signature "), grupoXml("infNFeSupl", suplemento));
+            assinado = comInfNFeSupl(assinado, NFe);
         }
         XML = assinado;
     });
@@ -104,10 +105,11 @@ void NotaFiscal::Validar() {
 QString NotaFiscal::GravarXML(const QString& arquivo) {
     if (XML.isEmpty()) GerarXML();
     return NomeArq = componente_->registrando([&] {
+        const QString chave = ExigeChaveSemLetras(NFe.infNFe.ID);
         const TArquivosConf& pastas = componente_->Configuracoes.Arquivos;
-        const QString destino = !arquivo.isEmpty() ? caminho(arquivo)
-                                                   : pastas.GetPathNFe(NFe.Ide.dEmi.date(), NFe.Emit.CNPJCPF, {}, NFe.Ide.modelo) +
-                                                         nomeDoArquivoDaNota(Chave());
+        const QString destino =
+            !arquivo.isEmpty() ? caminho(arquivo)
+                               : pastas.GetPathNFe(NFe.Ide.dEmi.date(), NFe.Emit.CNPJCPF, {}, NFe.Ide.modelo) + nomeDoArquivoDaNota(chave);
         const QByteArray texto = XML.left(8).contains("<?xml") ? XML : declaracaoXml + semDeclaracaoXml(XML);
         const NotaGuardada guardada(destino);
         if (guardada.texto == texto) return destino;
@@ -135,13 +137,7 @@ void NotaFiscal::LerXML(const QByteArray& xml) {
     Alertas.clear();
 }
 
-QByteArray NotaFiscal::xmlAssinado() const {
-    const QByteArray texto = semDeclaracaoXml(XML);
-    const qsizetype inicio = texto.indexOf("<NFe xmlns"), fim = texto.lastIndexOf("</NFe>");
-    // Only a file of somebody else needs to be written anew: one in another encoding, or whose name space stands further out.
-    if (inicio < 0 || fim < inicio || !texto.isValidUtf8()) return DocumentoXml(XML).raiz().procura("NFe").xml();
-    return texto.sliced(inicio, fim - inicio) + "</NFe>";
-}
+QByteArray NotaFiscal::xmlAssinado() const { return notaAssinada(XML); }
 
 bool NotaFiscal::recebeProtocolo(ElementoXml protNFe) {
     const TProcNFe protocolo = protocoloDe(protNFe);
@@ -155,7 +151,9 @@ bool NotaFiscal::recebeProtocolo(ElementoXml protNFe) {
         if (anterior.isEmpty()) return false;
         LerXML(anterior);
     }
-    XML = declaracaoXml + documentoFiscal("nfeProc", "4.00", xmlAssinado() + protNFe.xml());
+    const XmlGerado processada = GerarNFeProc(XML, protNFe.xml());
+    if (processada.xml.isEmpty()) return false;
+    XML = processada.xml;
     NFe.procNFe = protocolo;
     return true;
 }

@@ -83,6 +83,15 @@ bool ValidarNumeros(QStringView texto) {
     return !texto.isEmpty() && std::all_of(texto.begin(), texto.end(), [](QChar letra) { return letra >= u'0' && letra <= u'9'; });
 }
 
+QString ExigeChaveSemLetras(QStringView chave) {
+    chave = chave.trimmed();
+    if (chave.startsWith(u"NFe", Qt::CaseInsensitive)) chave = chave.sliced(3);
+    if (std::any_of(chave.begin(), chave.end(), [](QChar letra) { return letra.isLetter(); }))
+        throw Erro(
+            QString("A chave de acesso %1 contém letras. Este programa só imprime e arquiva documentos de chave numérica.").arg(chave));
+    return soDigitos(chave);
+}
+
 QString FormatarChaveAcesso(QStringView chave) {
     const QString digitos = soDigitos(chave);
     QStringList grupos;

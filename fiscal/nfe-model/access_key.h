@@ -17,6 +17,9 @@ bool ValidarCodigoUF(int cUF);
 bool ValidarAAMM(QStringView AAMM);
 bool ValidarNumeros(QStringView texto);  // digits only, and at least one
 
+// The digits, for a key that is printed or names a file. One with letters fails: without them it would be another key.
+QString ExigeChaveSemLetras(QStringView chave);
+
 QString FormatarChaveAcesso(QStringView chave);                // groups of four
 QString FormatarNumeroDocumentoFiscal(const QString& numero);  // "000.001.234"
 

@@ -4,7 +4,6 @@
 #include "dfe_text.h"
 #include "fiscal/nfe-model/groups/nfe_groups.h"
 #include "platform/base/caminhos.h"
-#include "platform/base/texto.h"
 #include "platform/xml/xml.h"
 
 namespace {
@@ -38,24 +37,43 @@ QByteArray protocoloDaResposta(const QByteArray& resposta, const QString& chave)
     return {};
 }
 
+// Empty for what is no XML.
+QString chaveDaNota(const QByteArray& xml) try {
+    return DocumentoXml(xml).raiz().procura("infNFe").atributo("Id").trimmed().remove("NFe");
+} catch (const ErroDeXml&) {
+    return {};
+}
+
+QString chaveDoProtocolo(const QByteArray& xml) try {
+    return DocumentoXml(xml).raiz()["infProt"]["chNFe"].texto().trimmed();
+} catch (const ErroDeXml&) {
+    return {};
+}
+
 }  // namespace
 
+QByteArray notaAssinada(const QByteArray& xml) {
+    const qsizetype inicio = xml.indexOf("<NFe xmlns"), fim = xml.lastIndexOf("</NFe>");
+    // Only a file of somebody else needs to be written anew: one in another encoding, or whose name space stands further out.
+    if (inicio < 0 || fim < inicio || !xml.isValidUtf8()) return DocumentoXml(xml).raiz().procura("NFe").xml();
+    return xml.sliced(inicio, fim - inicio) + "</NFe>";
+}
+
 XmlGerado GerarNFeProc(const QByteArray& XML_NFe, const QByteArray& XML_prot, const QString& Versao) {
-    constexpr QByteArrayView fimDaNota = "</NFe>";
-    const qsizetype inicio = XML_NFe.indexOf("<NFe xmlns"), fim = XML_NFe.lastIndexOf(fimDaNota);
-    if (inicio < 0 || fim < inicio) return falha("XR04", "NFE", "NFE", nenhumValor);
     const QByteArray protocolo = semDeclaracaoXml(XML_prot);
-    if (protocolo.isEmpty()) return semProtocolo();
-    const QByteArray nota = XML_NFe.mid(inicio, fim + fimDaNota.size() - inicio);
+    const QString chave = chaveDaNota(XML_NFe), protocolada = chaveDoProtocolo(protocolo);
+    if (chave.isEmpty()) return falha("XR04", "NFE", "NFE", nenhumValor);
+    if (protocolada.isEmpty()) return semProtocolo();
+    if (protocolada != chave) return falha("XR01", "PROTOCOLO/NFe", "Numero da chave da NFe", "O protocolo é de outra nota");
     const QByteArray atributos = atributoXml("versao", Versao) + atributoXml("xmlns", QString(namespaceNFe));
-    return {declaracaoXml + grupoXml("nfeProc", nota + protocolo, atributos), {}};
+    return {declaracaoXml + grupoXml("nfeProc", notaAssinada(XML_NFe) + protocolo, atributos), {}};
 }
 
 XmlGerado GerarNFeProc(const QByteArray& XML_NFe, const TProcNFe& dados, const QString& Versao) {
     if (!temTexto(dados.nProt)) return semProtocolo();
     TNFe nota;
     nota.procNFe = dados;
-    if (dados.chNFe.isEmpty()) nota.procNFe.chNFe = soDigitos(EncontrarURI(XML_NFe, "infNFe"));
+    if (dados.chNFe.isEmpty()) nota.procNFe.chNFe = chaveDaNota(XML_NFe);
 
     // The time is that of the state whose server answered; the shared servers go by the state of the key.
     const int estadoDoServidor = UFtoCUF(dados.verAplic.left(2));
@@ -72,7 +90,7 @@ XmlGerado GerarNFeProcDosArquivos(
     const QString& PathNFe, const QString& PathRetConsReciNFe, const QString& PathRetConsSitNFe, const QString& Versao) {
     const auto nota = conteudoDoArquivo(PathNFe);
     if (!nota) return falha("XR04", "NFE", "NFE", arquivoNaoEncontrado);
-    const QString chave = soDigitos(EncontrarURI(*nota, "infNFe"));
+    const QString chave = chaveDaNota(*nota);
     if (chave.isEmpty()) return falha("XR01", "ID/NFE", "Numero da chave da NFe", nenhumValor);
 
     const bool doRecibo = !PathRetConsReciNFe.isEmpty();

@@ -1,9 +1,11 @@
 #pragma once
 
 // <nfeProc>: the signed invoice, byte for byte, followed by its protocol. It is the form in which an authorised invoice is kept and
-// handed on. A result has either its XML, with declaration, or alerts.
+// handed on. A result has either its XML, with declaration, or alerts; the protocol of another key is one.
 
 #include "nfe_xml.h"
+
+QByteArray notaAssinada(const QByteArray& xml);  // the <NFe> alone, in UTF-8; fails on what is no XML
 
 XmlGerado GerarNFeProc(const QByteArray& XML_NFe, const QByteArray& XML_prot, const QString& Versao = "4.00");  // <protNFe> as received
 XmlGerado GerarNFeProc(const QByteArray& XML_NFe, const TProcNFe& protocolo, const QString& Versao = "4.00");

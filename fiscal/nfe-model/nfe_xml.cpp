@@ -8,7 +8,7 @@
 namespace {
 
 // The authority takes 500 KB; the limit only keeps a wrong file from filling the memory.
-constexpr qsizetype maiorArquivo = 64 << 20;
+constexpr qsizetype maiorArquivo = 5 << 20;
 
 int emCentesimos(double versao) { return qRound(std::clamp(versao, 0.0, 99.0) * 100); }
 QString versaoEscrita(const TNFe& nfe) { return QString::number(nfe.infNFe.Versao, 'f', 2); }
@@ -102,7 +102,7 @@ QByteArray comInfNFeSupl(QByteArray xmlAssinado, const TNFe& nfe) {
     return xmlAssinado.replace(inicio, fimDoAnterior < 0 ? 0 : fimDoAnterior + fimDoSuplemento.size() - inicio, x.resultado().xml);
 }
 
-QString ObterNomeArquivo(const TNFe& nfe) { return soDigitos(nfe.infNFe.ID) + "-nfe.xml"; }
+QString ObterNomeArquivo(const TNFe& nfe) { return ExigeChaveSemLetras(nfe.infNFe.ID) + "-nfe.xml"; }
 
 void LerXml(QByteArrayView xml, TNFe& destino) {
     if (xml.isEmpty()) throw Erro("Arquivo xml da Nfe não carregado.");

@@ -1,8 +1,8 @@
 #include "texto.h"
 
-#include <unicode/translit.h>
-
 #include <array>
+
+#include "ascii.h"
 
 namespace {
 
@@ -15,13 +15,8 @@ bool cabeNo1252(QChar c) {
     return codigo < 0x80 || (codigo >= 0xA0 && codigo <= 0xFF) || (codigo > 0xFF && especiaisDo1252.find(codigo) != especiaisDo1252.npos);
 }
 
-QString transliterado(const QString& caractere) {
-    UErrorCode estado = U_ZERO_ERROR;
-    thread_local const std::unique_ptr<icu::Transliterator> paraAscii(
-        icu::Transliterator::createInstance("Any-Latin; Latin-ASCII", UTRANS_FORWARD, estado));
-    icu::UnicodeString texto(reinterpret_cast<const char16_t*>(caractere.utf16()), int(caractere.size()));
-    if (paraAscii) paraAscii->transliterate(texto);
-    const QString simples = QString::fromUtf16(texto.getBuffer(), texto.length());
+QString maisProximoNo1252(const QString& caractere) {
+    const QString simples = transliterado(caractere);
     return std::all_of(simples.begin(), simples.end(), cabeNo1252) ? simples : "?";
 }
 
@@ -74,7 +69,7 @@ QString ajusta1252(const QString& texto) {
         if (cabeNo1252(composto[i]))
             ajustado += composto[i];
         else if (!composto[i].isMark())
-            ajustado += transliterado(composto.mid(i, unidades));
+            ajustado += maisProximoNo1252(composto.mid(i, unidades));
         i += unidades;
     }
     return ajustado;

@@ -92,7 +92,9 @@ DocumentoXml::DocumentoXml(QByteArrayView texto) {
     if (temDoctype) throw ErroDeXml("XML inválido: a declaração DOCTYPE não é aceita.");
     if (documento_) return;
     const xmlError& erro = leitor->lastError;
-    throw ErroDeXml(QString("XML inválido na linha %1: %2").arg(erro.line).arg(QString::fromUtf8(erro.message).simplified()));
+    throw ErroDeXml(QString("XML inválido: o conteúdo não é um documento XML, ou está incompleto ou danificado.\nLinha %1: %2")
+                        .arg(erro.line)
+                        .arg(QString::fromUtf8(erro.message).simplified()));
 }
 
 ElementoXml DocumentoXml::raiz() const { return ElementoXml(xmlDocGetRootElement(documento_.get())); }

@@ -386,6 +386,17 @@ private slots:
         QVERIFY(impressos.ultimo().contains("CANCELADA") && !danfe.NFeCancelada);
     }
 
+    void chaveComLetrasNaoEImpressa() {
+        TNFe nota = notaDeExemplo(1);
+        nota.infNFe.ID.replace(11, 2, "AB");
+        TFiscNFeDANFeRL danfe;
+        for (const auto tipo : {tiRetrato, tiSimplificado}) {
+            danfe.SetTipoDANFE(tipo);
+            QVERIFY(erroDe([&] { danfe.desenhaNota(nota); }).contains("contém letras"));
+        }
+        QVERIFY(erroDe([&] { TFiscNFeDANFCeFortes().desenhaNota(nota); }).contains("contém letras"));
+    }
+
     void nomesDosArquivos() {
         const QTemporaryDir pasta;
         qputenv("PASTA_PROGRAMA", pasta.path().toLocal8Bit());

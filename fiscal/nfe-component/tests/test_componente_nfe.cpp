@@ -160,6 +160,14 @@ private slots:
         QCOMPARE(erroDe([&] { nfe.NotasFiscais.LoadFromFile("nada.xml"); }), "Arquivo não encontrado: nada.xml");
     }
 
+    void chaveComLetrasNaoEArquivada() {
+        NotaFiscal& nota = novaNota(moNFe);
+        nota.GerarXML();
+        nota.LerXML(QByteArray(nota.XML).replace(nota.Chave().toLatin1(), nota.Chave().replace(8, 2, "AB").toLatin1()));
+        QVERIFY(erroDe([&] { nota.GravarXML(); }).contains("contém letras"));
+        QCOMPARE(nota.NomeArq, "");
+    }
+
     void eventosSemChamadorVaoEVoltam() {
         TInfEvento epec;
         epec.tpEvento = teEPECNFe;

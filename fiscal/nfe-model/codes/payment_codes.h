@@ -19,6 +19,7 @@ enum TnfFormaPagamento : quint8 {
     fpFalhaHardware, fpPagamentoPosterior,
 };
 template <> inline constexpr Codigo<TnfFormaPagamento> codigos<TnfFormaPagamento>[] = {
+    {fpOutro, "99"}, {fpDinheiro, ""},  // an unknown code; an absent one
     {fpDinheiro, "01", "Dinheiro"}, {fpCheque, "02", "Cheque"}, {fpCartaoCredito, "03", "Cartão de Crédito"},
     {fpCartaoDebito, "04", "Cartão de Débito"}, {fpCreditoLoja, "05", "Cartão da Loja (Private Label)"},
     {fpValeAlimentacao, "10", "Vale Alimentação"}, {fpValeRefeicao, "11", "Vale Refeição"}, {fpValePresente, "12", "Vale Presente"},

@@ -303,6 +303,7 @@ private slots:
         comoSeLida(nfe);
         if (caso.volta == igual) QVERIFY(lida == nfe);
         QCOMPARE(GerarXml(lida, opcoes).xml, gerado.xml);
+        if (!esquemaDaNota_ && nfe.infNFe.Versao == 4) QSKIP("not checked against the schema, which is not at hand");
     }
 
     // The schema lets most of them be absent, so it would not miss one that no group writes.

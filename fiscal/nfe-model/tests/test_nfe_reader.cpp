@@ -31,7 +31,11 @@ private slots:
         linha("version is no number", nota("", "nan"), "não é um número");
         linha("entity", "<!DOCTYPE a [<!ENTITY e SYSTEM \"file:///etc/passwd\">]>" + nota("<ide><natOp>&e;</natOp></ide>"), "DOCTYPE");
         linha("deep", nota(QByteArray("<a>").repeated(100000) + QByteArray("</a>").repeated(100000)), "XML inválido");
-        linha("endless items", nota(QByteArray("<det/>").repeated(50000)), "Há mais de 20000 grupos <det>");
+        linha("endless items", nota(QByteArray("<det/>").repeated(50000)), "Com <det>, há mais de 20000 grupos");
+        const QByteArray itemLongo = "<det><prod>" + QByteArray("<DI/>").repeated(9000) + "</prod></det>";
+        linha("many long lists", nota(itemLongo.repeated(3)), "Com <DI>, há mais de 20000 grupos");
+        linha("too large", nota(QByteArray(6 << 20, ' ')), "grande demais");
+        linha("no XML", "%PDF-1.4", "XML inválido: o conteúdo não é um documento XML");
     }
 
     void recusa() {
@@ -80,6 +84,8 @@ private slots:
         QCOMPARE(imposto.IBSCBS.gIBSCBS.vBC, 7_c);
         const auto pagamento = LerXml(nota("<pag><detPag><indPag>7</indPag><card><tBand>28</tBand></card></detPag></pag>")).pag.at(0);
         QVERIFY(pagamento.indPag == ipNenhum && pagamento.tBand == bcNenhuma);
+        QCOMPARE(LerXml(nota("<pag><detPag><tPag>23</tPag></detPag></pag>")).pag.at(0).tPag, fpOutro);
+        QCOMPARE(pagamento.tPag, fpDinheiro);  // absent
     }
 
     void gruposDoIcms() {

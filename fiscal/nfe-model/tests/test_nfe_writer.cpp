@@ -29,7 +29,11 @@ const Caso casos[] = {
     {"zone of the state", [](TNFe& n, Opcoes&) { n.Ide.cUF = 13; }, "<dhEmi>2026-03-05T14:30:00-04:00</dhEmi>", ""},
     {"configured zone", [](TNFe& n, Opcoes& o) { o.minutosDoFuso = -120, n.Ide.cUF = 13; }, "T14:30:00-02:00<", ""},
     {"filter", [](TNFe& n, Opcoes&) { n.Ide.natOp = "  Água  \r\n  fria "; }, "<natOp>Agua ; fria</natOp>", ""},
-    {"accents kept", [](TNFe& n, Opcoes& o) { o.RetirarAcentos = false, n.Ide.natOp = "Água–€\tfria"; }, "<natOp>Água fria</natOp>", ""},
+    {"accents kept", [](TNFe& n, Opcoes& o) { o.RetirarAcentos = false, n.Ide.natOp = "Água–€\tfria"; }, "<natOp>Água- fria</natOp>", ""},
+    {"nearest plain text", [](TNFe& n, Opcoes&) { produto(n).xProd = "TUBO 1½ POL D’ÁGUA D´OR 2×3 M² 5µg Ø8☃A"; },
+     "<xProd>TUBO 1 1/2 POL D'AGUA D'OR 2x3 M2 5ug O8 A</xProd>", ""},
+    {"grown by the filter", [](TNFe& n, Opcoes&) { produto(n).uCom = "1½ KG"; }, "<uCom>1 1/2 KG<", "permitido [1 1/2 KG]."},
+    {"shrunk by the filter", [](TNFe& n, Opcoes&) { produto(n).uCom = "CX    12"; }, "<uCom>CX 12<", ""},
     {"CDATA is text", [](TNFe& n, Opcoes&) { n.Ide.natOp = "a<![CDATA[b]]>c"; }, "a&lt;![CDATA[b]]&gt;c", ""},
     {"halves to even", [](TNFe& n, Opcoes&) { produto(n).vFrete = 0.125_c, produto(n).vSeg = 0.135_c, produto(n).vDesc = 0.005_c; },
      "<vFrete>0.12</vFrete><vSeg>0.14</vSeg><indTot>", ""},
@@ -173,6 +177,8 @@ private slots:
 
         for (const XmlGerado& incompleta : {GerarNFeProc(nota, QByteArray()), GerarNFeProc({}, protocolo), GerarNFeProc(nota, TProcNFe())})
             QVERIFY(incompleta.xml.isEmpty() && incompleta.alertas.size() == 1);
+        const XmlGerado deOutra = GerarNFeProc(nota, protocoloDeTeste(chaveDeTeste));
+        QVERIFY(deOutra.xml.isEmpty() && deOutra.alertas.value(0).contains("O protocolo é de outra nota"));
     }
 
     void notaProcessadaDosArquivos() {

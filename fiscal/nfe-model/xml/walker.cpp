@@ -8,7 +8,7 @@
 
 namespace {
 
-// Twenty times what the layout allows of items: an empty <det/> costs its sender six bytes and us some kilobytes.
+// Of all lists together, twenty times the items that the layout allows: an empty <det/> costs its sender six bytes and us some kilobytes.
 constexpr int maximoDeItensLidos = 20'000;
 
 const TNFeXmlWriterOptions& semOpcoes() {
@@ -74,6 +74,7 @@ bool XmlNFe::atributo(const char* nome, QString& valor) {
 void XmlNFe::textos(const char* id, Nome tag, QStringList& valores, int tamanho, int maximoDeItens) {
     if (le) {
         valores.clear();
+        valores.reserve(conta(tag));
         for (xmlNode* item = procura(tag); item; item = procura(tag, item)) valores << QString::fromUtf8(conteudo(item));
         return;
     }
@@ -87,12 +88,13 @@ _xmlNode* XmlNFe::procura(Nome tag, _xmlNode* anterior) const {
     return no;
 }
 
-int XmlNFe::conta(Nome tag) const {
-    int quantidade = 0;
+int XmlNFe::conta(Nome tag) {
+    const int antes = itensLidos_;
     for (xmlNode* item = procura(tag); item; item = procura(tag, item))
-        if (++quantidade > maximoDeItensLidos)
-            throw Erro(QString("Arquivo xml incorreto. Há mais de %1 grupos <%2>.").arg(maximoDeItensLidos).arg(comoTexto(tag)));
-    return quantidade;
+        if (++itensLidos_ > maximoDeItensLidos)
+            throw Erro(
+                QString("Arquivo xml incorreto. Com <%1>, há mais de %2 grupos repetidos.").arg(comoTexto(tag)).arg(maximoDeItensLidos));
+    return itensLidos_ - antes;
 }
 
 QByteArrayView XmlNFe::conteudo(_xmlNode* elemento) {

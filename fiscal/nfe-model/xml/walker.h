@@ -139,7 +139,7 @@ private:
     void sai();
 
     _xmlNode* procura(Nome tag, _xmlNode* anterior = nullptr) const;
-    int conta(Nome tag) const;
+    int conta(Nome tag);                          // fails when all the lists of the document together grow too long
     QByteArrayView conteudo(_xmlNode* elemento);  // trimmed; valid until the next call
     QByteArrayView conteudo(Nome tag) { return conteudo(procura(tag)); }
     QString textoLido(Nome tag);
@@ -151,6 +151,7 @@ private:
     void escreveDecimal(const char* id, Nome tag, qint64 escalado, int casas, int digitos);
 
     std::vector<Nivel> niveis_;
+    int itensLidos_ = 0;
     std::string saida_;
     std::string rascunho_;
     char16_t codigoLido_[8]{};

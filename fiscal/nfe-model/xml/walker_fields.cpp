@@ -17,7 +17,7 @@ bool copiaTextoSimples(QStringView texto, std::string& bytes) {
     char16_t anterior = 0;
     for (const QChar letra : texto) {
         const char16_t numero = letra.unicode();
-        if (numero < ' ' || numero > '~' || numero == '&' || numero == '<' || numero == '>') return false;
+        if (numero < ' ' || numero > '~' || numero == '&' || numero == '<' || numero == '>' || numero == '"') return false;
         if (numero == ' ' && anterior == ' ') return false;
         *destino++ = char(anterior = numero);
     }
@@ -45,8 +45,13 @@ void XmlNFe::alertaDeTamanho(const char* id, Nome tag, QStringView valor, int mi
 void XmlNFe::escreveTexto(const char* id, Nome tag, const QString& valor, int minimo, int maximo, Ocorrencia ocorrencia) {
     if (valor.isEmpty() && ocorrencia == opcional) return;
     const QStringView aparado = QStringView(valor).trimmed();
-    alertaDeTamanho(id, tag, aparado, minimo, maximo);
-    if (!copiaTextoSimples(aparado, rascunho_)) rascunho_ = escapaXml(FiltrarTextoXML(valor, opcoes)).toStdString();
+    if (copiaTextoSimples(aparado, rascunho_)) {
+        alertaDeTamanho(id, tag, aparado, minimo, maximo);
+    } else {
+        const QString filtrado = FiltrarTextoXML(valor, opcoes);
+        alertaDeTamanho(id, tag, filtrado, minimo, maximo);
+        rascunho_ = escapaXml(filtrado).toStdString();
+    }
     escreveCampo(minimo > 0 ? id : nullptr, tag, rascunho_, ocorrencia);
 }
 

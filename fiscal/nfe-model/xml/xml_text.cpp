@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "fiscal/nfe-model/codes/nfe_codes.h"
+#include "platform/base/ascii.h"
 #include "platform/base/datas.h"
-#include "platform/base/texto.h"
 
 namespace {
 
@@ -48,10 +48,16 @@ int tiraNumero(std::string_view& texto, size_t digitos, std::string_view separad
     return numero;
 }
 
+QString emLatin1(const QString& texto) {
+    QString simples;
+    for (const QChar letra : texto.normalized(QString::NormalizationForm_C)) simples += letra.unicode() <= 0xFF ? letra : emAscii(letra);
+    return simples;
+}
+
 }  // namespace
 
 QString FiltrarTextoXML(const QString& texto, const TFiscXmlWriterOptions& opcoes) {
-    QString origem = opcoes.RetirarAcentos ? semAcentos(texto.trimmed()) : texto.trimmed();
+    QString origem = opcoes.RetirarAcentos ? emAscii(texto.trimmed()) : emLatin1(texto.trimmed());
     origem.replace("\r\n", "\n");
     QString filtrado;
     filtrado.reserve(origem.size());

@@ -21,7 +21,7 @@ struct TFiscXmlWriterOptions {
     QByteArray PrefixoPadrao;
 };
 
-// Only characters that the schemas take, on one line, trimmed. Nothing is escaped.
+// Only characters that the schemas take, on one line, trimmed: any other becomes its nearest plain text, or a blank. Nothing is escaped.
 QString FiltrarTextoXML(const QString& texto, const TFiscXmlWriterOptions& opcoes = {});
 
 // "2025-01-31T10:20:30-03:00": the time as it is held, with the zone of a state or with a given one.
