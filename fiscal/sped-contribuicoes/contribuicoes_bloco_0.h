@@ -25,7 +25,7 @@ struct TRegistro0035 : Reg<TRegistro0001, "0035", desde(20140301)> {  // silent 
     Texto COD_SCP{14}, DESC_SCP, INF_COMP;
 };
 struct TRegistro0100 : Reg<TRegistro0001, "0100"> {  // accountant
-    Texto NOME, CPF, CRC, CNPJ, CEP{8}, ENDERECO, NUM, COMPL, BAIRRO, FONE{10}; OuVazio<Texto> FAX{10}; Texto EMAIL;
+    Texto NOME, CPF, CRC, CNPJ, CEP{8}, ENDERECO, NUM, COMPL, BAIRRO, FONE, FAX, EMAIL;
     Inteiro COD_MUN{7};
     void confere(TFiscSPED& a) override;
 };

@@ -37,6 +37,9 @@ void TRegistro0100::confere(TFiscSPED& a) {
     a.exige(
         funChecaMUN(COD_MUN), "(0-0100) CONTADOR %1: O código do município \"%2\" digitado é inválido!", NOME, QString::number(COD_MUN));
     a.exige(!NOME.isEmpty(), "(0-0100) CONTADOR: O nome do contabilista/escritório é obrigatório!");
+    // Filled to ten digits, but not cut to them: a mobile number has eleven.
+    FONE = FONE.trimmed().rightJustified(10, u'0');
+    if (!FAX.trimmed().isEmpty()) FAX = FAX.trimmed().rightJustified(10, u'0');
 }
 
 void TRegistro0110::confere(TFiscSPED& a) {

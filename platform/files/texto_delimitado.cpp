@@ -111,9 +111,19 @@ inline char* TFiscTXTClass::abreCampo(size_t bytes) {
 
 void TFiscTXTClass::campo(QByteArrayView texto, int tamanho, char enchimento) {
     const qsizetype largura = tamanho > 0 ? tamanho : texto.size();
+    if (texto.size() > largura) [[unlikely]]
+        avisaDoCorte(texto, tamanho);
     const qsizetype letras = std::min(largura, texto.size());
     std::copy_n(texto.data(), letras, std::fill_n(abreCampo(largura), largura - letras, enchimento));
     usado_ += largura;
+}
+
+// Fields are counted as the layouts count them: the record's type is the first.
+void TFiscTXTClass::avisaDoCorte(QByteArrayView texto, int tamanho) const {
+    const QStringList campos = de1252({pendente_.data() + inicioDaLinha_, pendente_.data() + usado_}).split(de1252(delimitador_));
+    Check(false,
+        QString("Registro %1, campo %2: \"%3\" tem mais de %4 caracteres e foi cortado para \"%5\".")
+            .arg(campos.value(1), comZeros(campos.size(), 2), de1252(texto), QString::number(tamanho), de1252(texto.first(tamanho))));
 }
 
 QByteArray TFiscTXTClass::limpo(QStringView texto) const {

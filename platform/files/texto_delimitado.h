@@ -43,8 +43,8 @@ public:
     void Commit();
     void Discard();
 
-    // With a size, the field is cut on the right or filled on the left. No text can shift a field or split a line: the delimiter is taken
-    // out, line breaks and other control characters become blanks.
+    // With a size, the field is filled on the left, or cut on the right, which `OnError` is told. No text can shift a field or split a
+    // line: the delimiter is taken out, line breaks and other control characters become blanks.
     void LFill(QStringView Value, int Size = 0, char Caracter = '0');
     void LFill(qint64 Value, int Size = 0, char Caracter = '0');
     void LFill(QDate Value);  // ddmmyyyy; empty without a date
@@ -64,6 +64,7 @@ private:
     char* espaco(size_t bytes);
     char* abreCampo(size_t bytes);
     void campo(QByteArrayView texto, int tamanho, char enchimento);
+    void avisaDoCorte(QByteArrayView texto, int tamanho) const;
     QByteArray limpo(QStringView texto) const;
     void fechaLinha();
     void WriteBuffer();

@@ -26,6 +26,8 @@ void cadastros(Efd& efd) {
     contador.NOME = "Ana Conceição";
     contador.CPF = "52998224725";
     contador.CRC = "1SP123456";
+    contador.FONE = "11987654321";
+    contador.FAX = "33221100";
     contador.COD_MUN = 3550308;
     efd.novo<TRegistro0110>().COD_INC_TRIB = regimesDeApuracao[1];
     efd.novo<TRegistro0110>().IND_REG_CUM = codRegimeCompetEscritDetalhada;
@@ -36,6 +38,7 @@ void cadastros(Efd& efd) {
     efd.novo<TRegistro0500>().NOME_CTA = "Vendas";
 }
 
+// No two amounts of a record are equal, and none is zero: fields that changed places would show.
 void vendas(Efd& efd) {
     auto& estabelecimento = comPais<TRegistroC010>(efd);
     estabelecimento.CNPJ = cnpj;
@@ -45,20 +48,32 @@ void vendas(Efd& efd) {
     nota.COD_MOD = "55";
     nota.NUM_DOC = "101";
     nota.DT_DOC = QDate(2024, 1, 15);
+    nota.VL_DOC = 1234.5_c, nota.VL_DESC = 11.01_c, nota.VL_ABAT_NT = 12.02_c, nota.VL_MERC = 1100.03_c;
+    nota.VL_FRT = 14.04_c, nota.VL_SEG = 15.05_c, nota.VL_OUT_DA = 16.06_c, nota.VL_BC_ICMS = 1000.07_c;
+    nota.VL_ICMS = 180.08_c, nota.VL_BC_ICMS_ST = 1400.09_c, nota.VL_ICMS_ST = 72.1_c, nota.VL_IPI = 55.11_c;
+    nota.VL_PIS = 8.12_c, nota.VL_COFINS = 37.13_c, nota.VL_PIS_ST = 2.14_c, nota.VL_COFINS_ST = 9.15_c;
     auto& item = efd.novo<TRegistroC170>();
     item.QTD = 1.5_c;
     item.CST_ICMS = "060";
     item.CFOP = "5405";
-    item.VL_ITEM = nota.VL_DOC = 1234.5_c;
-    item.VL_BC_PIS = item.VL_ITEM;
-    item.ALIQ_PIS_PERC = 0.65_c;
-    item.VL_PIS = nota.VL_PIS = item.VL_BC_PIS * item.ALIQ_PIS_PERC / 100;
+    item.VL_ITEM = 900.21_c, item.VL_DESC = 10.22_c, item.VL_BC_ICMS = 800.23_c, item.ALIQ_ICMS = 17_c;
+    item.VL_ICMS = 136.24_c, item.VL_BC_ICMS_ST = 1200.25_c, item.ALIQ_ST = 19_c, item.VL_ICMS_ST = 91.26_c;
+    item.VL_BC_IPI = 700.27_c, item.ALIQ_IPI = 5_c, item.VL_IPI = 35.28_c, item.VL_BC_PIS = 600.29_c;
+    item.ALIQ_PIS_PERC = 1.65_c, item.QUANT_BC_PIS = 3.125_c, item.ALIQ_PIS_R = 0.1234_c, item.VL_PIS = 9.3_c;
+    item.VL_BC_COFINS = 500.31_c, item.ALIQ_COFINS_PERC = 7.6_c, item.QUANT_BC_COFINS = 4.375_c, item.ALIQ_COFINS_R = 0.5678_c;
+    item.VL_COFINS = 38.32_c;
     item.CST_COFINS = StrToCstCofins("06");
 
     efd.novo<TRegistroC400>().ECF_CX = 1;
-    efd.novo<TRegistroC405>().CRZ = 123;
-    efd.novo<TRegistroC485>().ALIQ_COFINS = 3;
-    efd.novo<TRegistroC481>().VL_PIS = 0;
+    auto& reducao = efd.novo<TRegistroC405>();
+    reducao.CRO = 2, reducao.CRZ = 123, reducao.NUM_COO_FIN = 4570;
+    reducao.GT_FIN = 98765.61_c, reducao.VL_BRT = 432.62_c;
+    auto& cofins = efd.novo<TRegistroC485>();
+    cofins.VL_ITEM = 27.41_c, cofins.VL_BC_COFINS = 26.42_c, cofins.ALIQ_COFINS = 3_c, cofins.QUANT_BC_COFINS = 1.375_c;
+    cofins.ALIQ_COFINS_QUANT = 0.4321_c, cofins.VL_COFINS = 0.79_c;
+    auto& pis = efd.novo<TRegistroC481>();
+    pis.VL_ITEM = 29.51_c, pis.VL_BC_PIS = 28.52_c, pis.ALIQ_PIS = 0.65_c, pis.QUANT_BC_PIS = 2.625_c;
+    pis.ALIQ_PIS_QUANT = 0.8765_c, pis.VL_PIS = 0.19_c;
     comPais<TRegistroM210>(efd).VL_CONT_PER = nota.VL_PIS;
 }
 

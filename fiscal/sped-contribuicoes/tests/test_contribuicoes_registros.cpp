@@ -100,6 +100,11 @@ private slots:
 
     void avisos_data() {
         colunas();
+        aviso<TRegistroC010>(atual,
+            R"(Registro C010, campo 02: "11.222.333/0001-81" tem mais de 14 caracteres e foi cortado para "11.222.333/000".)",
+            [](auto& r) { r.CNPJ = "11.222.333/0001-81"; });
+        aviso<TRegistroC405>(atual, R"(Registro C405, campo 05: "1234567" tem mais de 6 caracteres e foi cortado para "123456".)",
+            [](auto& r) { r.NUM_COO_FIN = 1234567; });
         aviso<TRegistro0100>(atual, "(0-0100) CONTADOR Ana: O CNPJ/CPF é obrigatório!\n(0-0100) CONTADOR Ana: O CRC é obrigatório!",
             [](auto& r) { r.NOME = "Ana", r.COD_MUN = 3550308; });
         aviso<TRegistro0200>(atual, "(0-0200) O código do gênero \"7\" digitado é inválido!", [](auto& r) { r.COD_GEN = "7"; });

@@ -44,6 +44,7 @@ void cadastros(Efd& efd) {
     cliente.ENDERECO = "Rua Um";
 }
 
+// No two amounts of a record are equal, and none is zero: fields that changed places would show.
 void notas(Efd& efd) {
     efd.novo<TRegistroC001>().IND_MOV = imComDados;
     auto& nota = efd.novo<TRegistroC100>();
@@ -53,22 +54,27 @@ void notas(Efd& efd) {
     nota.NUM_DOC = "101";
     nota.CHV_NFE = "35240111222333000181550010000001011000001015";
     nota.DT_DOC = nota.DT_E_S = QDate(2024, 1, 15);
-    nota.VL_DOC = nota.VL_MERC = nota.VL_BC_ICMS = 1234.5_c;
-    nota.VL_ICMS = nota.VL_BC_ICMS * 18 / 100;
+    nota.VL_DOC = 1234.5_c, nota.VL_DESC = 11.01_c, nota.VL_ABAT_NT = 12.02_c, nota.VL_MERC = 1100.03_c;
+    nota.VL_FRT = 14.04_c, nota.VL_SEG = 15.05_c, nota.VL_OUT_DA = 16.06_c, nota.VL_BC_ICMS = 1000.07_c;
+    nota.VL_ICMS = 180.08_c, nota.VL_BC_ICMS_ST = 1400.09_c, nota.VL_ICMS_ST = 72.1_c, nota.VL_IPI = 55.11_c;
+    nota.VL_PIS = 8.12_c, nota.VL_COFINS = 37.13_c, nota.VL_PIS_ST = 2.14_c, nota.VL_COFINS_ST = 9.15_c;
     nota.IND_FRT = tfSemCobrancaFrete;
     auto& total = efd.novo<TRegistroC190>();
     total.CFOP = "5102";
-    total.ALIQ_ICMS = 18;
-    total.VL_OPR = total.VL_BC_ICMS = nota.VL_DOC;
-    total.VL_ICMS += nota.VL_ICMS;
+    total.ALIQ_ICMS = 18_c, total.VL_OPR = 1230.41_c, total.VL_BC_ICMS = 990.42_c, total.VL_ICMS = 178.43_c;
+    total.VL_BC_ICMS_ST = 1300.44_c, total.VL_ICMS_ST = 56.45_c, total.VL_RED_BC = 110.46_c, total.VL_IPI = 54.47_c;
     auto& item = efd.novo<TRegistroC170>();
     item.NUM_ITEM = item.COD_ITEM = "1";
     item.QTD = 2.123456_d;
-    item.VL_ITEM = nota.VL_DOC;
     item.CFOP = "5102";
     item.IND_APUR = iaNenhum;
     item.CST_PIS = "1";
-    item.ALIQ_PIS_PERC = 1.65_c;
+    item.VL_ITEM = 900.21_c, item.VL_DESC = 10.22_c, item.VL_BC_ICMS = 800.23_c, item.ALIQ_ICMS = 17_c;
+    item.VL_ICMS = 136.24_c, item.VL_BC_ICMS_ST = 1200.25_c, item.ALIQ_ST = 19_c, item.VL_ICMS_ST = 91.26_c;
+    item.VL_BC_IPI = 700.27_c, item.ALIQ_IPI = 5_c, item.VL_IPI = 35.28_c, item.VL_BC_PIS = 600.29_c;
+    item.ALIQ_PIS_PERC = 1.65_c, item.QUANT_BC_PIS = 3.125_c, item.ALIQ_PIS_R = 0.1234_c, item.VL_PIS = 9.3_c;
+    item.VL_BC_COFINS = 500.31_c, item.ALIQ_COFINS_PERC = 7.6_c, item.QUANT_BC_COFINS = 4.375_c, item.ALIQ_COFINS_R = 0.5678_c;
+    item.VL_COFINS = 38.32_c, item.VL_ABAT_NT = 6.33_c;
 
     auto& inutilizada = efd.novo<TRegistroC100>();
     inutilizada.COD_MOD = "55";
@@ -76,28 +82,62 @@ void notas(Efd& efd) {
     inutilizada.NUM_DOC = "102";
 }
 
+void notaDeBalcao(Efd& efd) {
+    auto& nota = efd.novo<TRegistroC350>();
+    nota.SER = "D", nota.NUM_DOC = "77", nota.DT_DOC = QDate(2024, 1, 16);
+    nota.VL_MERC = 60.51_c, nota.VL_DOC = 55.52_c, nota.VL_DESC = 4.99_c, nota.VL_PIS = 0.36_c;
+    nota.VL_COFINS = 1.67_c;
+    auto& item = efd.novo<TRegistroC370>();
+    item.NUM_ITEM = item.COD_ITEM = "1";
+    item.QTD = 1.25_c, item.VL_ITEM = 58.53_c, item.VL_DESC = 3.54_c;
+    auto& total = efd.novo<TRegistroC390>();
+    total.ALIQ_ICMS = 12_c, total.VL_OPR = 54.55_c, total.VL_BC_ICMS = 40.56_c, total.VL_ICMS = 4.87_c;
+    total.VL_RED_BC = 13.99_c;
+}
+
 void reducaoZ(Efd& efd) {
     efd.novo<TRegistroC400>().COD_MOD = "2D";
-    efd.novo<TRegistroC405>().CRZ = 123;
-    efd.novo<TRegistroC420>().NR_TOT = 5;
-    efd.novo<TRegistroC460>().NUM_DOC = "4567";
+    auto& reducao = efd.novo<TRegistroC405>();
+    reducao.CRO = 2, reducao.CRZ = 123, reducao.NUM_COO_FIN = 4570;
+    reducao.GT_FIN = 98765.61_c, reducao.VL_BRT = 432.62_c;
+    auto& totalizador = efd.novo<TRegistroC420>();
+    totalizador.VLR_ACUM_TOT = 321.63_c, totalizador.NR_TOT = 5;
+    auto& resumo = efd.novo<TRegistroC425>();
+    resumo.COD_ITEM = "1";
+    resumo.QTD = 6.5_c, resumo.VL_ITEM = 210.64_c, resumo.VL_PIS = 1.37_c, resumo.VL_COFINS = 6.32_c;
+    auto& cupom = efd.novo<TRegistroC460>();
+    cupom.NUM_DOC = "4567";
+    cupom.VL_DOC = 87.65_c, cupom.VL_PIS = 0.57_c, cupom.VL_COFINS = 2.63_c;
     efd.novo<TRegistroC465>().NUM_CCF = "9";
-    efd.novo<TRegistroC470>().QTD = 0.5_c;
-    efd.novo<TRegistroC490>().CST_ICMS = "60";
+    auto& item = efd.novo<TRegistroC470>();
+    item.QTD = 0.5_c, item.QTD_CANC = 0.125_c, item.VL_ITEM = 76.66_c, item.ALIQ_ICMS = 7_c;
+    item.VL_PIS = 0.49_c, item.VL_COFINS = 2.29_c;
+    auto& total = efd.novo<TRegistroC490>();
+    total.CST_ICMS = "60";
+    total.ALIQ_ICMS = 25_c, total.VL_OPR = 300.67_c, total.VL_BC_ICMS = 280.68_c, total.VL_ICMS = 70.17_c;
 }
 
 void apuracaoEInventario(Efd& efd) {
     auto& periodo = comPais<TRegistroE100>(efd);
     periodo.DT_INI = primeiro;
     periodo.DT_FIN = ultimo;
-    efd.novo<TRegistroE110>().VL_TOT_DEBITOS = 222.21_c;
-    efd.novo<TRegistroE116>().IND_PROC = opNenhum;
-    comPais<TRegistroH005>(efd).DT_INV = QDate(2023, 12, 31);
+    auto& apuracao = efd.novo<TRegistroE110>();
+    apuracao.VL_TOT_DEBITOS = 222.21_c, apuracao.VL_AJ_DEBITOS = 2.72_c, apuracao.VL_TOT_AJ_DEBITOS = 3.73_c,
+    apuracao.VL_ESTORNOS_CRED = 4.74_c;
+    apuracao.VL_TOT_CREDITOS = 95.75_c, apuracao.VL_AJ_CREDITOS = 6.76_c, apuracao.VL_TOT_AJ_CREDITOS = 7.77_c,
+    apuracao.VL_ESTORNOS_DEB = 8.78_c;
+    apuracao.VL_SLD_CREDOR_ANT = 9.79_c, apuracao.VL_SLD_APURADO = 104.55_c, apuracao.VL_TOT_DED = 11.81_c,
+    apuracao.VL_ICMS_RECOLHER = 92.74_c;
+    apuracao.VL_SLD_CREDOR_TRANSPORTAR = 13.83_c, apuracao.DEB_ESP = 14.84_c;
+    auto& obrigacao = efd.novo<TRegistroE116>();
+    obrigacao.VL_OR = 107.58_c, obrigacao.IND_PROC = opNenhum;
+    auto& inventario = comPais<TRegistroH005>(efd);
+    inventario.DT_INV = QDate(2023, 12, 31), inventario.VL_INV = 15.86_c;
     auto& estoque = efd.novo<TRegistroH010>();
     estoque.COD_ITEM = "1";
     estoque.QTD = 3;
     estoque.VL_UNIT = Decimal(10) / 3;
-    estoque.VL_ITEM = 10;
+    estoque.VL_ITEM = 10, estoque.VL_ITEM_IR = 8.87_c;
     comPais<TRegistro1010>(efd).IND_EXP = "N";
 }
 
@@ -136,9 +176,10 @@ private slots:
         cadastros(efd);
         reducaoZ(efd);
         notas(efd);
+        notaDeBalcao(efd);
         apuracaoEInventario(efd);
         efd.SaveFileTXT();
-        QCOMPARE(efd.avisos, QStringList());
+        QCOMPARE(efd.avisos, QStringList{"O RegistroC425, não é obrigatório no PerfilA."});
         QCOMPARE(diferencaDe(efd.Arquivo, junto("janeiro.txt")), "");
         QCOMPARE(defeitosDeContagem(efd.Arquivo), QStringList());
         QVERIFY(leArquivo(efd.Arquivo).contains("Mercearia S\xE3o Jo\xE3o"));
