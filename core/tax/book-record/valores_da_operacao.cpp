@@ -1,18 +1,13 @@
 #include "valores_da_operacao.h"
 
+#include "core/common/money/rateio.h"
+
 Currency brutoDoItem(const Linha& item) { return Currency(item.ou("QUANT").moeda() * item.ou("UNIT").moeda()).arredonda(2); }
 
-// Rounding the running sum, not each share, loses no cent and makes no share negative.
 std::vector<Currency> rateiaPorItens(Currency valor, const std::vector<Linha>& itens) {
-    Currency total, acumulado, repartido;
-    for (const Linha& item : itens) total += brutoDoItem(item);
-    std::vector<Currency> partes;
-    for (const Linha& item : itens) {
-        acumulado += brutoDoItem(item);
-        const Currency ateAqui = total > 0 ? Currency((valor * acumulado / total).arredonda(2)) : valor;
-        partes.push_back(ateAqui - std::exchange(repartido, ateAqui));
-    }
-    return partes;
+    std::vector<Currency> pesos;
+    std::ranges::transform(itens, std::back_inserter(pesos), brutoDoItem);
+    return rateia(valor, pesos);
 }
 
 std::vector<Currency> valoresDaOperacao(const Linha& nota, const std::vector<Linha>& itens) {
