@@ -31,6 +31,7 @@ public:
 
     void preenche() {
         poeOpcoes();
+        const int alturaDosAdicionais = reparteAPrimeiraPagina();
         r_.dados("ITENS", itens());
         r_.registro("NOTA", identificacao().junta(situacao()).junta(protocolo()).junta(totais()));
         r_.registro("DESTINATARIO", pessoa(nota_.Dest));
@@ -39,7 +40,7 @@ public:
         r_.registro("TRANSPORTE", transporte()).registro("VOLUMES", emGrupos(volumes(), 1));
         poeCobranca();
         preencheEmitenteA4(r_, opcoes_, nota_);
-        divideDadosAdicionais();
+        divideDadosAdicionais(alturaDosAdicionais);
     }
 
 private:
@@ -48,7 +49,6 @@ private:
         const int espaco = opcoes_.EspacoEntreProdutos;
         r_.variavel("paisagem", paisagem_)
             .variavel("continuo", opcoes_.FormularioContinuo)
-            .variavel("alturaDaLinha", opcoes_.AltLinhaComun)
             .variavel("alturaDoItem", espaco > linhaMinima + (paisagem_ ? 2 : 0) ? espaco : linhaMinima)
             .variavel("alternaCores", opcoes_.AlternaCoresProdutos)
             .variavel("canhotoNoFim", opcoes_.PosCanhoto == prRodape)
@@ -192,10 +192,39 @@ private:
         return tabela;
     }
 
+    // What the first landscape page has left, in 1/96 inch, when its frames have rows of that height and it shows two items.
+    int sobraEmPaisagem(int linha) const {
+        constexpr int semAsLinhas = 440, linhasFixas = 10, entreQuadros = 2, daLista = 11, tituloDaLista = 17, tarja = 24;
+        const auto quadro = [&](bool exibe, int linhas) { return exibe ? linhas * linha + entreQuadros : 0; };
+        const auto lista = [&](bool exibe, size_t celulas) {
+            return exibe && celulas > 0 ? tituloDaLista + daLista * std::min(int(celulas + 4) / 5, 3) : 0;
+        };
+        const Linha marcas = situacao().junta(protocolo());
+        int ocupado = linhasFixas * linha + quadro(!nota_.Retirada.xLgr.isEmpty(), 2) + quadro(!nota_.Entrega.xLgr.isEmpty(), 2) +
+                      quadro(opcoes_.ExibeCampoFatura && faturaDe(nota_, {})["EXIBE"].sim(), 1) + quadro(totais()["COM_ISSQN"].sim(), 1) +
+                      lista(opcoes_.ExibeCampoDuplicata, nota_.Cobr.Dup.size()) +
+                      lista(opcoes_.ExibeCampoDePagamento == eipQuadro, nota_.pag.size()) +
+                      15 * std::max(int(nota_.Transp.Vol.size()) - 1, 0);
+        for (const char* marca : {"TARJA", "AVISO", "CONTINGENCIA", "SEM_VALOR"}) ocupado += marcas[marca].vazio() ? 0 : tarja;
+        return semAsLinhas - ocupado;
+    }
+
+    // A crowded landscape page gets lower rows, then a lower box of additional data, so that frames and items begin on it.
+    // Gives the height up to which that box may be filled: even one that may grow has to leave room for the frames above it.
+    int reparteAPrimeiraPagina() {
+        constexpr int linhaBaixa = 26, caixaBaixa = 40;
+        int linha = opcoes_.AltLinhaComun, caixa = 136, maiorCaixa = 420;
+        if (paisagem_) {
+            if (sobraEmPaisagem(linha) < 0) linha = std::min(linha, linhaBaixa);
+            maiorCaixa = std::clamp(112 + sobraEmPaisagem(linha), caixaBaixa, 230);
+            caixa = std::min(maiorCaixa, 112);
+        }
+        r_.variavel("alturaDaLinha", linha).variavel("alturaDosAdicionais", caixa);
+        return opcoes_.ExpandirDadosAdicionaisAuto ? maiorCaixa : caixa;
+    }
+
     // The longest beginning that fits the box and ends before a blank or line break; the rest follows the items.
-    void divideDadosAdicionais() {
-        // Even a box that may grow has to leave the first page room for the frames above it.
-        const int altura = !opcoes_.ExpandirDadosAdicionaisAuto ? (paisagem_ ? 112 : 136) : paisagem_ ? 230 : 420;
+    void divideDadosAdicionais(int altura) {
         const QString texto = opcoes_.ManterInformacoesDadosAdicionais(nota_);
         const auto cabe = [&](qsizetype fim) { return r_.alturaDoTexto("complementares", texto.left(fim)) <= altura; };
         qsizetype corte = texto.size(), resto = corte;

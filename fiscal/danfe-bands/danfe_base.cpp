@@ -19,6 +19,11 @@ QString trocaQuebras(QString texto, const QString& quebra, const QString& por) {
     return quebra.isEmpty() ? texto : texto.replace(quebra, por, Qt::CaseInsensitive);
 }
 
+// With two decimals 0,335 kg would read 0,34, and the line would not add up.
+QString comMilesimos(const Decimal& valor, int casas) {
+    return comCasas(valor, casas == 2 && valor.arredonda(3) != valor.arredonda(2) ? 3 : casas);
+}
+
 }  // namespace
 
 const TDetCollectionItem& TFiscDFeDANFeReport::itemDe(const TNFe& nota, int item) {
@@ -27,8 +32,8 @@ const TDetCollectionItem& TFiscDFeDANFeReport::itemDe(const TNFe& nota, int item
 }
 
 QString TFiscDFeDANFeReport::comQuebras(QString texto) const { return trocaQuebras(std::move(texto), CaractereQuebraDeLinha(), "\r\n"); }
-QString TFiscDFeDANFeReport::FormatarQuantidade(const Decimal& quantidade) const { return comCasas(quantidade, CasasDecimais.qCom); }
-QString TFiscDFeDANFeReport::FormatarValorUnitario(const Decimal& valor) const { return comCasas(valor, CasasDecimais.vUnCom); }
+QString TFiscDFeDANFeReport::FormatarQuantidade(const Decimal& quantidade) const { return comMilesimos(quantidade, CasasDecimais.qCom); }
+QString TFiscDFeDANFeReport::FormatarValorUnitario(const Decimal& valor) const { return comMilesimos(valor, CasasDecimais.vUnCom); }
 
 QString TFiscDFeDANFeReport::numeroDaNota(const TNFe& nota) const {
     const QString numero = QString::number(nota.Ide.nNF);

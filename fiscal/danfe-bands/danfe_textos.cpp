@@ -202,7 +202,10 @@ QString TFiscNFeDANFEClass::ManterPagamentos(const TNFe& nota) const {
 }
 
 QString TFiscNFeDANFEClass::ManterInformacoesDadosAdicionais(const TNFe& nota) const {
+    QString complementares = ManterInfCompl(nota);
+    const QString contingencia = ManterContingencia(nota), quebra = CaractereQuebraDeLinha();
+    if (!complementares.isEmpty() && !contingencia.isEmpty() && !complementares.endsWith(quebra)) complementares += quebra;
     return comQuebras(ManterProtocolo(nota) + ManterSuframa(nota) + ManterPagamentos(nota) + ManterDocreferenciados(nota) +
-                      ManterInfAdFisco(nota) + ManterObsFisco(nota) + ManterProcreferenciado(nota) + ManterInfContr(nota) +
-                      ManterInfCompl(nota) + ManterContingencia(nota));
+                      ManterInfAdFisco(nota) + ManterObsFisco(nota) + ManterProcreferenciado(nota) + ManterInfContr(nota) + complementares +
+                      contingencia);
 }

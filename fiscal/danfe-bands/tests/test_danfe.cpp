@@ -155,6 +155,7 @@ private slots:
         if (tipo == tiRetrato || tipo == tiPaisagem) {
             QVERIFY(texto.simplified().contains(QString(". %1/%1").arg(paginas)));
             QCOMPARE(texto.count("RECEBEMOS DE"), 1);
+            QCOMPARE(faltaEm(texto.section(u'\f', 0, 0), {"PESO BRUTO", nota.Det[0].Prod.cProd}), "");
             QCOMPARE(codigosDoPdf(arquivo, paginas), QStringList(soDigitos(nota.infNFe.ID)));
         } else {
             QCOMPARE(paginas, itens < 990 ? 1 : 2);
@@ -204,6 +205,8 @@ private slots:
         caso("autorizada", [](auto&, auto&) {},
             {protocolo, "Nº 000.001.234", "SÉRIE 001", "01305-000", "(11)98765-4321", "(27)3322-1100", "11.444.777/0001-61",
                 "000 6102 UN 2,00 12,50 25,00", "VALOR TOTAL: R$ 50,00", "!SEM VALOR", "!FATURA", "!ISSQN"});
+        caso("milesimos", [](auto&, TNFe& n) { n.Det[0].Prod.qCom = 0.335_c, n.Det[1].Prod.vUnCom = 6.999_d; },
+            {"UN 0,335 12,50", "UN 2,00 6,999"});
         caso("nao-enviada", [](auto&, TNFe& n) { n.procNFe = {}; },
             {"NF-E NÃO ENVIADA PARA SEFAZ", "NF-e NÃO PROTOCOLADA NA SEFAZ - SEM VALOR FISCAL", "!PROTOCOLO DE AUT", "!autenticidade"});
         caso("denegada", [](auto&, TNFe& n) { n.procNFe.cStat = 302; }, {"NF-e DENEGADA", protocolo});
@@ -266,6 +269,19 @@ private slots:
         QCOMPARE(codigosDoPdf(arquivo), QStringList({soDigitos(nota.infNFe.ID), GerarChaveContingencia(nota)}));
         QCOMPARE(textoCorridoDoPdf(arquivo).count("Motivo contingência: Sem acesso a internet"), 2);
         QCOMPARE(textoCorridoDoPdf(arquivo).count("DADOS DA NF-E"), 2);
+    }
+
+    void aPaisagemCheiaAindaComecaOsItensNaPrimeiraFolha() {
+        TFiscNFeDANFeRL danfe;
+        danfe.SetTipoDANFE(tiPaisagem);
+        TNFe nota = notaDeExemplo(30);
+        comTodosOsQuadros(danfe, nota);
+        nota.Ide.tpAmb = taHomologacao;
+        nota.Ide.tpEmis = teFSDA;
+        const Relatorio relatorio = danfe.desenhaNota(nota);
+        QCOMPARE(defeitoDe(relatorio), "");
+        const QString texto = textoDoPdf(grava(relatorio, "paisagem-cheia"));
+        QCOMPARE(faltaEm(texto.section(u'\f', 0, 0), {"PESO BRUTO", nota.Det[0].Prod.cProd}), "");
     }
 
     void dadosAdicionaisLongosContinuamSemPerderPalavra() {
@@ -470,8 +486,8 @@ private slots:
             QStringList({"PROTOCOLO DE AUTORIZAÇÃO DE USO: 332240000012345 15/03/2024 14:30:07", "INSCRIÇÃO SUFRAMA: 123",
                 "Pagamento(s): (Dinheiro R$25,00, Cheque R$0,00)",
                 QString("NFCe Ref.:(%1), NFe Ref.:(%2), (%2)").arg(FormatarChaveAcesso(cupom), FormatarChaveAcesso(outra)), "Fisco",
-                "PROCESSO OU ATO CONCESSÓRIO Nº: 55 - ORIGEM: JUSTIÇA FEDERAL", " Vendedor: Ana",
-                " LivreDANFE EM CONTINGÊNCIA, IMPRESSO EM DECORRÊNCIA DE PROBLEMAS TÉCNICOS", ""}));
+                "PROCESSO OU ATO CONCESSÓRIO Nº: 55 - ORIGEM: JUSTIÇA FEDERAL", " Vendedor: Ana", " Livre",
+                "DANFE EM CONTINGÊNCIA, IMPRESSO EM DECORRÊNCIA DE PROBLEMAS TÉCNICOS", ""}));
     }
 };
 
