@@ -53,6 +53,7 @@ QString paginaDaNFCe(const QString& chave, const QString& uf, TFiscTipoAmbiente 
         if (const QString endereco = doIni({65, uf, ambiente}, secao, chave); !endereco.isEmpty()) return endereco;
     const auto pagina = std::ranges::find_if(paginas, [&](const PaginaDaNFCe& p) { return uf == p.uf; });
     if (pagina == std::end(paginas)) naoCadastrado(chave, uf);
+    if (chave == "UrlChave" && ambiente == taHomologacao && *pagina->porChaveEmHomologacao) return pagina->porChaveEmHomologacao;
     if (chave == "UrlChave" && *pagina->porChave) return pagina->porChave;
     return ambiente == taHomologacao && *pagina->homologacao ? pagina->homologacao : pagina->producao;
 }

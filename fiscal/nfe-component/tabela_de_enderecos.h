@@ -16,8 +16,9 @@ struct Servidor {
 struct PaginaDaNFCe {
     const char* uf;
     const char* producao;
-    const char* homologacao;  // empty: as in production
-    const char* porChave;     // empty: as the QR code
+    const char* homologacao;                 // empty: as in production
+    const char* porChave;                    // empty: as the QR code
+    const char* porChaveEmHomologacao = "";  // empty: as in production
 };
 
 // clang-format off
@@ -59,23 +60,27 @@ inline constexpr PaginaDaNFCe paginas[] = {
     {"AP", "https://www.sefaz.ap.gov.br/nfce/nfcep.php",
         "https://www.sefaz.ap.gov.br/nfcehml/nfce.php", "www.sefaz.ap.gov.br/nfce/consulta"},
     {"BA", "http://nfe.sefaz.ba.gov.br/servicos/nfce/qrcode.aspx",
-        "http://hnfe.sefaz.ba.gov.br/servicos/nfce/qrcode.aspx", "http://www.sefaz.ba.gov.br/nfce/consulta"},
+        "http://hnfe.sefaz.ba.gov.br/servicos/nfce/qrcode.aspx", "http://www.sefaz.ba.gov.br/nfce/consulta",
+        "http://hinternet.sefaz.ba.gov.br/nfce/consulta"},
     {"CE", "http://nfce.sefaz.ce.gov.br/pages/ShowNFCe.html",
         "http://nfceh.sefaz.ce.gov.br/pages/ShowNFCe.html", "www.sefaz.ce.gov.br/nfce/consulta"},
     {"DF", "http://www.fazenda.df.gov.br/nfce/qrcode", "", "www.fazenda.df.gov.br/nfce/consulta"},
     {"ES", "http://app.sefaz.es.gov.br/ConsultaNFCe",
         "http://homologacao.sefaz.es.gov.br/ConsultaNFCe/qrcode.aspx", "www.sefaz.es.gov.br/nfce/consulta"},
     {"GO", "https://nfeweb.sefaz.go.gov.br/nfeweb/sites/nfce/danfeNFCe",
-        "https://nfewebhomolog.sefaz.go.gov.br/nfeweb/sites/nfce/danfeNFCe", "www.sefaz.go.gov.br/nfce/consulta"},
+        "https://nfewebhomolog.sefaz.go.gov.br/nfeweb/sites/nfce/danfeNFCe", "www.sefaz.go.gov.br/nfce/consulta",
+        "www.nfce.go.gov.br/post/ver/214413/consulta-nfc-e-homologacao"},
     {"MA", "http://nfce.sefaz.ma.gov.br/portal/consultarNFCe.jsp",
         "http://homologacao.sefaz.ma.gov.br/portal/consultarNFCe.jsp", "www.sefaz.ma.gov.br/nfce/consulta"},
     {"MG", "https://portalsped.fazenda.mg.gov.br/portalnfce/sistema/qrcode.xhtml",
-        "https://hportalsped.fazenda.mg.gov.br/portalnfce/sistema/qrcode.xhtml", "https://portalsped.fazenda.mg.gov.br/portalnfce"},
+        "https://hportalsped.fazenda.mg.gov.br/portalnfce/sistema/qrcode.xhtml", "https://portalsped.fazenda.mg.gov.br/portalnfce",
+        "https://hportalsped.fazenda.mg.gov.br/portalnfce"},
     {"MS", "http://www.dfe.ms.gov.br/nfce/qrcode", "", "http://www.dfe.ms.gov.br/nfce/consulta"},
     {"MT", "http://www.sefaz.mt.gov.br/nfce/consultanfce", "http://homologacao.sefaz.mt.gov.br/nfce/consultanfce", ""},
     {"PA", "https://appnfc.sefa.pa.gov.br/portal/view/consultas/nfce/nfceForm.seam",
         "https://appnfc.sefa.pa.gov.br/portal-homologacao/view/consultas/nfce/nfceForm.seam", "www.sefa.pa.gov.br/nfce/consulta"},
-    {"PB", "http://www.sefaz.pb.gov.br/nfce", "http://www.sefaz.pb.gov.br/nfcehom", "www.sefaz.pb.gov.br/nfce/consulta"},
+    {"PB", "http://www.sefaz.pb.gov.br/nfce", "http://www.sefaz.pb.gov.br/nfcehom", "www.sefaz.pb.gov.br/nfce/consulta",
+        "www.sefaz.pb.gov.br/nfcehom"},
     {"PE", "http://nfce.sefaz.pe.gov.br/nfce/consulta",
         "http://nfcehomolog.sefaz.pe.gov.br/nfce/consulta", "nfce.sefaz.pe.gov.br/nfce/consulta"},
     {"PI", "http://www.sefaz.pi.gov.br/nfce/qrcode", "", "www.sefaz.pi.gov.br/nfce/consulta"},
@@ -87,10 +92,13 @@ inline constexpr PaginaDaNFCe paginas[] = {
     {"RR", "https://www.sefaz.rr.gov.br/nfce/servlet/qrcode", "", "www.sefaz.rr.gov.br/nfce/consulta"},
     {"RS", "https://www.sefaz.rs.gov.br/NFCE/NFCE-COM.aspx", "", "www.sefaz.rs.gov.br/nfce/consulta"},
     {"SC", "https://sat.sef.sc.gov.br/nfce/consulta", "https://hom.sat.sef.sc.gov.br/nfce/consulta", ""},
-    {"SE", "http://www.nfce.se.gov.br/nfce/qrcode", "http://www.hom.nfe.se.gov.br/nfce/qrcode", "http://www.nfce.se.gov.br/nfce/consulta"},
+    {"SE", "http://www.nfce.se.gov.br/nfce/qrcode", "http://www.hom.nfe.se.gov.br/nfce/qrcode", "http://www.nfce.se.gov.br/nfce/consulta",
+        "http://www.hom.nfe.se.gov.br/nfce/consulta"},
     {"SP", "https://www.nfce.fazenda.sp.gov.br/qrcode",
-        "https://www.homologacao.nfce.fazenda.sp.gov.br/qrcode", "https://www.nfce.fazenda.sp.gov.br/consulta"},
-    {"TO", "http://www.sefaz.to.gov.br/nfce/qrcode", "http://homologacao.sefaz.to.gov.br/nfce/qrcode", "www.sefaz.to.gov.br/nfce/consulta"},
+        "https://www.homologacao.nfce.fazenda.sp.gov.br/qrcode", "https://www.nfce.fazenda.sp.gov.br/consulta",
+        "https://www.homologacao.nfce.fazenda.sp.gov.br/NFCeConsultaPublica"},
+    {"TO", "http://www.sefaz.to.gov.br/nfce/qrcode", "http://homologacao.sefaz.to.gov.br/nfce/qrcode", "www.sefaz.to.gov.br/nfce/consulta",
+        "http://homologacao.sefaz.to.gov.br/nfce/consulta.jsf"},
 };
 // clang-format on
 

@@ -111,6 +111,9 @@ private slots:
         const QByteArray ini = leArquivo(iniDaNFe);
         const auto restaura = qScopeGuard([&] { gravaArquivo(iniDaNFe, ini); });
         gravaArquivo(iniDaNFe, "[NFCe.BA.1]\nNfeAutorizacao_4.00=https://outro/x\n");
+        QCOMPARE(enderecoDaConsultaPorChave("PB", taHomologacao), "www.sefaz.pb.gov.br/nfcehom");
+        QCOMPARE(enderecoDaConsultaPorChave("PB", taProducao), "www.sefaz.pb.gov.br/nfce/consulta");
+        QCOMPARE(enderecoDaConsultaPorChave("ES", taHomologacao), "www.sefaz.es.gov.br/nfce/consulta");
         const auto de = [](const Autorizador& quem) { return enderecoDoServico(quem, LayNfeAutorizacao, "4.00", "NFeAutorizacao4"); };
         QCOMPARE(de({65, "BA", taProducao}), "https://outro/x");
         QCOMPARE(de({65, "BA", taHomologacao}), "https://nfce-homologacao.svrs.rs.gov.br/ws/NfeAutorizacao/NFeAutorizacao4.asmx");
