@@ -3,6 +3,7 @@
 #include <QPlainTextEdit>
 
 #include "nfe-issuer/invoice/dados_da_nota.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/gravacao_da_nota.h"
 #include "nfe-issuer/invoice/livro_da_nota.h"
 #include "nfe-issuer/invoice/saidas_da_nota.h"
@@ -22,6 +23,11 @@ Linha padroesDeNotaNova(const Linha& parametros) {
 NotaEmMemoria notaGravada(int codigo) {
     Transacao t(*sessao().banco);
     return leNota(t, codigo);
+}
+
+QString lembreteDe(const Linha& nota) {
+    Transacao t(*sessao().banco);
+    return lembreteDasFaturas(t, nota);
 }
 
 QString recusaDoModelo(const Valor& modelo) { return modelo.texto().toInt() == 2 ? "Modelo 2 tem que ser lançada no PAF-ECF" : ""; }
@@ -175,19 +181,13 @@ Linha TFrmNotaFiscal::grava() {
     return gravada.cabecalho;
 }
 
-bool TFrmNotaFiscal::faltamFaturas() const {
-    if (Faturas.soma() > 0) return Faturas.soma() != total_;
-    return EdtCodTPV["QTDPARCELAS_TPV"].inteiro() > 0 && ComboTipo.codigo() == int(TipoDeNota::Vendas) && !Faturas.cobradaNoCupom();
-}
-
 void TFrmNotaFiscal::gravaEEnvia() {
-    grava();
+    const QString lembrete = lembreteDe(grava());
     acertaTudo();
     if (EdtModelo.texto() != "55") {
         if (saidasDaNota.imprime && pergunta("Confirma a Impressão da Nota Fiscal n. " + EdtNumero.texto(), atencao))
             saidasDaNota.imprime(EdtCodigo.codigo());
-    } else if (saidasDaNota.envia && faltamFaturas()) {
-        const QString lembrete = "Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. " + EdtNumero.texto() + " ?";
+    } else if (saidasDaNota.envia && !lembrete.isEmpty()) {
         exige(pergunta(lembrete, atencao, Resposta::Nao), "", Faturas.BtnGerar);
         envia();
     } else if (saidasDaNota.envia && pergunta("Enviar a NF-e?", "Envio de NFe")) {

@@ -88,7 +88,6 @@ private:
     Linha grava();
     void gravaEEnvia();
     void envia();
-    bool faltamFaturas() const;
     Campo& campoDa(const PendenciaDaNota& pendencia);
     void exclui();
 

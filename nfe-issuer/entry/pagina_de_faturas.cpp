@@ -24,14 +24,13 @@ void PaginaDeFaturas::BuscaFatura(const Linha& nota) {
     Lista.carrega(leFaturas(t, nota["COD_NF"].inteiro()));
 }
 
-bool PaginaDeFaturas::cobradaNoCupom() const {
-    Transacao t(*sessao().banco);
-    return ::cobradaNoCupom(t, t.valor("SELECT COD_CFO FROM ITENS_NOTA_FISCAL WHERE COD_NF = :COD_NF ORDER BY ORDEM DESC", nota_));
-}
-
 void PaginaDeFaturas::muda(const QString& erro, const std::function<void(Transacao&)>& mudanca) {
-    exige(!cobradaNoCupom(), "O CFOP desta nota é de venda registrada em cupom, que já tem as suas parcelas.");
-    comErro(erro, [&] { escreve(mudanca); });
+    comErro(erro, [&] {
+        escreve([&](Transacao& t) {
+            exige(!cobradaNoCupom(t, nota_), "O CFOP desta nota é de venda registrada em cupom, que já tem as suas parcelas.");
+            mudanca(t);
+        });
+    });
     BuscaFatura(nota_);
 }
 

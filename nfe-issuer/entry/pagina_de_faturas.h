@@ -22,7 +22,6 @@ public:
 
     void BuscaFatura(const Linha& nota);
     Currency soma() const { return Lista.linhas().vazia() ? Decimal() : Lista.linhas().soma("VALOR"); }
-    bool cobradaNoCupom() const;
     bool alterando() const { return alterando_; }
     void fechaPainel();
     void acerta(Currency totalDaNota);

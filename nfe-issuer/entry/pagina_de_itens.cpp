@@ -82,12 +82,9 @@ void PaginaDeItens::descontoitensporitem() {
     aoMudar_();
 }
 
-// Notes typed here retain no ICMS by substitution; an item that came with it keeps it.
 Linha PaginaDeItens::tributa(const Linha& item, int produto) const {
     Transacao t(*sessao().banco);
-    Linha tributado = itemDoProduto(t, produto, operacao_);
-    if (!item.ou("SUB_TRIBUTARIA").sim()) tributado.poe("SUB_TRIBUTARIA", "N");
-    return Linha(item).junta(tributado);
+    return Linha(item).junta(itemDoProduto(t, produto, operacao_));
 }
 
 void PaginaDeItens::segueOCabecalho() {

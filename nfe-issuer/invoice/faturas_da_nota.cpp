@@ -39,6 +39,12 @@ void insereConta(Transacao& t, const Linha& nota, const Fatura& fatura, const Li
     t.insere("CONTAS_RECEBER", conta.junta(classificacao));
 }
 
+bool faltamFaturas(Transacao& t, const Linha& nota) {
+    if (const Currency soma = leFaturas(t, nota["COD_NF"].inteiro()).soma("VALOR"); soma > 0) return soma != nota["VALOR_TOTAL_NF"].moeda();
+    const bool aPrazo = t.valor("SELECT QTDPARCELAS_TPV FROM TIPO_VENDA WHERE COD_TPV = :COD_TPV", nota).inteiro() > 0;
+    return aPrazo && tipoDaNota(nota) == TipoDeNota::Vendas && !cobradaNoCupom(t, nota);
+}
+
 }  // namespace
 
 Tabela leFaturas(Transacao& t, int nota) {
@@ -78,11 +84,24 @@ void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcel
     t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota, chave);
 }
 
+Tabela excluiContasEmAberto(Transacao& t, const Linha& nota) {
+    t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota + " AND DTPAGTO_CTR IS NULL", chaveDe(nota));
+    return t.consulta("SELECT PARCELA_CTR, SUM(VLRPAGO_CTR) VLRPAGO_CTR FROM CONTAS_RECEBER" + contasDaNota + " GROUP BY 1", chaveDe(nota));
+}
+
+QString lembreteDasFaturas(Transacao& t, const Linha& nota) {
+    if (!faltamFaturas(t, nota)) return {};
+    return "Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " ?";
+}
+
 bool temContasAReceber(Transacao& t, const Linha& nota) {
     return !leFaturas(t, nota["COD_NF"].inteiro()).vazia() &&
            !t.linha("SELECT 1 FROM CONTAS_RECEBER" + contasDaNota, chaveDe(nota)).vazia();
 }
 
-bool cobradaNoCupom(Transacao& t, const Valor& cfopDoUltimoItem) {
-    return t.valor("SELECT REGISTRADO_ECF FROM CFOP WHERE COD_CFO = :C", {{"C", cfopDoUltimoItem}}).sim();
+bool cobradaNoCupom(Transacao& t, const Linha& nota) {
+    const QString doUltimoItem =
+        "SELECT C.REGISTRADO_ECF FROM ITENS_NOTA_FISCAL I LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO "
+        "WHERE I.COD_NF = :COD_NF ORDER BY I.ORDEM DESC";
+    return t.valor(doUltimoItem, nota).sim();
 }

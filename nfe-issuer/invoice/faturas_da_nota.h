@@ -10,5 +10,11 @@ void geraFaturas(Transacao& t, const Linha& nota);
 void alteraFatura(Transacao& t, const Linha& nota, const Fatura& fatura);
 void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcela = {});
 
+// For a note that is worth nothing any more: its open receivables go. Gives PARCELA_CTR and VLRPAGO_CTR of the received, which stay.
+Tabela excluiContasEmAberto(Transacao& t, const Linha& nota);
+
+// What to ask before sending a note whose instalments are missing or do not add up to it; else empty.
+QString lembreteDasFaturas(Transacao& t, const Linha& nota);
+
 bool temContasAReceber(Transacao& t, const Linha& nota);
-bool cobradaNoCupom(Transacao& t, const Valor& cfopDoUltimoItem);  // such a note has no instalments of its own
+bool cobradaNoCupom(Transacao& t, const Linha& nota);  // by its last item's CFOP; such a note has no instalments of its own

@@ -13,6 +13,13 @@ bool declaraIcmsProprio(const Linha& item) {
     return !QStringList{"30", "40", "41", "50", "60"}.contains(codigo(item, "CST").right(2));
 }
 
+// The product's mark alone retains nothing: the other situations have no place for it.
+bool retemIcms(const Linha& item) {
+    if (!item.ou("SUB_TRIBUTARIA").sim()) return false;
+    if (item.ou("USA_CSOSN").sim()) return QStringList{"201", "202", "203", "900"}.contains(codigo(item, "CSOSN"));
+    return QStringList{"10", "30", "70", "90"}.contains(codigo(item, "CST").right(2));
+}
+
 bool declaraContribuicao(const QString& cst) { return cst.toInt() < 4 || cst.toInt() > 9; }
 
 Linha icmsDoItem(const Linha& item, Currency valor) {
@@ -20,14 +27,15 @@ Linha icmsDoItem(const Linha& item, Currency valor) {
     const Currency base = aliquota > 0 ? valor - parte(valor, std::max<Currency>(numero(item, "REDUCAO_ICMS"), 0)) : 0;
     const Currency icms = parte(base, aliquota);
     Currency baseRetida, retido;
-    if (item.ou("SUB_TRIBUTARIA").sim()) {
+    const bool retem = retemIcms(item);
+    if (retem) {
         const Currency doDestino = numero(item, "ALIQUOTA_FORA_ESTADO");
         baseRetida = base + parte(base, numero(item, "VR_AGREGADO"));
         retido = std::max<Currency>(parte(baseRetida, doDestino > 0 ? doDestino : aliquota) - icms, 0);
     }
     const bool proprio = declaraIcmsProprio(item);
     return {{"ALIQ", aliquota}, {"BASE_CALCULO", centavos(proprio ? base : 0)}, {"VALOR_ICMS", centavos(proprio ? icms : 0)},
-        {"BASE_SUBTRIB", centavos(baseRetida)}, {"VALOR_SUBTRIB", centavos(retido)}};
+        {"SUB_TRIBUTARIA", retem ? "S" : "N"}, {"BASE_SUBTRIB", centavos(baseRetida)}, {"VALOR_SUBTRIB", centavos(retido)}};
 }
 
 Linha contribuicoesDoItem(const Linha& item, Currency valor) {

@@ -5,6 +5,9 @@
 #include <QMenu>
 
 #include "core/forms/ficha.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
+#include "nfe-issuer/invoice/gravacao_da_nota.h"
+#include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 #include "nfe-issuer/sending/nota_de_estorno.h"
 #include "nfe-issuer/sending/nota_emitida.h"
 #include "platform/base/ini.h"
@@ -17,10 +20,7 @@ constexpr char sqlDaLista[] =
     "N.STATUS_TRANSMITIDA, N.STATUS_CANCELADO, N.STATUS_INUTILIZADO, N.STATUS_EMAIL, N.CORRECAO, N.DEPEC, N.CHAVE2, N.CHAVE_ACESSO_NFE, "
     "N.MOTIVO_REJEICAO FROM NOTA_FISCAL N LEFT JOIN CLIENTE C ON C.COD_CLI = N.COD_CLI LEFT JOIN FORNECEDOR F ON F.COD_FOR = N.COD_FOR";
 
-bool comProblemas(const Linha& nota) {
-    const bool semDesfecho = nota["STATUS_TRANSMITIDA"].sim() && chaveDe(nota).isEmpty() && !nota["CHAVE2"].vazio();
-    return semDesfecho || !nota["MOTIVO_REJEICAO"].vazio();
-}
+bool comProblemas(const Linha& nota) { return semDesfecho(nota) || !nota["MOTIVO_REJEICAO"].vazio(); }
 
 std::vector<Icone> sinaisDe(const Linha& nota) {
     const bool enviada = nota["STATUS_TRANSMITIDA"].sim();
@@ -47,7 +47,7 @@ QString pede(const QString& titulo, const QString& rotulo, Op op) {
 }
 
 void estorna(int codNF) {
-    exigeChaveEProtocolo(leCabecalho(codNF));
+    exigeEstornavel(leCabecalho(codNF));
     const QString justificativa = pede("Nota de estorno", "Justificativa de estorno", {.tamanho = 255}).trimmed();
     if (!justificativa.isEmpty()) GeraNotaDeEstorno(codNF, justificativa);
 }
@@ -133,6 +133,14 @@ void TFrmGerenciamentoNFe::emite() {
     busca();
     DBGrid.vaiPara(DBGrid.linhas().tamanho() - 1);
     vaiParaANota(nota);
+}
+
+void TFrmGerenciamentoNFe::envia(int codNF) {
+    const Linha nota = leCabecalho(codNF);
+    Transacao t(*sessao().banco);
+    const QString lembrete = notaEncerrada(nota) ? QString() : lembreteDasFaturas(t, nota);
+    t.confirma();
+    if (lembrete.isEmpty() || pergunta(lembrete, "Atenção", Resposta::Nao)) NotaFiscalEletronica(codNF);
 }
 
 // Whatever its date and the filters: the next key must act on the note just saved, not on a neighbour.

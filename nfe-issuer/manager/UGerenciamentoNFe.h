@@ -2,7 +2,6 @@
 
 #include "cartas_da_nota.h"
 #include "core/forms/telas.h"
-#include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 #include "nfe-issuer/sending/consulta_da_nota.h"
 #include "nfe-issuer/sending/danfe_e_email.h"
 #include "nfe-issuer/sending/eventos_da_nota.h"
@@ -27,7 +26,7 @@ public:
 
     TBotao BtnEmitir{this, "&Emitir NFe", "", [this] { emite(); }};
     TBotao BtnAlterar{this, "&Alterar NF-e", "", naNota([this](int nota) { altera(nota, "TFrmNotaFiscal"); })};
-    TBotao BtnEnviar{this, "&Validar e Enviar", "", naNota(NotaFiscalEletronica), {.principal = true}};
+    TBotao BtnEnviar{this, "&Validar e Enviar", "", naNota(envia), {.principal = true}};
     TBotao BtnConsultar{this, "C&onsulta NF-e", "", naNota(ConsultaNota), {.novoGrupo = true}};
     TBotao BtnImprimir{this, "&Imprimir DANFE", "", naNota(ImprimeDanfe)};
     TBotao BtnEmail{this, "Enviar por e-&mail", "", naNota(EnviaNotaPorEmail)};
@@ -48,6 +47,7 @@ private:
     void busca();
     Acao naNota(std::function<void(int codNF)> trabalho);
     void emite();
+    static void envia(int codNF);
     void vaiParaANota(const Linha& nota);
     void altera(int codNF, const QString& tela);
     void mostraMenu(QPoint onde);

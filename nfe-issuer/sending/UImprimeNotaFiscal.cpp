@@ -19,15 +19,6 @@ namespace {
 
 constexpr int maisPendenciasAVista = 8;
 
-// Another station may have had it authorised meanwhile.
-void anotaFalha(const Linha& nota, const QString& motivo, bool chaveAlheia = false) {
-    escreve([&](Transacao& t) {
-        t.executa(QString("UPDATE NOTA_FISCAL SET MOTIVO_REJEICAO = :MOTIVO, STATUS_TRANSMITIDA = 'N'") +
-                      (chaveAlheia ? ", CHAVE2 = NULL" : "") + " WHERE COD_NF = :CODNF AND COALESCE(PROTOCOLO_NFE, '') = ''",
-            {{"MOTIVO", ajusta1252(motivo.simplified()).left(255)}, {"CODNF", nota["COD_NF"]}});
-    });
-}
-
 QStringList pendenciasDoCadastro(const Linha& nota) {
     Transacao t(*sessao().banco);
     QStringList textos;
@@ -37,7 +28,7 @@ QStringList pendenciasDoCadastro(const Linha& nota) {
 
 void exigeSemPendencias(const Linha& nota, const QStringList& pendencias) {
     if (pendencias.isEmpty()) return;
-    anotaFalha(nota, pendencias.join(u' '));
+    gravaRejeicao(nota, pendencias.join(u' '));
     throw Recusa("A nota não foi enviada.\r" + pendencias.mid(0, maisPendenciasAVista).join(u'\r'));
 }
 
@@ -62,52 +53,69 @@ NotaFiscal& prepara(TFiscNFe& nfe, const Linha& nota) {
     try {
         documento.Validar();
     } catch (const Erro& erro) {
-        anotaFalha(nota, erro.texto());
+        gravaRejeicao(nota, erro.texto());
         throw;
     }
     return documento;
 }
 
-// The key follows from series and number, so another document may bear it: one issued after the backup that was restored, or this
-// very note before a reset. Only the clerk can tell, and taking its protocol unasked would pass off an unsent note as authorised.
-void resolveNumeroUsado(TFiscNFe& nfe, const Linha& nota, const QString& chave) {
-    const QString usado = "O número " + nota["NUMERO_NOTA_NF"].texto() + " já foi usado na SEFAZ";
-    if (pergunta(
-            usado + ", pela NF-e de chave\r" + chave + "\rEssa NF-e é esta mesma nota, enviada antes?", "Envio de NFe", Resposta::Nao)) {
-        const RespostaDoServico& resposta = apuraSituacao(nfe, leCabecalho(nota["COD_NF"].inteiro()));
-        return exige(cStatAutorizada(resposta.cStat), resposta.codigoEMotivo());
-    }
-    const QString motivo = usado + ". Altere a nota e digite outro em \"Número NF\".";
-    anotaFalha(nota, motivo, true);
-    throw Recusa("Nota Rejeitada\r\n" + motivo);
+// True when an earlier attempt, whose answer was lost, turns out to have been authorised.
+bool autorizadaAntes(TFiscNFe& nfe, const Linha& nota) {
+    if (!semDesfecho(nota) || emContingencia(nota)) return false;
+    const RespostaDoServico& resposta = apuraSituacao(nfe, nota);
+    if (resposta.cStat == cStatNaoConsta) return false;
+    exige(cStatAutorizada(resposta.cStat), "A nota não foi enviada de novo.\r" + resposta.codigoEMotivo());
+    informa("A nota já estava autorizada, pelo envio anterior.");
+    return true;
 }
 
-void transmite(TFiscNFe& nfe, NotaFiscal& documento, const Linha& nota) {
+NotaFiscal& documentoAEnviar(TFiscNFe& nfe, const NotaEmMemoria& lida) {
+    const Linha& nota = lida.cabecalho;
+    if (emContingencia(nota))
+        return carregaXml(
+            nfe, soDigitos(nota["CHAVE2"].texto()), "Envie a nota da estação que a emitiu em contingência. Aqui falta o arquivo");
+    exige(nfe.Configuracoes.Geral.FormaEmissao != teDPEC,
+        "A nota não foi enviada.\rA SEFAZ não aceita mais a emissão em DPEC. Escolha outra forma de emissão nas configurações do DANFE.");
+    NotaFiscal& documento = prepara(nfe, nota);
+    marcaComoEnviada(lida, documento.NFe.infNFe.ID);
+    return documento;
+}
+
+void guardaParaDepois(const Linha& nota, const Erro& falha) {
+    const QString depois = "Emitida em contingência: use \"Validar e Enviar\" quando a SEFAZ voltar";
+    alteraNota(nota, {{"MOTIVO_REJEICAO", depois}});
+    informa(falha.texto() + '\r' + depois + '.');
+}
+
+// False for a note that waits in contingency.
+bool trataFalha(TFiscNFe& nfe, const NotaFiscal& documento, const Linha& nota, const Erro& erro) {
+    const RespostaDoServico& resposta = nfe.WebServices.respostaDoEnvio();
+    if (resposta.cStat == cStatDuplicada || cStatCancelada(resposta.cStat)) {
+        const RespostaDoServico& situacao = apuraSituacao(nfe, nota);
+        return exige(cStatAutorizada(situacao.cStat), situacao.codigoEMotivo()), true;
+    }
+    // One "unknown" right after a lost answer frees nothing: a slow authority may still get to the request.
+    const auto* semResposta = dynamic_cast<const EFiscNFeComunicacao*>(&erro);
+    const bool podeTerChegado = nfe.WebServices.Enviar.Incerto || (semResposta && semResposta->enviado);
+    const bool foraDoAr = podeTerChegado || resposta.cStat == 0 || cStatServicoParado(resposta.cStat);
+    if (foraDoAr && emContingencia(nota)) return guardaParaDepois(nota, erro), false;
+    if (podeTerChegado) throw Erro("Erro ao enviar NF-e\r" + erro.texto() + "\rUse \"Consulta NF-e\".");
+    documento.Denegada() ? gravaDenegacao(nota, documento.NFe.procNFe) : gravaRejeicao(nota, erro.texto());
+    if (resposta.cStat == 0) throw Erro("Erro ao enviar NF-e\r" + erro.texto());
+    throw Recusa("Nota Rejeitada\r\n" + resposta.codigoEMotivo());
+}
+
+bool transmite(TFiscNFe& nfe, NotaFiscal& documento, const Linha& nota) {
+    const QString resumo = documento.NFe.signature.DigestValue;
     try {
         nfe.WebServices.Envia("1", true);
     } catch (const Erro& erro) {
-        const RespostaDoServico& resposta = nfe.WebServices.respostaDoEnvio();
-        if (resposta.cStat == cStatDuplicada || cStatCancelada(resposta.cStat)) return resolveNumeroUsado(nfe, nota, documento.Chave());
-        if (!documento.Confirmada()) {
-            if (nfe.WebServices.Enviar.Incerto) throw Erro("Erro ao enviar NF-e\r" + erro.texto() + "\rUse \"Consulta NF-e\".");
-            documento.Denegada() ? gravaDenegacao(nota, documento.NFe.procNFe) : anotaFalha(nota, erro.texto());
-            if (resposta.cStat == 0) throw Erro("Erro ao enviar NF-e\r" + erro.texto());
-            throw Recusa("Nota Rejeitada\r\n" + resposta.codigoEMotivo());
-        }
+        if (!documento.Confirmada()) return trataFalha(nfe, documento, nota, erro);
         mostraErro("Erro ao salvar XML da nota\r" + erro.texto());
     }
+    // After "duplicate" the document has become the earlier text that the authority has.
+    if (documento.NFe.signature.DigestValue != resumo) exigeIgualAAutorizada(nota, documento.NFe);
     gravaAutorizacao(nota, documento.NFe.procNFe, documento.NomeArq);
-}
-
-// True when an earlier attempt turns out to have been authorised.
-bool autorizadaAntes(TFiscNFe& nfe, const Linha& nota) {
-    if (nota["CHAVE2"].vazio()) return false;
-    const RespostaDoServico& resposta = apuraSituacao(nfe, nota);
-    // After a plain rejection only a spent number stands in the way; an attempt without answer must be cleared up first.
-    const bool gasta = cStatAutorizada(resposta.cStat) || cStatCancelada(resposta.cStat) || cStatDenegada(resposta.cStat);
-    if (resposta.cStat == cStatNaoConsta || (!gasta && !nota["STATUS_TRANSMITIDA"].sim())) return false;
-    exige(cStatAutorizada(resposta.cStat), "A nota não foi enviada de novo.\r" + resposta.codigoEMotivo());
-    informa("A nota já estava autorizada, pelo envio anterior.");
     return true;
 }
 
@@ -121,15 +129,17 @@ bool NotaFiscalEletronica(int codNF) {
     exige(aparado(nota["CODIFICACAO_FISCAL"]) == "55", "Nota precisa ser modelo 55!");
 
     TFiscNFe& nfe = ConfiguraEmissor();
-    if (!autorizadaAntes(nfe, nota)) {
-        NotaFiscal& documento = prepara(nfe, nota);
-        marcaComoEnviada(lida, documento.NFe.infNFe.ID);
-        transmite(nfe, documento, nota);
+    bool autorizada = autorizadaAntes(nfe, nota);
+    if (!autorizada) {
+        NotaFiscal& documento = documentoAEnviar(nfe, lida);
+        autorizada = transmite(nfe, documento, leCabecalho(codNF));
     }
+    if (!autorizada && emContingencia(nota)) return false;  // its DANFE was printed at the first attempt
     try {
         ImprimeDanfe(codNF);
     } catch (const Erro& erro) {
+        if (!autorizada) throw;
         informa("Nota enviada com sucesso porém houve um erro ao imprimir a NF-e !\r" + erro.texto());
     }
-    return true;
+    return autorizada;
 }

@@ -1,7 +1,8 @@
 #include "conferencia_da_nfe.h"
 
+#include "core/tax/book-record/valores_da_operacao.h"
 #include "fiscal/nfe-model/access_key.h"
-#include "itens_da_nfe.h"
+#include "montagem_da_nfe.h"
 #include "platform/base/digitos.h"
 
 namespace {
@@ -42,12 +43,28 @@ void confereIdentificacao(const DadosDaNFe& dados, const TIde& ide, QStringList&
         if (!ValidarChave(referencia.refNFe)) pendencias << "A chave referenciada " + referencia.refNFe + " é inválida.";
 }
 
+void confereCobranca(const TCobr& cobranca, QStringList& pendencias) {
+    Currency soma;
+    for (const auto& parcela : cobranca.Dup) soma += parcela.vDup;
+    if (cobranca.Dup.empty() || soma == cobranca.Fat.vLiq) return;
+    pendencias << QString("As parcelas somam %1 e a nota %2: a diferença é de %3. Altere a nota e gere as faturas de novo.")
+                      .arg(emReais(soma), emReais(cobranca.Fat.vLiq), emReais((cobranca.Fat.vLiq - soma).abs()));
+}
+
+bool mesmoItem(const Linha& item, const TDetCollectionItem& det) {
+    const TProd& produto = det.Prod;
+    return aparado(item["COD_PRO"]) == produto.cProd && aparado(item["COD_CFO"]) == produto.CFOP && item["QUANT"].moeda() == produto.qCom &&
+           brutoDoItem(item) == produto.vProd && item["DESCONTO"].moeda() == produto.vDesc &&
+           item["VALOR_SUBTRIB"].moeda() == det.Imposto.ICMS.vICMSST;
+}
+
 }  // namespace
 
 QStringList pendenciasDaNFe(const DadosDaNFe& dados, const TNFe& montada) {
     QStringList pendencias;
     confereIdentificacao(dados, montada.Ide, pendencias);
     confereEmitente(montada.Emit, pendencias);
+    confereCobranca(montada.Cobr, pendencias);
     for (size_t i = 0; const Linha& item : dados.itens)
         for (const QString& pendencia : pendenciasDoItem(dados, item, montada.Det[i++]))
             pendencias << QString("Item %1 (%2): %3.").arg(aparado(item["ORDEM"]), aparado(item["DESC_CUPOM"]), pendencia);
@@ -58,4 +75,14 @@ QStringList pendenciasDaNFe(const DadosDaNFe& dados, const TNFe& montada) {
         pendencias << QString("O total da nota (%1) difere da soma dos itens (%2). Altere a nota e grave-a de novo.")
                           .arg(emReais(gravado), emReais(dosItens));
     return pendencias;
+}
+
+bool mesmaNota(const DadosDaNFe& dados, const TNFe& enviada) {
+    TNFe atual;
+    montaNFe(dados, atual);
+    const auto cabecalho = [](const TNFe& nfe) {
+        const TICMSTot& t = nfe.Total.ICMSTot;
+        return std::tuple(nfe.Dest.CNPJCPF, nfe.Ide.tpNF, t.vBC, t.vICMS, t.vIPI, t.vFrete, t.vSeg, t.vOutro);
+    };
+    return cabecalho(atual) == cabecalho(enviada) && std::ranges::equal(dados.itens, enviada.Det, mesmoItem);
 }

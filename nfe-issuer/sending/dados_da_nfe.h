@@ -33,3 +33,4 @@ struct DadosDaNFe {
 DadosDaNFe leDadosDaNFe(int codNF);
 
 inline QString aparado(const Valor& valor) { return valor.texto().trimmed(); }
+inline QString emReais(Currency quantia) { return "R$ " + quantia.formata(); }

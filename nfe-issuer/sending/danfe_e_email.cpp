@@ -9,6 +9,7 @@
 #include "emissor.h"
 #include "fiscal/danfe-bands/danfe.h"
 #include "nota_emitida.h"
+#include "platform/base/texto.h"
 
 namespace {
 
@@ -17,6 +18,13 @@ const NotaFiscal& xmlAutorizado(const Linha& nota, const QString& seFalta) {
     const NotaFiscal& documento = carregaXml(ConfiguraEmissor(), chaveDe(nota), seFalta);
     exige(!documento.NFe.procNFe.nProt.isEmpty(), "O XML desta estação está sem o protocolo de autorização. Use \"Consulta NF-e\".");
     return documento;
+}
+
+const NotaFiscal& xmlDoDanfe(const Linha& nota) {
+    if (emContingencia(nota)) return carregaXml(ConfiguraEmissor(), soDigitos(nota["CHAVE2"].texto()));
+    exigeChaveEProtocolo(nota);
+    exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
+    return xmlAutorizado(nota, "NFe não encontrada");
 }
 
 QStringList arquivosDaNota(const Linha& nota) {
@@ -40,9 +48,7 @@ void ImprimeDanfe(int codNF) {
     const Linha nota = leCabecalho(codNF);
     exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe inutilizada!");
     exigeTransmitida(nota);
-    exigeChaveEProtocolo(nota);
-    exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
-    const NotaFiscal& documento = xmlAutorizado(nota, "NFe não encontrada");
+    const NotaFiscal& documento = xmlDoDanfe(nota);
     documento.ImprimirPDF();
     documento.Imprimir();
 }

@@ -16,9 +16,9 @@ constexpr char motivoDaInutilizacao[] = "NUMERACAO INUTILIZADA POR FALHA NA SEQU
 
 void gravaInutilizacao(const Linha& nota, const QString& identificador, const QString& justificativa) {
     comErro("A numeração está inutilizada na SEFAZ, mas a nota não pôde ser marcada. Use \"Inutilizar NF-e\" de novo.", [&] {
-        alteraNota(nota, {{"CHAVE_ACESSO_NFE", identificador}, {"STATUS_INUTILIZADO", "S"}, {"STATUS_TRANSMITIDA", "N"},
-                             {"JUSTIFICATIVA_CANCEL_INUTIL", justificativa}, {"DATAINUTILIZACAO", QDateTime::currentDateTime()},
-                             {"MOTIVO_REJEICAO", {}}});
+        invalidaNota(nota, {{"CHAVE_ACESSO_NFE", identificador}, {"STATUS_INUTILIZADO", "S"}, {"STATUS_TRANSMITIDA", "N"},
+                               {"JUSTIFICATIVA_CANCEL_INUTIL", justificativa}, {"DATAINUTILIZACAO", QDateTime::currentDateTime()},
+                               {"MOTIVO_REJEICAO", {}}});
     });
 }
 

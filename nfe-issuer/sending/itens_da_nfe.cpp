@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int fundoDePobrezaNoDestino = 2;
+constexpr int fundoDePobrezaNoDestino = 2, interestadualDoImportado = 4;
 
 template <class E, class... Outros>
 bool umDe(E valor, Outros... outros) {
@@ -17,7 +17,7 @@ Currency percentual(const Decimal& base, const Decimal& aliquota) { return (base
 
 // A short code gets its check digit; what cannot become a GTIN goes as none.
 QString gtinDe(const QString& barras) {
-    if (barras.isEmpty() || barras != soDigitos(barras)) return {};
+    if (barras.size() < 8 || barras != soDigitos(barras)) return {};
     if (barras.size() != 12 && gtinValido(barras)) return barras;
     if (barras.size() > 12) return {};
     const QString corpo = enchePelaEsquerda(barras, 12, u'0');
@@ -46,7 +46,7 @@ TOrigemMercadoria origemDe(const Linha& item) {
 }
 
 void icmsProprio(const Linha& item, TICMS& icms) {
-    icms.modBC = dbiPrecoTabelado;
+    icms.modBC = dbiValorOperacao;
     icms.pRedBC = item["REDUCAO_ICMS"].moeda();
     icms.vBC = item["BASE_CALCULO"].moeda();
     icms.pICMS = item["ALIQ"].moeda();
@@ -111,7 +111,8 @@ void contribuicoes(const Linha& item, TPIS& pis, TCOFINS& cofins) {
 }
 
 // The destination's share grew year by year.
-TICMSUFDest partilhaDe(Currency base, const TAliquotasDifal& aliquotas, int ano) {
+TICMSUFDest partilhaDe(Currency base, TOrigemMercadoria origem, TAliquotasDifal aliquotas, int ano) {
+    if (umDe(codigo(origem), u"1", u"2", u"3", u"8")) aliquotas.AliqInterestadual = interestadualDoImportado;
     const int PercDestino = std::clamp(40 + 20 * (ano - 2016), 40, 100);
     const Decimal diferenca = base * (aliquotas.AliqDestino - aliquotas.AliqInterestadual) / 100;
     return {.vBCUFDest = base,
@@ -130,7 +131,7 @@ QString informacoesDoItem(const TICMS& icms) {
     if (icms.vFCP > 0) linhas << "BASE CALC. FCP: " + emReais(icms.vBCFCP) + " % " + icms.pFCP.formata() + " = " + emReais(icms.vFCP);
     if (icms.vFCPST > 0)
         linhas << "BASE CALC. FCPST: " + emReais(icms.vBCFCPST) + " % " + icms.pFCPST.formata() + " = " + emReais(icms.vFCPST);
-    return juntaLinhas(linhas);
+    return linhas.join(u'\n');
 }
 
 TDetCollectionItem itemDe(const Linha& item, const DadosDaNFe& dados, const TNFe& nfe) {
@@ -142,8 +143,8 @@ TDetCollectionItem itemDe(const Linha& item, const DadosDaNFe& dados, const TNFe
     imposto.IPI = ipiDe(item, det.Prod.vProd);
     contribuicoes(item, imposto.PIS, imposto.COFINS);
     const bool consumidorDeFora = dados.interestadual() && nfe.Ide.indFinal == cfConsumidorFinal && nfe.Dest.indIEDest == inNaoContribuinte;
-    if (consumidorDeFora && !dados.simplesNacional())
-        imposto.ICMSUFDest = partilhaDe(det.Prod.vProd, dados.difal, dados.agora.date().year());
+    if (consumidorDeFora && !dados.simplesNacional() && !umDe(imposto.ICMS.CST, cst40, cst41))
+        imposto.ICMSUFDest = partilhaDe(det.Prod.vProd, imposto.ICMS.orig, dados.difal, dados.agora.date().year());
     if (dados.bReformaFiscal && dados.empresa["TIPO_EMP"].inteiro() == 0) {
         imposto.IBSCBS.CST = cst410;
         imposto.IBSCBS.cClassTrib = "410999";
@@ -190,11 +191,4 @@ void montaItensETotais(const DadosDaNFe& dados, TNFe& nfe) {
     TICMSTot& total = nfe.Total.ICMSTot;
     for (const auto& item : nfe.Det) soma(item.Prod, item.Imposto, total);
     total.vNF = total.vProd - total.vDesc + total.vST + total.vFCPST + total.vFrete + total.vSeg + total.vOutro + total.vIPI;
-}
-
-QString juntaLinhas(QStringList linhas) {
-    linhas.removeAll("");
-    for (QString& linha : linhas)
-        if (linha.contains(u';') || linha.contains(u'"')) linha = u'"' + linha.replace("\"", "\"\"") + u'"';
-    return linhas.join(u';');
 }

@@ -6,7 +6,3 @@
 // The items with their taxes, and the totals, which are their sums. Identification and parties must be there already.
 // An item holds only the amounts that its tax situation declares: the authority adds up what it sees.
 void montaItensETotais(const DadosDaNFe& dados, TNFe& nfe);
-
-// Apart by ";"; a line that holds one, or a quote, stands in quotes.
-QString juntaLinhas(QStringList linhas);
-inline QString emReais(Currency quantia) { return "R$ " + quantia.formata(); }

@@ -100,10 +100,12 @@ void destinatario(const DadosDaNFe& dados, TNFe& nfe) {
 
     const bool juridica = aparado(parte["FJ"]) == "J";
     // A person's document is an identity card, unless he buys as a taxpayer: a rural producer.
-    if (juridica || nfe.Ide.indFinal == cfNao) dest.IE = digitos(parte["INSCRICAO_DA_NFE"]);
-    const bool isento = juridica && !dados.interestadual() && inscricao(parte["INSCRICAO_DA_NFE"]) == "ISENTO";
+    const bool contribuinte = nfe.Ide.indFinal == cfNao;
+    if (juridica || contribuinte) dest.IE = digitos(parte["INSCRICAO_DA_NFE"]);
+    const bool isento = juridica && contribuinte && !dados.interestadual() && inscricao(parte["INSCRICAO_DA_NFE"]) == "ISENTO";
     dest.indIEDest = isento ? inIsento : dest.IE.isEmpty() ? inNaoContribuinte : inContribuinte;
-    if (dest.indIEDest == inNaoContribuinte && (!juridica || dados.interestadual())) nfe.Ide.indFinal = cfConsumidorFinal;
+    const bool consome = nfe.Ide.tpNF == tnSaida || !juridica || dados.interestadual();
+    if (dest.indIEDest == inNaoContribuinte && consome) nfe.Ide.indFinal = cfConsumidorFinal;
 }
 
 void transporte(const DadosDaNFe& dados, TTransp& transp) {
@@ -117,8 +119,10 @@ void transporte(const DadosDaNFe& dados, TTransp& transp) {
         .xEnder = texto(empresa["END_TRA"]),
         .xMun = texto(empresa["CID_TRA"]),
         .UF = texto(empresa["EST_TRA"])};
-    transp.veicTransp.placa = aparado(empresa["PLACA_TRA"]).remove(u'-').remove(u' ');
-    transp.veicTransp.UF = texto(empresa["UF_PLACA_TRA"]);
+    if (!dados.interestadual()) {  // the authority refuses a vehicle on a note that leaves the state
+        transp.veicTransp.placa = aparado(empresa["PLACA_TRA"]).remove(u'-').remove(u' ');
+        transp.veicTransp.UF = texto(empresa["UF_PLACA_TRA"]);
+    }
     transp.Vol.push_back({.qVol = nota["QUANTIDADE_NF"].inteiro(),
         .esp = texto(nota["ESPECIE_NF"]),
         .marca = texto(nota["MARCA_NF"]),
@@ -149,7 +153,8 @@ QString informacoesComplementares(const DadosDaNFe& dados, const TICMSTot& total
     linhas << (dados.sMD5PAF.isEmpty() ? "" : "MD-5:" + dados.sMD5PAF + '\r') + aparado(dados.nota["INF_COMPL_NF"]);
     if (total.vFCP > 0) linhas << "TOTAL FCP: " + emReais(total.vFCP);
     if (total.vFCPST > 0) linhas << "TOTAL FCPST: " + emReais(total.vFCPST);
-    return juntaLinhas(linhas);
+    linhas.removeAll("");
+    return linhas.join(u'\n');  // the writer puts the mark at which the DANFE breaks the line
 }
 
 }  // namespace

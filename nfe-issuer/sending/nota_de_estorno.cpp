@@ -21,9 +21,15 @@ int cfopDoEstorno(int cfop) { return cfop / 1000 == 5 ? 1102 : cfop / 1000 == 6 
 
 }  // namespace
 
+void exigeEstornavel(const Linha& nota) {
+    exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
+    exigeChaveEProtocolo(nota);
+    exigeTransmitida(nota);  // a denied one has both
+}
+
 int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
     const Linha origem = leCabecalho(codNF);
-    exigeChaveEProtocolo(origem);
+    exigeEstornavel(origem);
     Valor codigo;
     const auto copia = [&](Transacao& t) {
         Linha estorno = cabecalhoDoEstorno(origem, justificativa);

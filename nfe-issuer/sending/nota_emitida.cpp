@@ -5,8 +5,17 @@
 #include "dados_da_nfe.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
+
+namespace {
+
+void altera(Transacao& t, const Linha& nota, const Linha& valores) {
+    if (t.altera("NOTA_FISCAL", valores, {{"COD_NF", nota["COD_NF"]}}) == 0) throw Erro("A nota foi excluída em outra estação.");
+}
+
+}  // namespace
 
 Linha leCabecalho(int codNF) {
     const Linha nota = leLinha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :CODNF AND COD_EMP = :CODEMP", {{"CODNF", codNF}});
@@ -34,9 +43,20 @@ void marcaComoEnviada(const NotaEmMemoria& lida, const QString& chave2) {
 }
 
 void alteraNota(const Linha& nota, const Linha& valores) {
+    escreve([&](Transacao& t) { altera(t, nota, valores); });
+}
+
+void invalidaNota(const Linha& nota, const Linha& valores) {
+    Tabela recebidas;
     escreve([&](Transacao& t) {
-        if (t.altera("NOTA_FISCAL", valores, {{"COD_NF", nota["COD_NF"]}}) == 0) throw Erro("A nota foi excluída em outra estação.");
+        altera(t, nota, valores);
+        recebidas = excluiContasEmAberto(t, nota);
     });
+    if (recebidas.vazia()) return;
+    QString aviso = "A nota " + nota["NUMERO_NOTA_NF"].texto() + " não vale mais, mas o que já foi recebido continua em Contas a Receber:";
+    for (const Linha& conta : recebidas)
+        aviso += "\rParcela " + conta["PARCELA_CTR"].texto() + ": " + emReais(conta["VLRPAGO_CTR"].moeda());
+    informa(aviso);
 }
 
 void LimpaNota(int codNF) {
@@ -50,6 +70,13 @@ void LimpaNota(int codNF) {
 QString chaveDe(const Linha& nota) { return aparado(nota["CHAVE_ACESSO_NFE"]); }
 
 bool jaEnviada(const Linha& nota) { return !nota["PROTOCOLO_NFE"].vazio() && nota["DEPEC"].inteiro() != 1; }
+
+bool semDesfecho(const Linha& nota) { return nota["STATUS_TRANSMITIDA"].sim() && chaveDe(nota).isEmpty() && !nota["CHAVE2"].vazio(); }
+
+bool emContingencia(const Linha& nota) {
+    const QString tpEmis = soDigitos(nota["CHAVE2"].texto()).mid(34, 1);
+    return semDesfecho(nota) && (tpEmis == codigo(teContingencia) || tpEmis == codigo(teFSDA));
+}
 
 void exigeTransmitida(const Linha& nota) { exige(aparado(nota["STATUS_TRANSMITIDA"]) != "N", "NFe não transmitida"); }
 
@@ -68,6 +95,15 @@ NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFal
     return nfe.NotasFiscais[0];
 }
 
+// Another station may have had it authorised meanwhile.
+void gravaRejeicao(const Linha& nota, const QString& motivo, bool chaveAlheia) {
+    escreve([&](Transacao& t) {
+        t.executa(QString("UPDATE NOTA_FISCAL SET MOTIVO_REJEICAO = :MOTIVO, STATUS_TRANSMITIDA = 'N'") +
+                      (chaveAlheia ? ", CHAVE2 = NULL" : "") + " WHERE COD_NF = :CODNF AND COALESCE(PROTOCOLO_NFE, '') = ''",
+            {{"MOTIVO", ajusta1252(motivo.simplified()).left(255)}, {"CODNF", nota["COD_NF"]}});
+    });
+}
+
 void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo) {
     const bool primeiraVez = chaveDe(nota).isEmpty();
     const QDateTime agora = QDateTime::currentDateTime();
@@ -81,14 +117,14 @@ void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QStrin
 
 // Key and protocol keep it from being changed, deleted or voided: its number is spent.
 void gravaDenegacao(const Linha& nota, const TProcNFe& protocolo) {
-    alteraNota(nota, {{"STATUS_TRANSMITIDA", "N"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe}, {"PROTOCOLO_NFE", protocolo.nProt}, {"DEPEC", 0},
-                         {"MOTIVO_REJEICAO", (QString::number(protocolo.cStat) + '-' + protocolo.xMotivo).left(255)}});
+    invalidaNota(nota, {{"STATUS_TRANSMITIDA", "N"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe}, {"PROTOCOLO_NFE", protocolo.nProt},
+                           {"DEPEC", 0}, {"MOTIVO_REJEICAO", (QString::number(protocolo.cStat) + '-' + protocolo.xMotivo).left(255)}});
 }
 
 void gravaCancelamento(const Linha& nota, const QString& justificativa) {
     comErro("erro atualizando status da NFe\rA nota está cancelada: use \"Consulta NF-e\" para marcá-la.", [&] {
-        alteraNota(nota, {{"STATUS_CANCELADO", "S"}, {"JUSTIFICATIVA_CANCEL_INUTIL", justificativa},
-                             {"DATACANCELAMENTO", QDateTime::currentDateTime()}});
+        invalidaNota(nota, {{"STATUS_CANCELADO", "S"}, {"JUSTIFICATIVA_CANCEL_INUTIL", justificativa},
+                               {"DATACANCELAMENTO", QDateTime::currentDateTime()}});
     });
 }
 

@@ -20,6 +20,9 @@ void marcaComoEnviada(const NotaEmMemoria& lida, const QString& chave2);
 
 QString chaveDe(const Linha& nota);
 bool jaEnviada(const Linha& nota);
+bool semDesfecho(const Linha& nota);  // it left, or its DANFE did, and the authority has not said yes or no
+// Of those, one of emission form 2 or 5: its DANFE is valid already, and the very file that was printed must reach the authority.
+bool emContingencia(const Linha& nota);
 void exigeTransmitida(const Linha& nota);
 void exigeChaveEProtocolo(const Linha& nota);
 
@@ -27,9 +30,13 @@ void exigeChaveEProtocolo(const Linha& nota);
 NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFalta = "NFe não encontrada");
 
 // What the authority said of it. An authorisation is posted to the accountant.
+void gravaRejeicao(const Linha& nota, const QString& motivo, bool chaveAlheia = false);
 void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo);
 void gravaDenegacao(const Linha& nota, const TProcNFe& protocolo);
 void gravaCancelamento(const Linha& nota, const QString& justificativa);
+
+// Marks a note as cancelled, voided or denied and deletes its open receivables; then names those that were received.
+void invalidaNota(const Linha& nota, const Linha& valores);
 
 // A failure is shown, and undoes nothing.
 void contabiliza(const Linha& nota, contabil::Documento::Tipo tipo, const QString& chave, const QString& arquivo);

@@ -1,6 +1,7 @@
 #include "notas_sem_resposta.h"
 
 #include "consulta_da_nota.h"
+#include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "emissor.h"
 #include "nota_emitida.h"
@@ -10,6 +11,7 @@ namespace {
 
 // Fails when the authority does not say.
 QString apura(TFiscNFe& nfe, const Linha& nota) {
+    if (emContingencia(nota)) return "foi emitida em contingência; use \"Validar e Enviar\".";
     const RespostaDoServico& resposta = apuraSituacao(nfe, nota);
     if (cStatAutorizada(resposta.cStat)) return "foi autorizada.";
     if (cStatCancelada(resposta.cStat)) return "está cancelada.";
@@ -32,6 +34,8 @@ void ApuraNotasSemResposta() {
             TFiscNFe& nfe = ConfiguraEmissor();
             // Without its file it is another station's, which may be waiting for the answer right now.
             if (!nfe.Configuracoes.Arquivos.caminhoNFe(nota["CHAVE2"].texto()).isEmpty()) linhas << qual + apura(nfe, nota);
+        } catch (const Recusa& recusa) {
+            linhas << qual + "não é a que a SEFAZ tem.\r" + recusa.texto();
         } catch (const Erro& erro) {
             linhas << qual + "continua sem resposta; use \"Consulta NF-e\".\r" + erro.texto();
             break;  // asking on would only add waits, or get the company blocked

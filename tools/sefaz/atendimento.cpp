@@ -25,16 +25,22 @@ QString motivoDe(int cStat, const QString& ditado = {}) {
         {225, "Falha no Schema XML do lote de NFe"}, {241, "Um numero da faixa ja foi utilizado"},
         {252, "Ambiente informado diverge do Ambiente de recebimento"}, {253, "Digito Verificador da chave de acesso composta invalida"},
         {256, "Uma NF-e da faixa ja esta inutilizada na Base de dados da SEFAZ"}, {297, "Assinatura difere do calculado"},
-        {298, "Assinatura difere do padrao do Sistema"}, {420, "Cancelamento para NF-e ja cancelada"},
-        {452, "Solicitada resposta assincrona para Lote com somente 1 (uma) NF-e"},
+        {298, "Assinatura difere do padrao do Sistema"},
+        {392, "Nao informados os dados da operacao de pagamento por cartao de credito / debito"},
+        {420, "Cancelamento para NF-e ja cancelada"}, {452, "Solicitada resposta assincrona para Lote com somente 1 (uma) NF-e"},
         {462, "Codigo identificador do CSC no QR-Code nao cadastrado na SEFAZ"}, {464, "Codigo de Hash no QR-Code difere do calculado"},
-        {494, "Chave de Acesso inexistente"}, {501, "Prazo de cancelamento superior ao previsto na Legislacao"},
+        {468, "NF-e com Tipo Emissao = 4, sem EPEC correspondente"}, {494, "Chave de Acesso inexistente"},
+        {501, "Prazo de cancelamento superior ao previsto na Legislacao"},
         {502, "Erro na Chave de Acesso - Campo Id nao corresponde a concatenacao dos campos correspondentes"},
         {539, "Duplicidade de NF-e com diferenca na Chave de Acesso"},
         {563, "Ja existe pedido de Inutilizacao com a mesma faixa de inutilizacao"}, {573, "Duplicidade de Evento"},
         {580, "O evento exige uma NF-e autorizada"}, {610, "Total da NF difere do somatorio dos Valores compoe o valor Total da NF"},
-        {656, "Consumo Indevido"}, {703, "Data-Hora de Emissao posterior ao horario de recebimento"},
-        {764, "Solicitada resposta sincrona para Lote com mais de uma NF-e"}};
+        {656, "Consumo Indevido"}, {696, "Operacao com nao contribuinte deve indicar operacao com consumidor final"},
+        {697, "Aliquota interestadual do ICMS com origem diferente do previsto"},
+        {703, "Data-Hora de Emissao posterior ao horario de recebimento"},
+        {764, "Solicitada resposta sincrona para Lote com mais de uma NF-e"},
+        {851, "Soma do valor das parcelas difere do Valor Liquido da Fatura"},
+        {868, "Grupos Veiculo Transporte e Reboque nao devem ser informados"}};
     if (informacoes.contains(cStat)) return ditado.isEmpty() ? informacoes[cStat] : ditado;
     if (ditado.startsWith("Rejei")) return ditado;
     return "Rejeicao: " + (ditado.isEmpty() ? rejeicoes.value(cStat, "Erro nao catalogado") : ditado);

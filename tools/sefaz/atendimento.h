@@ -48,6 +48,7 @@ struct Atendimento {
 
 // The signature of a document of the request, and that it is the company's. Gives who signed.
 Recusa confereAutor(ElementoXml documento, const char* assinado, const QString& cnpj, std::optional<Certificado>* autor = nullptr);
+Recusa confereConteudo(ElementoXml infNFe);
 qint64 segundosDesde(ElementoXml momento);
 
 QByteArray autoriza(const Atendimento& a);

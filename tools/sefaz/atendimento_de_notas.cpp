@@ -3,7 +3,6 @@
 #include "atendimento.h"
 #include "fiscal/nfe-component/situacao_fiscal.h"
 #include "fiscal/nfe-component/xml_fiscal.h"
-#include "fiscal/nfe-model/xml/xml_text.h"
 #include "platform/base/digitos.h"
 #include "platform/base/texto.h"
 #include "platform/xml/assinatura.h"
@@ -52,11 +51,6 @@ Recusa confereQRCode(const Atendimento& a, ElementoXml nota, const Certificado& 
     return QByteArray::fromHex(prova) == QCryptographicHash::hash(provado + a.csc.toUtf8(), QCryptographicHash::Sha1) ? Recusa() : 464;
 }
 
-Recusa confereTotal(ElementoXml totais) {
-    const auto valor = [&](const char* nome) { return quantiaDoXml(textoDe(totais[nome]).toLatin1()); };
-    return valor("vNF") == valor("vProd") - valor("vDesc") + valor("vFrete") + valor("vSeg") + valor("vOutro") ? Recusa() : 610;
-}
-
 bool gastaONumero(int cStat) { return cStatAutorizada(cStat) || (cStatDenegada(cStat) && cStat != 205); }
 
 Veredito julga(const Atendimento& a, ElementoXml nota) {
@@ -72,7 +66,7 @@ Veredito julga(const Atendimento& a, ElementoXml nota) {
     if (!recusa) recusa = confereNumero(a, chaveDe(nota));
     if (!recusa && consumidor) recusa = confereQRCode(a, nota, *autor);
     if (!recusa && idade < -toleranciaEmSegundos) recusa = 703;
-    if (!recusa && consumidor) recusa = confereTotal(inf["total"]["ICMSTot"]);
+    if (!recusa) recusa = confereConteudo(inf);
     return recusa.value_or(ditada.value_or(textoDe(inf["ide"]["tpEmis"]) == "9" && idade > toleranciaEmSegundos ? 150 : 100));
 }
 

@@ -6,6 +6,7 @@
 #include "nfe-issuer/invoice/saidas_da_nota.h"
 #include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
 #include "nfe-issuer/manager/UGerenciamentoNFe.h"
+#include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 #include "nfe-issuer/sending/testing/emissor_de_teste.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"

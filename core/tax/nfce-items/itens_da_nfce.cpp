@@ -61,12 +61,18 @@ void repartePorIgual(Currency desconto, std::vector<Cobrado>& linhas) {
     }
 }
 
+// Empty is "SEM GTIN": no code of fewer than 8 digits can pass for one.
+QString gtinDe(const ItemDaNFCe& item) {
+    const QString barras = item.CODIGO_BARRA_PRO.trimmed(), codigo = QString::number(item.COD_PRO);
+    if (barras == soDigitos(barras) && gtinValido(barras)) return barras;
+    return codigo.size() < 8 ? QString() : CompletaEAN13(codigo);
+}
+
 TProd produto(const Cobrado& linha, const QString& uf) {
     const ItemDaNFCe& item = *linha.item;
-    const QString barras = item.CODIGO_BARRA_PRO.trimmed();
     TProd prod;
     prod.cProd = QString::number(item.COD_PRO);
-    prod.cEAN = prod.cEANTrib = barras == soDigitos(barras) && gtinValido(barras) ? barras : CompletaEAN13(prod.cProd);
+    prod.cEAN = prod.cEANTrib = gtinDe(item);
     prod.xProd = item.DESC_CUPOM;
     prod.NCM = item.COD_NCM.trimmed().isEmpty() ? "99999999" : soDigitos(item.COD_NCM);
     prod.CEST = item.CEST.trimmed();

@@ -138,6 +138,18 @@ private slots:
         QCOMPARE(itens("COD_CFO || ' ' || UNIT || ' ' || SUB_TRIBUTARIA"), "5102 20.000 N");
     }
 
+    void aSubstituicaoDigitadaERetida() {
+        Faturista u;
+        sql("UPDATE EMPRESA SET TIPO_EMP = 2");
+        sql("UPDATE PRODUTO SET ST_CONT_EST = 'S', VR_AGREG_CONT_EST = 40, CST_CONT_EST = '010' WHERE COD_PRO = 1");
+        u.comeca("5");
+        u.digita("1\n10\n49,90\n\n\n\n");
+        u.escolhe(u.f->ComboTipoCliente, 0);
+        u.gravaSemEnviar();
+        QCOMPARE(itens("SUB_TRIBUTARIA || ' ' || BASE_SUBTRIB || ' ' || VALOR_SUBTRIB"), "S 698.60 13.97");
+        QCOMPARE(nota()["VALOR_TOTAL_NF"].moeda(), 512.97_c);
+    }
+
     void devolucaoComReferenciaVoltaComoFoiGravada() {
         Faturista u;
         u.f = u.abre<TFrmNotaFiscal>();

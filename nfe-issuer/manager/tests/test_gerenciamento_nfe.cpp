@@ -133,6 +133,15 @@ private slots:
         QVERIFY(u.mensagem().startsWith("Concluido:\r") && leArquivo("UltimoRetorno.txt").contains("107"));
     }
 
+    void aVendaAPrazoSemFaturasELembrada() {
+        Gerente u;
+        sql("UPDATE NOTA_FISCAL SET COD_TPV = 2 WHERE COD_NF = 3");
+        u.responde(Resposta::Nao);
+        u.naNota(3, "Validar e Enviar");
+        QVERIFY(u.mensagem().startsWith("Não Esqueça de gerar as faturas"));
+        QCOMPARE(u.sefaz.pedidos(), 0);
+    }
+
     void outrasAcoes() {
         Gerente u;
         const auto escolhe = [&](std::initializer_list<Qt::Key> letras) {

@@ -72,8 +72,9 @@ std::vector<Caso> casos() {
     const Linha substituto{
         {"CST", "010"}, {"FCP", 2}, {"SUB_TRIBUTARIA", "S"}, {"VR_AGREGADO", 50}, {"BASE_SUBTRIB", 150}, {"VALOR_SUBTRIB", 9}};
     return {
-        {"plain sale", {"cNF=00011231", "CRT=3", "indIEDest=1", "indFinal=0", "autXML/CPF=39053344705", "cEAN=SEM GTIN", "tPag=01",
-                           "dup=", "vLiq=100.00", "transporta=", "infCpl=Valor Aproximado dos Tributos: R$ 13,45 ( Fonte: IBPT )"}},
+        {"plain sale",
+            {"modBC=3", "cNF=00011231", "CRT=3", "indIEDest=1", "indFinal=0", "autXML/CPF=39053344705", "cEAN=SEM GTIN", "tPag=01",
+                "dup=", "vLiq=100.00", "transporta=", "infCpl=Valor Aproximado dos Tributos: R$ 13,45 ( Fonte: IBPT )"}},
         {"a long number", {"nNF=987654321"}, {}, {{"NUMERO_NOTA_NF", 987654321}, {"SERIE_NOTA", "012"}}},
         {"substitution", {"pMVAST=50.0000", "pICMSST=18.0000", "vFCP=2.00", "vFCPST=1.00", "vNF=110.00", "vPag=110.00"}, substituto},
         {"substitution at the other state's rate", {"pICMSST=19.5000", "ICMSUFDest="},
@@ -91,6 +92,11 @@ std::vector<Caso> casos() {
             [](DadosDaNFe& dados) {
                 dados.agora.setDate({2017, 5, 1});
             }},
+        {"imported goods outside", {"pICMSInter=4.00", "vICMSUFDest=14.00"}, {{"CST", "800"}}, {}, consumidorDeMinas},
+        {"exempt goods outside", {"ICMSUFDest=", "vFCPUFDest="}, {{"CST", "040"}}, {}, consumidorDeMinas},
+        {"a company without registration consumes", {"indIEDest=9", "indFinal=1"}, {}, {}, {{"INSCRICAO_DA_NFE", ""}}},
+        {"exempt party that consumes", {"indIEDest=9", "indFinal=1"}, {}, {{"TIPO_CLIENTE", "F"}}, {{"INSCRICAO_DA_NFE", "ISENTO"}}},
+        {"the shop's own code", {"cEAN=SEM GTIN"}, {{"CODIGO_BARRA_PRO", "30"}}},
         {"Simples shares nothing", {"ICMSUFDest="}, {}, {}, consumidorDeMinas, doSimples},
         {"exempt party", {"indIEDest=2", "dest/IE="}, {}, {}, {{"INSCRICAO_DA_NFE", "ISENTO"}}},
         {"exempt party outside", {"indIEDest=9", "indFinal=1"}, {}, {}, Linha(deMinas).poe("INSCRICAO_DA_NFE", "ISENTO")},
@@ -150,6 +156,7 @@ private slots:
     void pendencias() {
         const std::pair<Caso, QString> recusados[] = {
             {{"", {}, {}, {{"VALOR_TOTAL_NF", 0}}}, "difere da soma dos itens"},
+            {{"", {}, {}, {{"VALOR_FRETE_NF", 20}, {"VALOR_TOTAL_NF", 120}}, {}, comFaturas({30, 60})}, "a diferença é de R$ 20,00"},
             {{"", {}, {{"SUB_TRIBUTARIA", "S"}, {"VALOR_SUBTRIB", 9}}}, "Item 1 (CAFÉ): o CST não admite substituição"},
             {{"", {}, {{"CST_PIS", {}}}}, "CST do PIS"},
             {{"", {}, {}, {{"DATA_EMISSAO_NF", hoje.addDays(1)}}}, "não pode ser futura"},

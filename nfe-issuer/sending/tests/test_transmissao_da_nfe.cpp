@@ -1,13 +1,19 @@
+#include "nfe-issuer/invoice/faturas_da_nota.h"
+#include "nfe-issuer/invoice/gravacao_da_nota.h"
 #include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
 #include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 #include "nfe-issuer/sending/consulta_da_nota.h"
+#include "nfe-issuer/sending/dados_da_nfe.h"
 #include "nfe-issuer/sending/danfe_e_email.h"
+#include "nfe-issuer/sending/emissor.h"
 #include "nfe-issuer/sending/eventos_da_nota.h"
 #include "nfe-issuer/sending/nota_de_estorno.h"
 #include "nfe-issuer/sending/nota_emitida.h"
 #include "nfe-issuer/sending/testing/emissor_de_teste.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
+#include "platform/base/texto.h"
+#include "platform/testing/impressos.h"
 #include "tools/ledrovin/ledrovin_de_teste.h"
 
 #define CONTEM(texto, trecho)                                  \
@@ -22,6 +28,9 @@ class TestTransmissaoDaNFe : public QObject {
 
     static QString envia(int nota) {
         return erroDe([=] { NotaFiscalEletronica(nota); });
+    }
+    static QString grava(const NotaEmMemoria& nota) {
+        return erroDe([&] { escreve([&](Transacao& t) { gravaNota(t, nota); }); });
     }
 
 private slots:
@@ -46,7 +55,7 @@ private slots:
         u.sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente");
         CONTEM(envia(4), "Nota Rejeitada\r\n778-");
         CONTEM(u.colunas(4, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE MOTIVO_REJEICAO"), "N||778-");
-        u.sefaz.diz("NFeConsultaProtocolo4 613 Chave de Acesso difere da existente em BD"), u.sefaz.diz("NFeAutorizacao4 150");
+        u.sefaz.diz("NFeAutorizacao4 150");
         QCOMPARE(envia(4), "");
         QCOMPARE(u.colunas(4, "STATUS_TRANSMITIDA STATUS_RETORNO DEPEC MOTIVO_REJEICAO"), "S|S|0|");
         QCOMPARE(u.sefaz.chaves(), {u.colunas(4, "CHAVE_ACESSO_NFE")});
@@ -83,6 +92,73 @@ private slots:
         u.sefaz.desliga();
         CONTEM(envia(5), "Erro ao enviar NF-e");
         QCOMPARE(u.colunas(5, "STATUS_TRANSMITIDA"), "N");
+    }
+
+    void aAlteradaNaoFicaComOProtocoloDoTextoAnterior() {
+        EmissorDeTeste u;
+        const NotaEmMemoria original = leNotaInteira(3);
+        NotaEmMemoria maior = original;
+        maior.itens.push_back(Linha(original.itens[0]).poe("ORDEM", 4));
+        u.sefaz.diz("NFeAutorizacao4 mudo"), u.sefaz.diz("NFeConsultaProtocolo4 217 2");
+        CONTEM(envia(3), "Consulta NF-e");
+        CONTEM(grava(maior), "não pode ser alterada");
+        CONTEM(erroDe([] { escreve([](Transacao& t) { excluiNota(t, 3); }); }), "não pode ser excluida");
+
+        ConsultaNota(3);  // the authority still does not find what it has authorised
+        QCOMPARE(grava(maior), "");
+        CONTEM(envia(3), "texto anterior desta nota, de " + emReais(original.cabecalho["VALOR_TOTAL_NF"].moeda()));
+        CONTEM(erroDe([] { ConsultaNota(3); }), "texto anterior");
+        QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA PROTOCOLO_NFE"), "N|");
+
+        QCOMPARE(grava(original), "");
+        QCOMPARE(envia(3), "");
+        QCOMPARE(u.documento(3).procNFe.nProt, u.colunas(3, "PROTOCOLO_NFE"));
+        QCOMPARE(u.documento(3).Total.ICMSTot.vNF, u.nota(3)["VALOR_TOTAL_NF"].moeda());
+    }
+
+    void emContingenciaImprimeEDepoisEnviaOMesmoArquivo() {
+        EmissorDeTeste u;
+        const Impressos impressos;
+        sql("UPDATE NOTA_FISCAL SET INF_COMPL_NF = :T WHERE COD_NF = 3", {{"T", "PEDIDO 77; ENTREGAR NA \"DOCA 2\""}});
+        u.sefaz.desliga();
+        CONTEM(envia(3), "Erro ao enviar NF-e");
+        sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 4");
+        CONTEM(envia(3), "DPEC");
+        sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 5");
+        QCOMPARE(envia(3) + envia(3), "");
+        CONTEM(u.mensagens().last(), "Emitida em contingência");
+        QCOMPARE(impressos.arquivos().size(), 1);
+        gravaArquivo(artefato("nfe/danfe-em-contingencia.pdf"), leArquivo(impressos.arquivos()[0]));
+        CONTEM(impressos.ultimo(), "( Fonte: IBPT ) PEDIDO 77; ENTREGAR NA \"DOCA 2\" DANFE EM CONTINGÊNCIA");
+        const QString chave = soDigitos(u.colunas(3, "CHAVE2"));
+        const QString resumo = carregaXml(ConfiguraEmissor(), chave).NFe.signature.DigestValue;
+
+        u.sefaz.liga();
+        sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 1");
+        ConsultaNota(3);
+        CONTEM(grava(leNotaInteira(3)), "não pode ser alterada");
+        QCOMPARE(envia(3), "");
+        QCOMPARE(u.sefaz.chaves(), {chave});
+        QCOMPARE(u.documento(3).procNFe.digVal, resumo);
+        QCOMPARE(u.colunas(3, "CHAVE_ACESSO_NFE MOTIVO_REJEICAO"), chave + '|');
+    }
+
+    void aQueNaoValeMaisNaoCobra() {
+        EmissorDeTeste u;
+        sql("UPDATE NOTA_FISCAL SET COD_TPV = 3");
+        for (const int codigo : {2, 3, 4, 5}) escreve([nota = u.nota(codigo)](Transacao& t) { geraFaturas(t, nota); });
+        sql("UPDATE CONTAS_RECEBER SET COD_VENDA = 1 WHERE NUMDOCUMENTO_CTR = 'NF 3' AND PARCELA_CTR = 4");
+        QCOMPARE(envia(3), "");
+        CancelaNota(3);
+        CONTEM(u.mensagens().last(), "Contas a Receber:\rParcela 1: R$ ");
+        QCOMPARE(erroDe([] { GeraNotaDeEstorno(3, "Venda desfeita"); }), "NFe Cancelada!");
+        InutilizaNota(2);
+        u.sefaz.diz("NFeAutorizacao4 302");
+        CONTEM(envia(4), "302-");
+        QCOMPARE(erroDe([] { GeraNotaDeEstorno(4, "Venda desfeita"); }), "NFe não transmitida");
+        const QString ficam = "SELECT NUMDOCUMENTO_CTR || '/' || PARCELA_CTR C FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR STARTING 'NF '";
+        QCOMPARE(sql("SELECT LIST(C) L FROM (" + ficam + " ORDER BY 1)")["L"].texto(),
+            "NF 2/1,NF 3/1,NF 3/4,NF 4/1,NF 5/1,NF 5/2,NF 5/3,NF 5/4");
     }
 
     void aChaveDeOutroDocumentoSoSeAdotaAPedido() {

@@ -26,8 +26,9 @@ void lePagamentos(const Linha& daVenda, DadosDaNFCe& dados) {
             dados.troco += forma["VALOR"].moeda();
             continue;
         }
-        dados.pagamentos.push_back({forma["DESCRICAO"].texto(), forma["VALOR"].moeda(), forma["USA_TEF"].sim(),
-            forma["TEF_BANDEIRA"].texto(), forma["TEF_AUT"].texto()});
+        const bool peloTEF = forma["USA_TEF"].sim() && DM.terminal.bCaixaUsaTEF;
+        dados.pagamentos.push_back(
+            {forma["DESCRICAO"].texto(), forma["VALOR"].moeda(), peloTEF, forma["TEF_BANDEIRA"].texto(), forma["TEF_AUT"].texto()});
     }
 }
 

@@ -75,10 +75,11 @@ TpagCollectionItem pagamento(const PagamentoDaNFCe& pago, const QString& credenc
         pag.tPag = fpCreditoLoja;
     } else if (forma.contains("CARTAO")) {
         pag.tPag = forma.contains("DEBITO") ? fpCartaoDebito : fpCartaoCredito;
-        pag.tpIntegra = pago.USA_TEF ? tiPagIntegrado : tiPagNaoIntegrado;
         pag.CNPJ = soDigitos(credenciadora);
         pag.tBand = doCodigo<TnfBandeiraCartao>(pago.TEF_BANDEIRA.trimmed());
         pag.cAut = pago.TEF_AUT.trimmed();
+        // The authority refuses an integrated payment that lacks either.
+        pag.tpIntegra = pago.peloTEF && !pag.CNPJ.isEmpty() && !pag.cAut.isEmpty() ? tiPagIntegrado : tiPagNaoIntegrado;
     } else if (forma.contains("DINHEIRO")) {
         pag.tPag = fpDinheiro;
     } else if (forma.contains("PIX")) {

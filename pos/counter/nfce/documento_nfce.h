@@ -8,7 +8,7 @@ namespace pos {
 struct PagamentoDaNFCe {
     QString DESCRICAO;
     Currency VALOR;
-    bool USA_TEF = false;
+    bool peloTEF = false;
     QString TEF_BANDEIRA = {}, TEF_AUT = {};
 };
 

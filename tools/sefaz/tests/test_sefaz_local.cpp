@@ -1,4 +1,5 @@
 #include <QProcess>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -67,6 +68,31 @@ private slots:
         QCOMPARE(QProcess::execute(programaCompilado("sefaz-local"), {"--diz", pasta, "NFeStatusServico4 109"}), 0);
         QVERIFY(!nfe.WebServices.StatusServico.Executar());
         QVERIFY(nfe.WebServices.StatusServico.Executar());
+    }
+
+    void recusaOConteudoPelasRegrasPublicadas() {
+        const std::pair<const char*, void (*)(TNFe&)> casos[] = {
+            {"392-", [](TNFe& n) { n.pag[0].tPag = fpCartaoCredito, n.pag[0].tpIntegra = tiPagIntegrado; }},
+            {"468-", [](TNFe& n) { n.Ide.tpEmis = teDPEC, n.Ide.dhCont = n.Ide.dEmi, n.Ide.xJust = "SEM ACESSO A INTERNET"; }},
+            {"696-", [](TNFe& n) { n.Ide.indFinal = cfNao; }},
+            {"697-",
+                [](TNFe& n) {
+                    TImposto& imposto = n.Det[0].Imposto;
+                    imposto.ICMS.orig = doCodigo<TOrigemMercadoria>(u"1");
+                    imposto.ICMSUFDest.pICMSInter = 12, imposto.ICMSUFDest.pICMSInterPart = 100;
+                }},
+            {"851-",
+                [](TNFe& n) {
+                    n.Cobr.Fat = {"1", 12.5_c, 0, 12.5_c}, n.Cobr.Dup.push_back({"001", n.Ide.dEmi.date(), 10});
+                }},
+            {"868-",
+                [](TNFe& n) { n.Ide.idDest = doInterestadual, n.Transp.veicTransp.placa = "FQR1A34", n.Transp.veicTransp.UF = "SP"; }}};
+        const QScopedValueRollback modelo(nfe.Configuracoes.Geral.ModeloDF, moNFe);
+        for (const auto& [recusa, estraga] : casos) {
+            estraga(novaNota(40).NFe);
+            const QString erro = envia();
+            QVERIFY2(erro.startsWith(recusa), qPrintable(recusa + erro));
+        }
     }
 
     void recusaComoAAutoridade() {

@@ -135,9 +135,11 @@ private slots:
         caso("reduced, totals", "<ICMSTot><vBC>60.00</vBC><vICMS>10.80<", normal("020"));
         caso("substituted", "<ICMS60><orig>0</orig><CST>60</CST>", normal("060"));
         caso("exempt", "<ICMSTot><vBC>0.00</vBC><vICMS>0.00<", normal("040"));
-        caso("wrong barcode", "<cEAN>0000000001236<", [](auto& dados) {
-            dados.itens[0].COD_PRO = 123;
-            dados.itens[0].CODIGO_BARRA_PRO = "7891234000018";
+        caso("wrong barcode", "<cEAN>SEM GTIN<", [](auto& dados) { dados.itens[0].CODIGO_BARRA_PRO = "7891234000018"; });
+        caso("the shop's own code", "<cEANTrib>SEM GTIN<", [](auto& dados) { dados.itens[0].CODIGO_BARRA_PRO = "30"; });
+        caso("a long product code", "<cEAN>0000123456784<", [](auto& dados) {
+            dados.itens[0].COD_PRO = 12345678;
+            dados.itens[0].CODIGO_BARRA_PRO = "";
         });
         caso("short barcode", "<cEAN>78912342<", [](auto& dados) { dados.itens[0].CODIGO_BARRA_PRO = "78912342"; });
         caso("no NCM", "<NCM>99999999<", [](auto& dados) { dados.itens[0].COD_NCM = ""; });
@@ -152,6 +154,8 @@ private slots:
             "tBand><cAut>A7<",
             pago({"Cartão de débito", 100, true, "06", "A7"}));
         caso("credit", "<tPag>03</tPag><vPag>100.00</vPag><card><tpIntegra>2<", pago({"CARTAO", 100}));
+        caso("no authorisation code", "<tpIntegra>2<", pago({"CARTAO", 100, true}));
+        caso("code typed from a card machine", "<tpIntegra>2<", pago({"CARTAO", 100, false, "06", "A7"}));
         caso("term before card", "<tPag>05<", pago({"CARTAO A PRAZO", 100}));
         caso("pix", "<tPag>17</tPag><vPag>100.00</vPag><card><tpIntegra>2<", pago({"PIX", 100}));
         caso("other", "<tPag>99</tPag><xPag>CHEQUE</xPag>", pago({"CHEQUE", 100}));
