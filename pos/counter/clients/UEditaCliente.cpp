@@ -1,20 +1,7 @@
+#include "core/common/address/documento_do_cliente.h"
 #include "core/forms/ficha.h"
 #include "core/routines/rotinas_de_texto.h"
 #include "platform/base/digitos.h"
-
-namespace {
-
-QString recusaDoDocumento(const QString& documento, bool podeFaltar, bool confereDigitos) {
-    const auto letras = documento.size();
-    if (letras == 0)
-        return podeFaltar ? "" : "CPF/CNPJ não pode ser vazio!\rPara cadastrar em branco, altere o parâmetro no cadastro da empresa.";
-    if (letras < 11) return "CPF Inválido! Deve possuir 11 dígitos.";
-    if (letras != 11 && letras != 14) return "CNPJ Inválido! Deve possuir 14 dígitos.";
-    if (!confereDigitos || cpfOuCnpjValido(documento)) return {};
-    return letras == 11 ? "CPF Inválido! Verifique os números digitados." : "CNPJ Inválido! Verifique os números digitados.";
-}
-
-}  // namespace
 
 // A client with no more than a consumer needs. With COD_CLI it changes that one; it gives back the stored row.
 struct TfrmEditaCliente : TForm {
