@@ -6,6 +6,4 @@ struct TFrmCadMarcas : TFrmCadastroNovo {
     TEdit EdtNome{this, "Descrição", "DESCRICAO", {.falta = "Digite o Nome da Marca"}};
 };
 
-static Tela telas[] = {Tela::de<TFrmCadMarcas>(),
-    {"TFrmConsMarcas",
-        {"Consulta de Marcas", "MARCAS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Marca não Cadastrada", .cadastro = "TFrmCadMarcas"}}}};
+static Tela tela = Tela::de<TFrmCadMarcas>();

@@ -6,6 +6,4 @@ struct TFrmCadModelo : TFrmCadastroNovo {
     TEdit EdtNome{this, "Descrição", "DESCRICAO", {.falta = "Digite o Nome do Modelo"}};
 };
 
-static Tela telas[] = {Tela::de<TFrmCadModelo>(),
-    {"TFrmConsModelos",
-        {"Consulta de Modelo", "MODELOS", "CODIGO", "DESCRICAO", {.naoCadastrado = "Modelo não Cadastrado", .cadastro = "TFrmCadModelo"}}}};
+static Tela tela = Tela::de<TFrmCadModelo>();

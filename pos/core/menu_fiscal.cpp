@@ -22,8 +22,8 @@ struct FiltroDoMenuFiscal : QObject {
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         if (evento->type() != QEvent::KeyPress || !alvo->isWidgetType()) return false;
-        static const QStringList comuns{
-            "TFrmConsBanco", "TFrmConsTipoVenda", "TFrmConsMarcas", "TFrmConsModelos", "TFrmSenhaLiberaVenda", "TFrmAlterarSenha"};
+        static const QStringList comuns{"TFrmConsBanco", "TFrmConsBandeiraPDV", "TFrmConsTipoVenda", "TFrmConsMarcas", "TFrmConsModelos",
+            "TFrmSenhaLiberaVenda", "TFrmAlterarSenha"};
         const auto* janela = dynamic_cast<TForm*>(static_cast<QWidget*>(alvo)->window());
         return janela && comuns.contains(janela->classe()) && teclaDoMenuFiscal(*static_cast<QKeyEvent*>(evento));
     }

@@ -31,7 +31,7 @@ TfrmPrincipal::TfrmPrincipal() {
     ComboImpressora.itens(impressoras);
 
     for (Campo* campo : {&EdtServidor, &EdtCaminho, &EdtUsuario, &EdtSenha}) campo->aoMudar([this] { conectado_ = false; });
-    for (Pagina* pagina : {&Caixa, &Indices}) pagina->aoMostrar([this] { conecta(); });
+    for (Pagina* pagina : {&Caixa, &Indices, &Tef, &Ecf, &Comunicador}) pagina->aoMostrar([this] { conecta(); });
     ComboEmpresa.aoMudar([this] { leCaixa(); });
     EdtCodCaixa.aoSair([this] { leCaixa(); });
 }
@@ -43,6 +43,7 @@ std::vector<TfrmPrincipal::Ajuste> TfrmPrincipal::ajustes() {
         {&CheckEspelho, secaoLocal, "VENDA_ESPELHO", "N"}, {&CheckDadosPOS, secaoLocal, "INFORMAR_DADOS_POS", "N"},
         {&CheckPQSempre, secaoLocal, "PQSEMPRE", "N"}, {&CheckTeclas, secaoLocal, "TECLAS_SEM_QUANTIDADE", "N"},
         {&CheckZeros, secaoLocal, "COLOCAZEROS", "N"}, {&EdtNumZeros, secaoLocal, "NUMZEROS", "0"},
+        {&EdtCredenciadora, secaoLocal, "CNPJ_CREDENCIADORA", ""}, {&ComboModeloECF, secaoLocal, "ModeloECF", "99"},
         {&ComboImpressora, secaoDeImpressao, "FRXsImpressora", "Default"}, {&CheckVisualiza, secaoDeImpressao, "FRXsVisualiza", "N"},
         {&CheckSetup, secaoDeImpressao, "FRXsSetup", "N"}, {&EdtMargem, secaoDeImpressao, "FRXMargem", "0"},
         {&EdtColunas, secaoDeImpressao, "FRXTamanhoColuna", "40"}, {&EdtMargemColuna, secaoDeImpressao, "FRXMargemColuna", "0"}};
@@ -61,6 +62,7 @@ void TfrmPrincipal::abre(const Linha& valores) {
 
 void TfrmPrincipal::acerta() {
     dispositivos.acerta();
+    tef.acerta();
     EdtNumZeros.libera(bool(CheckZeros));
 }
 
@@ -135,9 +137,7 @@ void TfrmPrincipal::grava() {
     const Linha nfce = pedeDadosDaNFCe(parametros);
     if (nfce.vazia()) return;
     Linha doCaixa, alterados;
-    if (caixa.insere)
-        doCaixa = {
-            {"TP_EMISSAO", 0}, {"IMPRIME_FICHA", "N"}, {"INDICE_GER_OS", "1"}, {"INDICE_GER_ORCAMENTO", "1"}, {"INDICE_GER_MESA", "1"}};
+    if (caixa.insere) doCaixa = {{"TP_EMISSAO", 0}, {"IMPRIME_FICHA", "N"}};
     for (const QByteArray& coluna : nfce.nomes()) {
         if (coluna == "NFCE_SERIE" || coluna == "NFCE_NUMERO")
             doCaixa.poe(coluna, nfce[coluna]);

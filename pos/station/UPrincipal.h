@@ -10,7 +10,7 @@ public:
     TfrmPrincipal();
 
     Janela janela{this, "Configuração do Terminal", 6};
-    Ficha caixa;
+    Ficha caixa;  // a setting of the terminal's file on one of its pages is `sempreLivre`, or another register would empty it
 
     Pagina BancoDeDados{this, "Banco de dados"};
     TEdit EdtServidor{&BancoDeDados, "Servidor", "",
@@ -26,16 +26,17 @@ public:
     TComboBox ComboEmpresa{&Caixa, "Empresa", "COD_EMP", {}, {.falta = "Escolha a Empresa", .colunas = 3}};
     TAlignEdit EdtCodCaixa{&Caixa, "Código", "COD_CAI", {.falta = "Digite o Código do Caixa", .tamanho = 3}};
     TEdit EdtNome{&Caixa, "Descrição", "DESC_CAI", {.falta = "Digite a Descrição do Caixa", .tamanho = 50, .colunas = 2}};
-    CupomDoCaixa cupom{&Caixa};
+    CupomDoCaixa cupom{&Caixa, EditorDoCaixa::Terminal};
+    MensagemDoCaixa mensagem{&Caixa};
 
     Pagina Dispositivos{this, "Dispositivos", &caixa};
-    DispositivosDoCaixa dispositivos{&Dispositivos};
-    TComboBox ComboImpressora{&Dispositivos, "Impressora", "", {}, {.colunas = 3, .grupo = "Impressão"}};
-    TAlignEdit EdtMargem{&Dispositivos, "Margem", "", {.tamanho = 3}};
-    TAlignEdit EdtColunas{&Dispositivos, "Colunas", "", {.tamanho = 3}};
-    TAlignEdit EdtMargemColuna{&Dispositivos, "Margem Coluna", "", {.tamanho = 3}};
-    TCheckBox CheckVisualiza{&Dispositivos, "Visualizar antes de imprimir", "", {.colunas = 3}};
-    TCheckBox CheckSetup{&Dispositivos, "Escolher a impressora a cada impressão", "", {.colunas = 3}};
+    DispositivosDoCaixa dispositivos{&Dispositivos, EditorDoCaixa::Terminal};
+    TComboBox ComboImpressora{&Dispositivos, "Impressora", "", {}, {.colunas = 3, .grupo = "Impressão", .sempreLivre = true}};
+    TAlignEdit EdtMargem{&Dispositivos, "Margem", "", {.tamanho = 3, .sempreLivre = true}};
+    TAlignEdit EdtColunas{&Dispositivos, "Colunas", "", {.tamanho = 3, .sempreLivre = true}};
+    TAlignEdit EdtMargemColuna{&Dispositivos, "Margem Coluna", "", {.tamanho = 3, .sempreLivre = true}};
+    TCheckBox CheckVisualiza{&Dispositivos, "Visualizar antes de imprimir", "", {.colunas = 3, .sempreLivre = true}};
+    TCheckBox CheckSetup{&Dispositivos, "Escolher a impressora a cada impressão", "", {.colunas = 3, .sempreLivre = true}};
 
     Pagina Frente{this, "Frente de loja"};
     TCheckBox CheckTelas{&Frente, "Mostrar a tela de fechamento", "", {.colunas = 3, .grupo = "Fechamento"}};
@@ -55,6 +56,18 @@ public:
         {{"CÓDIGO", "COD_FORMA"}, {"DESCRIÇÃO", "DESCRICAO"}, {.titulo = "ÍNDICE", .campo = "INDICE", .largura = 12, .editavel = true},
             {.titulo = "DESCRIÇÃO NO ECF", .campo = "DESCRICAO_ECF", .largura = 20, .editavel = true}},
         {.linhas = 6, .grupo = "Índice Formas Pagamentos"}};
+
+    Pagina Tef{this, "TEF", &caixa};
+    TefDoCaixa tef{&Tef};
+    TEdit EdtCredenciadora{&Tef, "CNPJ da Credenciadora", "", {.tamanho = 14, .letras = Op::SoDigitos, .colunas = 2, .sempreLivre = true}};
+
+    Pagina Ecf{this, "Impressora fiscal", &caixa};
+    TComboBox ComboModeloECF{&Ecf, "Impressora fiscal", "", {{"Nenhuma", "99"}, {"Simulada", "1"}}, {.colunas = 2, .sempreLivre = true}};
+    ImpressoraDoCaixa impressora{&Ecf, EditorDoCaixa::Terminal};
+    RelatoriosDoCaixa relatorios{&Ecf};
+
+    Pagina Comunicador{this, "Comunicador", &caixa};
+    ComunicadorDoCaixa comunicador{&Comunicador};
 
     TBotao BtnGravar{this, "&Gravar", "", [this] { grava(); }, {.principal = true}};
     TSair BtnSair{this};

@@ -1,6 +1,7 @@
 #include "core/common/address/busca_de_endereco.h"
 #include "core/forms/ficha.h"
 #include "core/routines/rotinas_de_texto.h"
+#include "platform/base/texto.h"
 
 struct TFrmCadFor : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Fornecedor", "FORNECEDOR", "C002", {.erro = "Erro ao Gravar o Fornecedor", .colunas = 9}};
@@ -46,6 +47,12 @@ struct TFrmCadFor : TFrmCadastroNovo {
     }
 };
 
+// The stored number has its punctuation.
+static QString porCnpj(const QString& digitado) {
+    const bool ehCnpj = digitado.size() == 14 && digitado == soDigitos(digitado);
+    return ehCnpj ? "REPLACE(REPLACE(REPLACE(CNPJ_FOR, '.', ''), '/', ''), '-', '') = :T" : "";
+}
+
 static Tela telas[] = {Tela::de<TFrmCadFor>(),
     {"TFrmConsFor", {"Consulta de Fornecedor", "FORNECEDOR", "COD_FOR", "RAZAO_FOR",
                         {.naoCadastrado = "Fornecedor não Cadastrado",
@@ -57,4 +64,6 @@ static Tela telas[] = {Tela::de<TFrmCadFor>(),
                                 {.nome = "PALAVRA CHAVE",
                                     .condicao = "RAZAO_FOR LIKE '%' || :T || '%'",
                                     .ordem = "RAZAO_FOR",
-                                    .formata = [](const QString& texto) { return texto.trimmed(); }}}}}}};
+                                    .formata = [](const QString& texto) { return texto.trimmed(); }}},
+                            .condicao = porCnpj,
+                            .caixa = 5}}}};

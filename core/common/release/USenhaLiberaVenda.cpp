@@ -1,6 +1,6 @@
 #include "core/forms/ficha.h"
 #include "liberacao.h"
-#include "platform/base/segredos.h"
+#include "senha_da_empresa.h"
 
 struct TFrmSenhaLiberaVenda : TFrmDialogo {
     Janela janela{this, "Senha para Liberar Venda", 3};
@@ -17,13 +17,7 @@ struct TFrmSenhaLiberaVenda : TFrmDialogo {
         if (desconto) anuncia("Desconto Máximo: " + valores.ou("MAXIMO").moeda().formata());
     }
 
-    void confere() override {
-        const QString digitada = EdtSenha.texto().trimmed();
-        EdtSenha.limpa();
-        QString guardada;
-        comErro("Erro ao buscar a senha", [&] { guardada = parametrosDaEmpresa()["SENHA_EXCLUIR_VENDA"].texto().trimmed(); });
-        exige(senhaConfere(digitada, guardada), "Senha Inválida", EdtSenha);
-    }
+    void confere() override { exigeSenhaDaEmpresa(EdtSenha, "Senha Inválida"); }
 };
 
 static Tela tela = Tela::de<TFrmSenhaLiberaVenda>();

@@ -129,6 +129,40 @@ private slots:
         QCOMPARE(DM.BuscaIndiceForma(2), "CC");
     }
 
+    void tefImpressoraEComunicador() {
+        CaixaDeTeste u;
+        auto& f = *u.abre<TfrmPrincipal>();
+        u.preenche(f.EdtColunas, "48");
+        u.preenche(f.EdtCredenciadora, "11.222.333/0001-81");
+        u.preenche(f.EdtCodCaixa, "7");  // the terminal's own settings stay
+        u.digita("novo\n");
+        f.Tef.entra();
+        u.digita(" \n10.0.0.5\n1\nab01\n");
+        u.fotografa("pdv-tef");
+        f.Ecf.entra();
+        u.tecla(Key_Down);
+        u.preenche("R01_NUMERO_SERIE", "sim0007");
+        u.preenche(f.impressora.EdtHoraSB, "050607");
+        u.preenche(f.impressora.EdtDataSB, "04032019");
+        u.fotografa("pdv-impressora-fiscal");
+        u.preenche("CAMINHO_BANCO", "central:/dados/Loja.fdb");
+        u.digita("30\n45\n");
+        u.fotografa("pdv-comunicador");
+        u.na("Configuração NFCe", [&] { u.clica("Confirmar"); });
+        u.clica("Gravar");
+        QCOMPARE(u.mensagens(), QStringList());
+
+        const Linha caixa = sql("SELECT * FROM CAIXA WHERE COD_CAI = 7");
+        const Linha esperado{{"TEF_CAI", "S"}, {"IP_SERVIDOR_TEF", "10.0.0.5"}, {"ID_LOJA_TEF", "1"}, {"ID_TERMINAL_TEF", "AB01"},
+            {"R01_NUMERO_SERIE", "SIM0007"}, {"R01_DATAHORA_SB", QDateTime({2019, 3, 4}, {5, 6, 7})}, {"INDICE_GER_OS", "1"},
+            {"CAMINHO_BANCO", "central:/dados/Loja.fdb"}, {"INTERVALO_RECEBE", 30}, {"INTERVALO_TRANSMITE", 45},
+            {"DIAS_ATUALIZACAO_PAF", 0}};
+        for (const QByteArray& coluna : esperado.nomes()) QVERIFY2(caixa[coluna] == esperado[coluna], coluna);
+        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "CNPJ_CREDENCIADORA"), "11222333000181");
+        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "ModeloECF"), "1");
+        QCOMPARE(LeIni(iniDoTerminal, secaoDeImpressao, "FRXTamanhoColuna"), "48");
+    }
+
     void indicesPropostos() {
         const std::tuple<const char*, Currency, const char*, const char*> casos[] = {{"TRI", 18, "I", "18T 01T1800"},
             {"TRI", 20.5_c, "I", "20,5T 01T2050"}, {"TRI", 5, "S", "5S 01S0500"}, {"ST ", 0, "I", "FF F1"}, {"OUT", 0, "I", "NN N1"}};

@@ -183,6 +183,15 @@ private slots:
         const Linha alterada = sql("SELECT * FROM TRANSPORTADORA WHERE COD_TRA = 2");
         QCOMPARE(alterada["END_TRA"].texto() + alterada["CNPJ_TRA"].texto(), longo + "11.111.111/1111-00");
     }
+
+    void fornecedorPeloCnpjDigitadoNoCodigo() {
+        Usuario u;
+        sql("UPDATE FORNECEDOR SET CNPJ_FOR = '04.252.011/0001-10' WHERE COD_FOR = 2");
+        const Consulta& fornecedores = *Tela::consulta("TFrmConsFor");
+        QCOMPARE(fornecedores.acha("04252011000110")["COD_FOR"], 2);
+        QCOMPARE(fornecedores.acha("1")["COD_FOR"], 1);
+        QVERIFY(fornecedores.acha("04252011000111").vazia());
+    }
 };
 
 QTEST_MAIN(TestPessoas)

@@ -40,6 +40,17 @@ private slots:
         QVERIFY(!pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
         QCOMPARE(u.mensagens(), QStringList{"Senha Inválida"});
     }
+
+    void senhaDeExclusaoEADaEmpresaAtual() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET SENHA_EXCLUIR_VENDA = 'OUTRA' WHERE COD_EMP = 2");
+        const auto pede = [] { return !Tela::executa("TfrmDeletaOS", {{"TITULO", "Excluir movimento 7"}}).vazia(); };
+        u.na("Senha de exclusão", [&] { u.digita("\noutra\n"), u.fotografa("TfrmDeletaOS"), u.tecla(Key_Escape); });
+        QVERIFY(!pede());
+        QCOMPARE(u.mensagens(), {"Senha inválida!"});
+        u.na("Senha de exclusão", [&] { u.digita("demo\n"); });
+        QVERIFY(pede());
+    }
 };
 
 QTEST_MAIN(TesteDeLiberacao)

@@ -5,17 +5,17 @@
 
 namespace {
 
-// Mends the NCM of a note's products without leaving the list of notes.
-struct TfrmItensVendaNfe : TForm {
-    Janela janela{this, "Itens da NF-e"};
+// Mends the NCM of a document's products, so that it can be sent again.
+struct NcmDosItens : TForm {
     TDBGrid DBGrid{this, {{"N.Item", "ORDEM"}, {"Código", "COD_PRO"}, {"Descrição", "DESC_CUPOM"},
                              {.titulo = "NCM", .campo = "COD_NCM", .largura = 10, .editavel = true}}};
     TBotao BtnGravar{this, "&Gravar e fechar", "", [this] { grava(); }, {.principal = true}};
     TSair BtnCancelar{this, "&Cancelar e Fechar"};
     QMap<int, QString> digitados;  // by product, which may stand in several items
     bool recusado = false;
+    const QString itens, chave;  // the table of the items, and its column that names the document
 
-    TfrmItensVendaNfe() {
+    NcmDosItens(QString itens, QString chave) : itens(std::move(itens)), chave(std::move(chave)) {
         DBGrid.aoEditar = [this](const Linha& item, const QByteArray&) {
             const QString ncm = soDigitos(item["COD_NCM"].texto());
             recusado = !ncm.isEmpty() && ncm.size() != 8;
@@ -23,11 +23,11 @@ struct TfrmItensVendaNfe : TForm {
             digitados[item["COD_PRO"].inteiro()] = ncm;
         };
     }
-    void abre(const Linha& nota) override {
-        DBGrid.carrega(
-            leTabela("SELECT I.ORDEM, I.COD_PRO, P.DESC_CUPOM, CAST(P.COD_NCM AS VARCHAR(12)) COD_NCM FROM ITENS_NOTA_FISCAL I "
-                     "JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO WHERE I.COD_NF = :COD_NF ORDER BY I.ORDEM",
-                nota));
+    void abre(const Linha& documento) override {
+        DBGrid.carrega(leTabela(QString("SELECT I.ORDEM, I.COD_PRO, P.DESC_CUPOM, CAST(P.COD_NCM AS VARCHAR(12)) COD_NCM FROM %1 I "
+                                        "JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO WHERE I.%2 = :%2 ORDER BY I.ORDEM")
+                                    .arg(itens, chave),
+            documento));
         DBGrid.setCurrentIndex(DBGrid.model()->index(0, int(DBGrid.colunas().size()) - 1));
     }
     void grava() {
@@ -44,6 +44,21 @@ struct TfrmItensVendaNfe : TForm {
     }
 };
 
-Tela tela = Tela::de<TfrmItensVendaNfe>().exemplo([] { return Linha{{"COD_NF", 3}}; });
+struct TfrmItensVendaNfe : NcmDosItens {
+    Janela janela{this, "Itens da NF-e"};
+    TfrmItensVendaNfe() : NcmDosItens("ITENS_NOTA_FISCAL", "COD_NF") {}
+};
+
+struct TfrmItensVendaPDV : NcmDosItens {
+    Janela janela{this, "Itens da Venda/NFC-e"};
+    TfrmItensVendaPDV() : NcmDosItens("ITENS_VENDA", "COD_VEN") {}
+};
+
+Tela telas[] = {Tela::de<TfrmItensVendaNfe>().exemplo([] {
+                    return Linha{{"COD_NF", 3}};
+                }),
+    Tela::de<TfrmItensVendaPDV>().exemplo([] {
+        return Linha{{"COD_VEN", 1}};
+    })};
 
 }  // namespace
