@@ -9,23 +9,23 @@ class TfrmPrincipal : public TForm {
 public:
     TfrmPrincipal();
 
-    Janela janela{this, "Configuração do Terminal", 6};
+    Janela janela{this, "Configuração do Terminal", 9};
     Ficha caixa;  // a setting of the terminal's file on one of its pages is `sempreLivre`, or another register would empty it
 
     Pagina BancoDeDados{this, "Banco de dados"};
     TEdit EdtServidor{&BancoDeDados, "Servidor", "",
         {.letras = Op::ComoDigitado, .colunas = 2, .dica = "Nome ou endereço do servidor; vazio para um banco só desta máquina"}};
     TEdit EdtCaminho{
-        &BancoDeDados, "Caminho do Banco", "", {.falta = "Digite o caminho do banco", .letras = Op::ComoDigitado, .colunas = 4}};
+        &BancoDeDados, "Caminho do Banco", "", {.falta = "Digite o caminho do banco", .letras = Op::ComoDigitado, .colunas = 7}};
     TEdit EdtUsuario{&BancoDeDados, "Usuário do Banco", "", {.colunas = 2, .dica = "Vazio: SYSDBA"}};
     TEdit EdtSenha{&BancoDeDados, "Senha do Banco", "",
         {.letras = Op::ComoDigitado, .colunas = 2, .senha = true, .dica = "Vazia: vale a senha já gravada"}};
     TBotao BtnTestar{&BancoDeDados, "&Testar", "", [this] { testa(); }, {.naFolha = true}};
 
     Pagina Caixa{this, "Caixa", &caixa};
-    TComboBox ComboEmpresa{&Caixa, "Empresa", "COD_EMP", {}, {.falta = "Escolha a Empresa", .colunas = 3}};
+    TComboBox ComboEmpresa{&Caixa, "Empresa", "COD_EMP", {}, {.falta = "Escolha a Empresa", .colunas = 4}};
     TAlignEdit EdtCodCaixa{&Caixa, "Código", "COD_CAI", {.falta = "Digite o Código do Caixa", .tamanho = 3}};
-    TEdit EdtNome{&Caixa, "Descrição", "DESC_CAI", {.falta = "Digite a Descrição do Caixa", .tamanho = 50, .colunas = 2}};
+    TEdit EdtNome{&Caixa, "Descrição", "DESC_CAI", {.falta = "Digite a Descrição do Caixa", .tamanho = 50, .colunas = 4}};
     CupomDoCaixa cupom{&Caixa, EditorDoCaixa::Terminal};
     MensagemDoCaixa mensagem{&Caixa};
 
@@ -35,7 +35,7 @@ public:
     TAlignEdit EdtMargem{&Dispositivos, "Margem", "", {.tamanho = 3, .sempreLivre = true}};
     TAlignEdit EdtColunas{&Dispositivos, "Colunas", "", {.tamanho = 3, .sempreLivre = true}};
     TAlignEdit EdtMargemColuna{&Dispositivos, "Margem Coluna", "", {.tamanho = 3, .sempreLivre = true}};
-    TCheckBox CheckVisualiza{&Dispositivos, "Visualizar antes de imprimir", "", {.colunas = 3, .sempreLivre = true}};
+    TCheckBox CheckVisualiza{&Dispositivos, "Visualizar antes de imprimir", "", {.colunas = 3, .novaLinha = true, .sempreLivre = true}};
     TCheckBox CheckSetup{&Dispositivos, "Escolher a impressora a cada impressão", "", {.colunas = 3, .sempreLivre = true}};
 
     Pagina Frente{this, "Frente de loja"};
@@ -44,7 +44,7 @@ public:
     TCheckBox CheckDadosPOS{&Frente, "Informar os dados do cartão (POS)", "", {.colunas = 3}};
     TCheckBox CheckPQSempre{&Frente, "Pedir sempre preço e quantidade", "", {.colunas = 3, .grupo = "Itens"}};
     TCheckBox CheckTeclas{&Frente, "Teclas rápidas sem pedir a quantidade", "", {.colunas = 3}};
-    TCheckBox CheckZeros{&Frente, "Completar o código com zeros", "", {.colunas = 3}};
+    TCheckBox CheckZeros{&Frente, "Completar o código com zeros", "", {.colunas = 3, .novaLinha = true}};
     TAlignEdit EdtNumZeros{&Frente, "Até (dígitos)", "", {.tamanho = 2}};
 
     Pagina Indices{this, "Índices"};
@@ -59,7 +59,8 @@ public:
 
     Pagina Tef{this, "TEF", &caixa};
     TefDoCaixa tef{&Tef};
-    TEdit EdtCredenciadora{&Tef, "CNPJ da Credenciadora", "", {.tamanho = 14, .letras = Op::SoDigitos, .colunas = 2, .sempreLivre = true}};
+    TEdit EdtCredenciadora{
+        &Tef, "CNPJ da Credenciadora", "", {.tamanho = 14, .letras = Op::SoDigitos, .colunas = 2, .novaLinha = true, .sempreLivre = true}};
 
     Pagina Ecf{this, "Impressora fiscal", &caixa};
     TComboBox ComboModeloECF{&Ecf, "Impressora fiscal", "", {{"Nenhuma", "99"}, {"Simulada", "1"}}, {.colunas = 2, .sempreLivre = true}};

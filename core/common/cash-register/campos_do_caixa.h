@@ -34,7 +34,7 @@ struct CupomDoCaixa {
         em, "Casas Decimais Valor Unitário", "CASAS_DECIMAIS_UNITARIO", {{"2 Casas", 2}, {"3 Casas", 3}}, {.inicial = 2, .colunas = 2}};
     TCheckBox CheckTrunca{em, "Truncar", "TRUNCAR_CAI", {.novaLinha = true}};
     TCheckBox CheckCortaPapel{em, "Corta Papel", "CORTA_PAPEL"};
-    TCheckBox CheckComprovante{em, "Imprimir Comprovante Não Fiscal (Promissória)", "IMPRIMIR_COMPROVANTE_ECF"};
+    TCheckBox CheckComprovante{em, "Imprimir Comprovante Não Fiscal (Promissória)", "IMPRIMIR_COMPROVANTE_ECF", {.colunas = 4}};
 };
 
 struct MensagemDoCaixa {
@@ -62,7 +62,8 @@ struct TefDoCaixa {
     Lugar* const em;
 
     TCheckBox CheckTEF{em, "Habilita TEF", "TEF_CAI", {.colunas = 6, .grupo = "TEF"}};
-    TTextoAparado EdtIPTef{em, "IP Servidor TEF", "IP_SERVIDOR_TEF", {.tamanho = 15, .letras = Op::ComoDigitado, .colunas = 2}};
+    TTextoAparado EdtIPTef{
+        em, "IP Servidor TEF", "IP_SERVIDOR_TEF", {.tamanho = 15, .letras = Op::ComoDigitado, .colunas = 2, .novaLinha = true}};
     TTextoAparado EdtIDLoja{em, "TEF Discado(1), VSPague Dedicado(6)", "ID_LOJA_TEF", {.tamanho = 8, .colunas = 3}};
     TTextoAparado EdtIDTerminal{em, "ID Terminal", "ID_TERMINAL_TEF", {.tamanho = 8, .colunas = 1}};
 };
@@ -104,7 +105,7 @@ struct ComunicadorDoCaixa {
 
     TCheckBox CheckExportar{em, "Exportar Dados", "EXPORTAR_DADOS", {.colunas = 6, .grupo = "Comunicador"}};
     TTextoAparado EdtCaminhoBanco{em, "Caminho Banco", "CAMINHO_BANCO", {.tamanho = 60, .letras = Op::ComoDigitado, .colunas = 6}};
-    TNumeroOuZero EdtIntervaloRecebe{em, "Intervalo RX (seg)", "INTERVALO_RECEBE", {.colunas = 2}};
+    TNumeroOuZero EdtIntervaloRecebe{em, "Intervalo RX (seg)", "INTERVALO_RECEBE", {.colunas = 2, .novaLinha = true}};
     TNumeroOuZero EdtIntervaloTransmite{em, "Intervalo TX (seg)", "INTERVALO_TRANSMITE", {.colunas = 2}};
     TNumeroOuZero EdtDiasPAF{em, "Dias Atualiza PAF", "DIAS_ATUALIZACAO_PAF", {.colunas = 2}};
 };
