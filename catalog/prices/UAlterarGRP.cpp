@@ -12,7 +12,7 @@ struct TributacaoDaVenda {
         : icms(lugar, sufixo.startsWith("CF") ? "Grupo de ICMS Consumidor Final" : "Grupo de ICMS Contribuinte", "ICMS_" + sufixo,
               "TFrmConsGRP", {.colunas = 4, .grupo = titulo, .naoCadastrado = "Grupo de ICMS não Cadastrado"}),
           cfop(lugar, "CFOP", "CFOP_VENDAS_" + sufixo, "TFrmConsCFOP", {.colunas = 4}),
-          cst(lugar, sufixo.startsWith("CF") ? "CST PF" : "CST PJ", "CST_" + sufixo, {.tamanho = 3}) {}
+          cst(lugar, sufixo.startsWith("CF") ? "CST PF" : "CST PJ", "CST_" + sufixo, {.tamanho = 3, .letras = Op::SoDigitos}) {}
 };
 
 }  // namespace

@@ -20,6 +20,7 @@ struct TFrmAuxPromocao : TFrmDialogo {
     SelecaoDeProdutos produtos;
 
     void abre(const Linha& valores) override {
+        exigeDireito("C031", 'I');
         produtos = SelecaoDeProdutos(valores);
         anuncia(produtos.resumo());
         campos.inicio = dataGuardada("InicioPromocao");

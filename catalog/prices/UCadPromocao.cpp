@@ -62,6 +62,7 @@ struct TFrmCadPromocao : TForm {
     }
 
     void grava() {
+        exigeDireito("C031", alterando ? 'A' : 'I');
         exige(!EdtCodPro.linha().vazia(), "", EdtCodPro);
         const Promocao promocao = campos.conferida();
         exige(promocao.preco <= EdtValor, "O preço de promocional está maior que o preco de venda", campos.preco);
@@ -95,6 +96,7 @@ struct TFrmCadPromocao : TForm {
     }
 
     void altera() {
+        exigeDireito("C031", 'A');
         const Linha promocao = DBGrid.atual();
         alterando = true;
         EdtCodigo = promocao["COD_PROMOCAO"];
@@ -104,6 +106,7 @@ struct TFrmCadPromocao : TForm {
     }
 
     void apaga() {
+        exigeDireito("C031", 'E');
         if (!pergunta("Confirma a Exclusão da Promoção?", "Exclusão", Resposta::Nao)) return;
         const int posicao = DBGrid.indice();
         const Valor codigo = DBGrid.atual()["COD_PROMOCAO"];

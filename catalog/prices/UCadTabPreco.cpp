@@ -80,6 +80,8 @@ struct TFrmCadTabPreco : TForm {
     void adiciona() {
         exige(!produto.vazia(), "", EdtCodigo);
         const Linha chave{{"COD_CLIENTE", EdtCodCli}, {"COD_PRODUTO", produto["COD_PRO"]}};
+        const bool jaTem = !leLinha("SELECT 1 FROM CLIENTE_PRECO WHERE " + igualdades(chave), chave).vazia();
+        exigeDireito("C1024", jaTem ? 'A' : 'I');
         Linha nova{{"CLIENTE", EdtCliente.texto().left(60)}, {"COD_BARRA", produto["CODIGO_BARRA_PRO"]}, {"PRODUTO", produto["NOME_PRO"]},
             {"VALOR_VENDA", EdtValorCliente}};
         escreve([&](Transacao& t) {
@@ -90,6 +92,7 @@ struct TFrmCadTabPreco : TForm {
     }
 
     void exclui() {
+        exigeDireito("C1024", 'E');
         const Linha preco = DBGrid.atual();
         if (!pergunta("Confirma a Exclusão do produto: \n" + preco["PRODUTO"].texto(), "Confirmar exclusão")) return;
         escreve([&](Transacao& t) { t.exclui("CLIENTE_PRECO", {{"COD", preco["COD"]}}); });

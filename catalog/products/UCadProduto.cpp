@@ -9,6 +9,7 @@
 
 TFrmCadProduto::TFrmCadProduto() {
     EdtCodBarra.confere([this] { return barraEmUso(EdtCodBarra.texto(), {.produto = cod_pro.codigo()}); });
+    EdtProdEstoque.confere([this] { return recusaDoProdutoDeEstoque(); });
     EdtNome.aoSair([this] { saiDoNome(); });
     EdtDescCupom.aoSair([this] {
         if (EdtDescCupom.vazio()) EdtDescCupom = EdtNome;
@@ -139,6 +140,17 @@ void TFrmCadProduto::guardaFoto() {
 void TFrmCadProduto::exigeBarraLivre(const QString& barra) {
     const QString recusa = barraEmUso(barra, {.produto = cod_pro.codigo()});
     exige(recusa.isEmpty(), recusa, EdtCodBarra);
+}
+
+// The past is read through the present link: after a change it would be booked on the other product, and the balance left behind.
+QString TFrmCadProduto::recusaDoProdutoDeEstoque() const {
+    const int dono = EdtProdEstoque.vazio() ? cod_pro.codigo() : EdtProdEstoque.codigo();
+    if (ficha.insere || dono == ficha.lida["COD_PRODUTO_ESTOQUE"].inteiro()) return {};
+    for (const QString onde :
+        {"ESTOQUE WHERE ESTOQUE <> 0 AND COD_PRO", "MOVIMENTOS_ESTOQUE WHERE COD_PRO_ITEM", "MOVIMENTOS_ESTOQUE WHERE COD_PRO"})
+        if (!leValor("SELECT FIRST 1 1 FROM " + onde + " = :P", {{"P", cod_pro}}).nulo())
+            return "Este produto já tem movimento de estoque: o Produto Estoque não pode ser trocado.";
+    return {};
 }
 
 void TFrmCadProduto::confere() {

@@ -9,7 +9,7 @@
 struct TFrmCadProduto : TFrmCadastroNovo {
     Cadastro cadastro{
         this, "Cadastro de Produto", "PRODUTO", "C007", {.erro = "Erro ao Gravar o Produto", .colunas = 12, .consulta = "TFrmConsProd"}};
-    TBotao BtnReplicar{this, "Replicar", "", [this] { replica(); }, {.desiste = true, .dica = "Novo produto com os dados deste"}};
+    TBotao BtnReplicar{this, "Replicar", "F10", [this] { replica(); }, {.desiste = true, .dica = "Novo produto com os dados deste (F10)"}};
 
     Pagina Produto{this, "Produto"};
     TAlignEdit cod_pro{&Produto, "Código", "COD_PRO", {.grupo = "Informações do Produto"}};
@@ -21,7 +21,7 @@ struct TFrmCadProduto : TFrmCadastroNovo {
     TEdit EdtNome{&Produto, "Produto", "NOME_PRO", {.obrigatorio = true}};
     TEdit EdtDescCupom{&Produto, "Desc. Cupom", "DESC_CUPOM", {.obrigatorio = true}};
     TEdit EdtNCM{&Produto, "Cod.NCM", "COD_NCM", {.letras = Op::SoDigitos}};
-    TEdit edtCEST{&Produto, "CEST [F2]", "CEST"};
+    TEdit edtCEST{&Produto, "CEST [F2]", "CEST", {.letras = Op::SoDigitos}};
     TCurrencyEdit edtAliqIBPTNac{&Produto, "Aliq. IBPT (%)", "ALIQ_IBPT_NAC"};
     TEdit EdtRef{&Produto, "Referência", "REFERENCIA_PRO", {.colunas = 2}};
     TEdit EdtLoc{&Produto, "Localização", "LOCALIZACAO_PRO"};
@@ -109,6 +109,7 @@ private:
     void buscaCest();
     void guardaFoto();
     void exigeBarraLivre(const QString& barra);
+    QString recusaDoProdutoDeEstoque() const;
 
     bool fechaAoGravar_ = false;
 };

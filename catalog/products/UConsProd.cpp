@@ -1,4 +1,5 @@
 #include "core/forms/ficha.h"
+#include "core/session/direitos.h"
 #include "platform/base/texto.h"
 #include "tipos_de_produto.h"
 
@@ -46,6 +47,7 @@ struct TFrmConsProd : TFrmConsNovo {
         TFrmConsNovo::abre(Linha{{"T", sAuxString}}.junta(valores));
         if (ComboCons.indice() == 0 && EdtCons.texto().toInt() == 0) EdtCons.limpa();  // a name or a barcode is no code
         DBGrid.ocultaColuna("ESTOQUE", !parametrosDaEmpresa()["MOSTRAR_ESTOQUE_VENDA"].sim());
+        BtnPromocao.mostra(Acesso("C031", 'I'));
         Men.escreve(valores.ou("MEN").texto(), vermelho);
         Men.mostra(valores.tem("MEN"));
         acao([this] { comErro("Erro ao buscar a classificação do produto", [this] { BuscaClassificacao(); }); });

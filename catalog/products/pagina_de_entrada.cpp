@@ -2,8 +2,8 @@
 
 PaginaDeEntrada::PaginaDeEntrada(TForm* form) : Pagina(form, "Fiscal - Entrada", &ficha_) {
     aoMostrar([this] { abre(); });
-    CfopDentro.aoMudar([this] { copiaDoCfop(CfopDentro, "DENTRO"); });
-    CfopFora.aoMudar([this] { copiaDoCfop(CfopFora, "FORA"); });
+    CfopDentro.aoSair([this] { copiaDoCfop(CfopDentro, "DENTRO"); });
+    CfopFora.aoSair([this] { copiaDoCfop(CfopFora, "FORA"); });
     Substituicao.aoMudar([this] {
         if (!Substituicao) Agregado = 0;
     });

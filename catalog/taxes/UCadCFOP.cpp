@@ -30,7 +30,7 @@ struct TFrmCadCFOP : TFrmCadastroNovo {
     TCheckBox CheckCupomFiscal{this, "Decorrente de Cupom Fiscal", "REGISTRADO_ECF"};
     TCheckBox CheckRelAliq{this, "Sair no Relatório de Resumo por Alíquota e no Rel.Isentas de Pis/Cofins", "SAIR_REL_RESUMO_ALIQ"};
     TMemo MemoObs{this, "Informações Complementares da Nota Fiscal", "INF_COMPL_NF", {.linhas = 5}};
-    TBotao btnTributacoes{this, "Tributações", "", "TfrmCFOP_Tributacoes", [this] { return ficha.valores(); }};
+    TBotao btnTributacoes{this, "Tributações", "F10", "TfrmCFOP_Tributacoes", [this] { return ficha.valores(); }};
 
     void abre(const Linha& cfop) override {
         TFrmCadastroNovo::abre(cfop);

@@ -114,7 +114,7 @@ QString revela(const QString& guardado) {
     }
     throw Erro(
         QString("A senha guardada foi protegida com outra chave de instalação, ou está danificada. Copie para %1 a chave da estação "
-                "que a gravou, ou informe a senha novamente nas configurações.")
+                "que a gravou, ou informe a senha novamente nas configurações. Depois de copiar a chave, rode \"bvbanco estacao\" de novo.")
             .arg(arquivo));
 }
 

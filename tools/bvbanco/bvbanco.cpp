@@ -47,13 +47,18 @@ QString preparaEstacao(Banco& banco) {
     const auto grava = [](const QString& chave, const QString& valor) { GravaIni(iniDaEstacao, "ConfiguracaoLocal", chave, valor); };
     const qsizetype separador = conexao.endereco.indexOf(':');
     const bool comServidor = separador > 1 && !QDir::isAbsolutePath(conexao.endereco);  // one letter is a drive
+    const bool tinhaChave = existeArquivo(arquivoDaChave());
     grava("SERVIDOR", comServidor ? conexao.endereco.left(separador) : "");
     grava("CaminhoBanco", comServidor ? conexao.endereco.mid(separador + 1) : QFileInfo(conexao.endereco).absoluteFilePath());
     grava("UsuarioBanco", conexao.usuario);
     grava("SenhaBanco", protege(conexao.senha));
     if (LeIni(iniDaEstacao, "ConfiguracaoLocal", "Caixa").isEmpty()) grava("Caixa", "1");
     gravaArquivoDeVersao();
-    return "Estação configurada em " + caminho(iniDaEstacao);
+    const QString feito = "Estação configurada em " + caminho(iniDaEstacao);
+    if (tinhaChave || !existeArquivo(arquivoDaChave())) return feito;
+    return feito + "\nFoi criada uma chave de instalação nova em " + arquivoDaChave() +
+           "\nSe esta é a primeira estação, guarde uma cópia da chave. Se não é, copie a da primeira por cima dela e rode "
+           "\"bvbanco estacao\" de novo.";
 }
 
 QString executa(const QString& comando, const Conexao& conexao) {

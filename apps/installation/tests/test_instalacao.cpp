@@ -24,6 +24,8 @@ class TesteDaInstalacao : public QObject {
         f.acao([&] { f[coluna] = valor; });
     }
 
+    QByteArray dito;  // by the last bvbanco
+
     void bvbanco(const QString& comando, const QByteArray& digitado = {}) {
         const Conexao conexao = servidor.conexao("loja.fdb");
         auto ambiente = QProcessEnvironment::systemEnvironment();
@@ -34,6 +36,7 @@ class TesteDaInstalacao : public QObject {
         programa.write(digitado), programa.closeWriteChannel();
         QVERIFY(programa.waitForFinished(-1));
         QVERIFY2(programa.exitCode() == 0, programa.readAllStandardError());
+        dito = programa.readAllStandardOutput();
     }
 
     void escolheEmpresa(int descidas) {
@@ -55,6 +58,9 @@ private slots:
         gravaArquivo("SCRIPTS/cest_tab.sql", leArquivo(QFileInfo(programaCompilado("bvbanco")).dir().filePath("SCRIPTS/cest_tab.sql")));
         bvbanco("criar", "Uma senha longa, çã\n");
         bvbanco("estacao");
+        QVERIFY(dito.contains("Foi criada uma chave"));
+        bvbanco("estacao");
+        QVERIFY(!dito.contains("Foi criada uma chave"));
     }
 
     void entraNaRetaguarda() {

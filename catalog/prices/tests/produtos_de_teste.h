@@ -23,3 +23,11 @@ inline void recusaNoBanco(const QString& tabela, const QString& condicao) {
 }
 
 inline TDBGrid& listaDe(TForm* form) { return *form->membros<TDBGrid>().front(); }
+
+// The cashier logs in, with these three flags of the function: insert, alter, delete.
+inline void entraComoCaixa(const QString& funcao, const QString& direitos) {
+    sql("UPDATE OR INSERT INTO FUNCOES_GRUPO_USUARIO (COD_GRUPO, COD_FUNCAO, INSERIR, ALTERAR, EXCLUIR) VALUES ("
+        "(SELECT COD_GRUPO FROM USUARIO WHERE COD_USU = 2), (SELECT COD_FUNCAO FROM FUNCOES WHERE ITEM_MENU = :F), :I, :A, :E)",
+        {{"F", funcao}, {"I", direitos.mid(0, 1)}, {"A", direitos.mid(1, 1)}, {"E", direitos.mid(2, 1)}});
+    sessao().iCodUsu = 2;
+}

@@ -167,6 +167,8 @@ private slots:
         u.na("Alterar Grupo de ICMS", [&] {
             u.digita("20\n5101\n000\n21\n5102\n020\n23\n6101\n040\n24\n6102\n\n\n");
             QCOMPARE(u.mensagens(), {"Verifique se os campos, tem que preencher todos"});
+            u.preenche("CST_CF_FORA", "X-Y");
+            QVERIFY(dynamic_cast<TForm&>(*u.janela())["CST_CF_FORA"].vazio());
             u.preenche("CST_CF_FORA", "090");
             u.digita("\n");
             u.preenche("ALIQUOTA_PIS", "1,65");
@@ -201,6 +203,13 @@ private slots:
         u.tecla(Key_F2);
         u.digita("\n");
         QCOMPARE(linhasDe(tabela), "2 1 7891234000019 24; 2 3 7891234000033 4; 3 5 7891234000057 7,49");
+
+        entraComoCaixa("C1024", "SNN");
+        u.mensagens();
+        u.digita("7891234000019\n26\n7891234000057\n6\n");
+        u.clica("Excluir Produto");
+        QCOMPARE(u.mensagens(), QStringList(2, "Você não tem permissão para efetuar esta operação."));
+        QVERIFY(linhasDe(tabela).endsWith("3 5 7891234000057 7,49; 3 1 7891234000019 26"));
     }
 };
 

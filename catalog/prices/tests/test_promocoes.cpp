@@ -99,6 +99,32 @@ private slots:
         QCOMPARE((*u.abre("TFrmAuxPromocao"))["DATA_TERMINO"].texto(), "31/12/2099");
     }
 
+    void cadaAtoPedeOSeuDireito() {
+        Usuario u;
+        const QStringList negado{"Você não tem permissão para efetuar esta operação."};
+        sql("DELETE FROM PROMOCOES");
+        escreve([](Transacao& t) { Promocao{dia(1), {2099, 12, 31}, 20, {}}.inclui(t, 1); });
+        sessao().iCodUsu = 2;
+        u.abre("TFrmConsProd");
+        u.digita("\n\n");
+        QVERIFY_THROWS_EXCEPTION(Erro, u.clica("Promoção"));
+
+        entraComoCaixa("C031", "NNN");
+        QVERIFY(!Tela::abre("TFrmAuxPromocao", {{"PRODUTOS", "2"}}));
+        QCOMPARE(u.mensagens(), negado);
+        u.abre("TFrmCadPromocao");
+        u.digita("2\n\n\n\n\n8\n");
+        QCOMPARE(u.mensagens(), negado);
+
+        entraComoCaixa("C031", "SNN");
+        for (const char* botao : {"Alterar Promoção", "Apagar Promoção"}) {
+            u.clica(botao);
+            QCOMPARE(u.mensagens(), negado);
+        }
+        u.clica("Gravar");
+        QCOMPARE(linhasDe(promocoes), "1 20 - 0; 2 8 - 0");
+    }
+
     void precosProgramados() {
         Usuario u;
         Impressos impressos;

@@ -57,7 +57,7 @@ private slots:
         QCOMPARE(doProduto(61, "ATIVO_PRO, TIPO_PRODUCAO, CFOP_VENDAS_CF_FORA, ORIG, CSOSN, CST_IPI, CST_PIS"), "S T 6102 0 102 53 07");
 
         u.tecla(Key_F8);
-        u.clica("Replicar");
+        u.tecla(Key_F10);
         u.responde(Resposta::Nao);
         u.tecla(Key_F6);
         QCOMPARE(u.mensagem(), "Valor do produto esta zerado. Deseja continuar?");
@@ -113,6 +113,20 @@ private slots:
         u.clica("Replicar");
         grava(u);
         QCOMPARE(doProduto(62, "COD_PRODUTO_ESTOQUE"), "25");
+
+        u.preenche(altera(u, 62).EdtProdEstoque, "2");
+        grava(u);
+        QCOMPARE(doProduto(62, "COD_PRODUTO_ESTOQUE"), "2");
+
+        u.mensagens();
+        for (const char* saldo : {"ESTOQUE", "0"}) {  // sold out, it still has a past
+            sql(QString("UPDATE ESTOQUE SET ESTOQUE = %1 WHERE COD_PRO = 1").arg(saldo));
+            u.preenche(altera(u, 1).EdtProdEstoque, "2");
+            u.tecla(Key_F6);
+            QCOMPARE(u.mensagens().filter("já tem movimento de estoque").size(), 2);
+            QCOMPARE(doProduto(1, "COD_PRODUTO_ESTOQUE"), "1");
+            u.tecla(Key_F7);
+        }
     }
 
     void codigoDeBarrasTemUmSoDono() {
@@ -215,6 +229,8 @@ private slots:
         Usuario u;
         sql("INSERT INTO CEST (CEST, NCM, DESCRICAO) VALUES ('1709600', '0901', 'CAFE')");
         auto& f = altera(u, 4);
+        u.preenche(f.edtCEST, "21.073.00");
+        QCOMPARE(f.edtCEST.texto(), "2107300");
         f.edtCEST.focaliza();
         u.na("Localizar CEST", [&] { u.fotografa("busca-cest"), u.tecla(Key_Return); });
         u.tecla(Key_F2);
@@ -250,9 +266,11 @@ private slots:
 
         auto& deNovo = altera(u, 4);
         u.preenche(deNovo.Entrada.IpiDentro, "5");
-        deNovo.Entrada.CfopFora = 2101;
         deNovo.Entrada.CfopFora.focaliza();
-        u.tecla(Key_Down);
+        u.digita("2102");
+        u.tecla(Key_Up), u.tecla(Key_Down);
+        QCOMPARE(u.mensagens(), QStringList());
+        u.tecla(Key_Return);
         QCOMPARE(u.mensagens(), {"Pegar Tributações do CFOP?"});
         u.fotografa("produto-entrada");
         u.preenche(deNovo.EdtRef, "X");

@@ -74,7 +74,7 @@ private slots:
             u.clica("Isento Pis/Confins");
             u.clica("Salvar");
         });
-        u.clica("Tributações");
+        u.tecla(Key_F10);
         const QString gravada =
             "SELECT COD_CFOP, COD_EMP, ORIGEM, ICMS_DENTRO, CST_DENTRO, TEM_SUBSTITUICAO, AGREG_DENTRO, ISENTO_PIS_COFINS, PIS "
             "FROM CFOP_TRIBUTACOES";

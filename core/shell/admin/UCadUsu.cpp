@@ -13,11 +13,7 @@ struct TFrmCadUsu : TFrmCadastroNovo {
     TAlignEdit cod_usu{&Dados, "Código", "COD_USU"};
     TEdit EdtNome{&Dados, "Nome", "NOME_USU", {.falta = "Digite o Nome do Usuário", .colunas = 3}};
     TSegredo EdtSenha{&Dados, "Senha", "SENHA_USU", TSegredo::Resumo,
-        {.tamanho = 6,
-            .letras = Op::ComoDigitado,
-            .vazioNulo = false,
-            .colunas = 2,
-            .dica = "Até 6 caracteres; sem digitar, vale a gravada"}};
+        {.letras = Op::ComoDigitado, .vazioNulo = false, .colunas = 2, .dica = "Sem digitar, vale a gravada"}};
     TCodigo Cod_grupo{&Dados, "Cód.Grupo", "COD_GRUPO", "TFrmConsGrupoUsuario", {.falta = "Grupo de Usuário não Cadastrado", .colunas = 4}};
     TCheckBox CheckOperador{&Dados, "Operador de Caixa", "OPERADOR_CAIXA"};
 

@@ -5,10 +5,8 @@ struct TFrmAlterarSenha : TFrmDialogo {
     Janela janela{this, "Alterar Senha", 4};
     TEdit EdtUsuario{this, "Usuário", "", {.falta = "Digite o Nome do Usuário", .colunas = 2}};
     TEdit EdtSenhaAtual{this, "Senha Atual", "", {.letras = Op::ComoDigitado, .colunas = 2, .senha = true}};
-    TEdit EdtNovaSenha{this, "Nova Senha", "", novaSenha()};
-    TEdit EdtNovaSenha1{this, "Repetir Nova Senha", "", novaSenha()};
-
-    static Op novaSenha() { return {.tamanho = 6, .letras = Op::ComoDigitado, .colunas = 2, .senha = true, .dica = "Até 6 caracteres"}; }
+    TEdit EdtNovaSenha{this, "Nova Senha", "", {.letras = Op::ComoDigitado, .colunas = 2, .senha = true}};
+    TEdit EdtNovaSenha1{this, "Repetir Nova Senha", "", {.letras = Op::ComoDigitado, .colunas = 2, .senha = true}};
 
     void confere() override {
         exige(!EdtNovaSenha.vazio() && !EdtNovaSenha1.vazio(), "Digite a Nova Senha", EdtNovaSenha);

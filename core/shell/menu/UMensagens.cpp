@@ -27,6 +27,7 @@ struct TfrmMensagens : TForm {
     }
 
     void exclui() {
+        exigeDireito("C1023", 'E');
         escreve([&](Transacao& t) { t.exclui("MENSAGENS", {{"COD", DBGrid.atual()["COD"]}}); });
         lista();
     }

@@ -5,6 +5,10 @@
 
 using namespace pos;
 
+static constexpr char semIndice[] =
+    "Indice não Cadastrado\nMarque \"Grupo Usado no ECF\" no grupo de ICMS do produto e grave de novo a "
+    "configuração de cada terminal.";
+
 void TFrmVendasCaixa::entraCodigo() {
     const CodigoDigitado digitado = leCodigoDigitado(EdtCodBarra.texto());
     if (digitado.codigo.isEmpty()) return;
@@ -52,7 +56,7 @@ void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
         return;
     }
     recusaItem(recusaDoProduto(produto->descricao, produto->precos));
-    recusaItem(produto->indice.isEmpty() ? "Indice não Cadastrado" : "");
+    recusaItem(produto->indice.isEmpty() ? semIndice : "");
     if (DM.venda.iCodVenda == 0) AbreVenda();  // before the price: it may choose the price table
 
     ItemDoCaixa item = montaItem(*produto);

@@ -25,10 +25,10 @@ private slots:
         u.abre("TFrmCadUsu");
         u.tecla(Key_F6);
         QCOMPARE(u.mensagem(), QString("Digite o Nome do Usuário"));
-        u.digita("maria\naB3\n2\n");
+        u.digita("maria\nPadaria2026\n2\n");
         u.tecla(Key_F6);
         const Linha maria = sql("SELECT * FROM USUARIO WHERE NOME_USU = 'MARIA'");
-        QVERIFY(ehResumo(maria["SENHA_USU"].texto()) && senhaConfere("aB3", maria["SENHA_USU"].texto()));
+        QVERIFY(ehResumo(maria["SENHA_USU"].texto()) && senhaConfere("Padaria2026", maria["SENHA_USU"].texto()));
         QCOMPARE(maria["SENHA"], Valor(""));
 
         u.digita("2\n\n");

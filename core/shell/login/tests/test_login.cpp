@@ -139,7 +139,7 @@ private slots:
         const std::pair<const char*, const char*> tentativas[] = {{"\ncaixa\nnova\nnova\n\n", "Digite o Nome do Usuário"},
             {"caixa\ncaixa\nnova\n\n\n", "Digite a Nova Senha"}, {"caixa\ncaixa\nnova\nNova\n\n", "Nova Senha não Confere"},
             {"outro\ncaixa\nnova\nnova\n\n", "Usuário não Cadastrado"}, {"caixa\n4321\nnova\nnova\n\n", "Senha atual não confere"},
-            {"caixa\ncaixa \nnova \nnova\n\n", "Senha Atualizada com sucesso"}};
+            {"caixa\ncaixa \npadaria2026 \npadaria2026\n\n", "Senha Atualizada com sucesso"}};
         for (const auto& [teclas, resposta] : tentativas) {
             const QPointer<TForm> tela = u.abre("TFrmAlterarSenha");
             u.digita(teclas);
@@ -147,7 +147,7 @@ private slots:
             if (tela && tela->isVisible()) u.fotografa("TFrmAlterarSenha"), u.tecla(Key_Escape);
         }
         QVERIFY(ehResumo(sql("SELECT SENHA_USU S FROM USUARIO WHERE COD_USU = 2")["S"].texto()));
-        entraComSenha("CAIXA", "nova");
+        entraComSenha("CAIXA", "padaria2026");
     }
 
     void conexaoSoComOQueAInstalacaoDiz() {

@@ -158,13 +158,20 @@ private slots:
         QCOMPARE(tela->membros<TDBGrid>()[0]->linhas().tamanho(), 2);
         u.clica("Excluir");
         QCOMPARE(sql("SELECT LIST(MENSAGEN) M FROM MENSAGENS WHERE COD_EMP = 1")["M"].texto(), "Ofereça a sacola d'água");
+
+        concedeAoCaixa("C1023");
+        sessao().iCodUsu = 2;
+        u.clica("Excluir");
+        QCOMPARE(u.mensagens(), {"Você não tem permissão para efetuar esta operação."});
+        QCOMPARE(tela->membros<TDBGrid>()[0]->linhas().tamanho(), 1);
     }
 
     void sobre() {
         Usuario u;
         TForm* tela = u.abre("TFrmSobre");
         u.fotografa("TFrmSobre");
-        QVERIFY(tela->membros<TRotulo>().back()->texto().endsWith("Versão do Banco: 3.1.0"));
+        const QString versoes = tela->membros<TRotulo>().back()->texto();
+        QVERIFY(versoes.startsWith("Versão do sistema: 7.10\n") && versoes.endsWith("Versão do Banco: 3.1.0"));
     }
 };
 

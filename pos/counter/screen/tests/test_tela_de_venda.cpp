@@ -84,7 +84,9 @@ private slots:
         caso("", Key_Escape, "59\n", "Produto sem Valor");
         caso("", Key_Escape, "2003000000000\n", "Item sem quantidade. Pese o produto de novo.");
         caso("UPDATE PRODUTO SET PROMOCAO_PRO = 30 WHERE COD_PRO = 1", Key_Escape, arroz, "Preço Promocional maior que o Preço de Venda");
-        caso("DELETE FROM INDICE_ECF WHERE COD_GRP = 23", Key_Escape, azeite, "Indice não Cadastrado");
+        caso("DELETE FROM INDICE_ECF WHERE COD_GRP = 23", Key_Escape, azeite,
+            "Indice não Cadastrado\nMarque \"Grupo Usado no ECF\" no grupo de ICMS do produto e grave de novo a "
+            "configuração de cada terminal.");
         caso("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'", Key_F6, "999\n" + arroz, "Verifique o estoque do produto");
         caso("", Key_F6, "0\n1\n", "Digite a Quantidade");
         caso(demais, Key_F6, "1000000\n1\n", "A Quant.digitada ultrapassou a quantidade máxima");
