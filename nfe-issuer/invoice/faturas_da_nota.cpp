@@ -1,5 +1,6 @@
 #include "faturas_da_nota.h"
 
+#include "core/common/money/titulos.h"
 #include "core/session/sessao.h"
 #include "nota_fiscal.h"
 #include "platform/base/ini.h"
@@ -29,14 +30,9 @@ bool geraContasAReceber(const Linha& nota) {
     return ligadas && !ehDeEntrada(tipoDaNota(nota)) && nota["COD_CLI"].inteiro() > 0;
 }
 
-void insereConta(Transacao& t, const Linha& nota, const Fatura& fatura, const Linha& classificacao) {
-    Linha conta{{"COD_CTR", t.valor("SELECT NEXT VALUE FOR GNT_COD_CONTAS_RECEBER FROM RDB$DATABASE")}, {"SEQUENCIA_CTR", 1},
-        {"COD_EMP", nota["COD_EMP"]}, {"DATA_CTR", nota["DATA_EMISSAO_NF"]}, {"COD_CLI", nota["COD_CLI"]},
-        {"VENCTO_CTR", fatura.vencimento}, {"VALOR_CTR", fatura.valor}, {"CAIXA_EMISSAO_CTR", sessao().iCaixa},
-        {"PARCELA_CTR", fatura.parcela}, {"NUMDOCUMENTO_CTR", documentoDe(nota)}};
-    if (fatura.parcela == Fatura::entrada)
-        conta.junta({{"DTPAGTO_CTR", fatura.vencimento}, {"VLRPAGO_CTR", fatura.valor}, {"COD_CAI", sessao().iCaixa}});
-    t.insere("CONTAS_RECEBER", conta.junta(classificacao));
+void insereConta(Transacao& t, const Linha& nota, const Fatura& fatura, const Cobranca& cobranca) {
+    gravaParcela(t, {.data = nota["DATA_EMISSAO_NF"].data(), .cliente = nota["COD_CLI"].inteiro(), .documento = documentoDe(nota)},
+        {fatura.parcela, fatura.vencimento, fatura.valor, fatura.parcela == Fatura::entrada}, cobranca, {{"COD_EMP", nota["COD_EMP"]}});
 }
 
 bool faltamFaturas(Transacao& t, const Linha& nota) {
@@ -57,14 +53,14 @@ void geraFaturas(Transacao& t, const Linha& nota) {
     const Linha tipoDeVenda = t.linha("SELECT * FROM TIPO_VENDA WHERE COD_TPV = :COD_TPV", nota);
     if (tipoDeVenda.vazia()) throw Erro("Erro ao buscar o tipo de venda");
     const Currency frete = parametros["INCLUIR_FRETE_PRIMEIRA_PARCELA"].sim() ? nota["VALOR_FRETE_NF"].moeda() : 0;
-    const Linha classificacao{{"COD_COB", parametros["CODIGO_COBRANCA"]}, {"CODIGO_CLASSIFICACAO", tipoDeVenda["CODIGO_CLASSIFICACAO"]}};
+    const Cobranca cobranca{parametros["CODIGO_COBRANCA"].inteiro(), tipoDeVenda["CODIGO_CLASSIFICACAO"].inteiro()};
     const bool comContas = geraContasAReceber(nota);
 
     excluiFaturas(t, nota);
     for (const Fatura& fatura : planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), frete, nota["DATA_EMISSAO_NF"].data(), tipoDeVenda)) {
         t.insere("FATURAS_NOTAS_FISCAIS",
             {{"COD_NF", nota["COD_NF"]}, {"PARCELA", fatura.parcela}, {"VALOR", fatura.valor}, {"VENCIMENTO", fatura.vencimento}});
-        if (comContas) insereConta(t, nota, fatura, classificacao);
+        if (comContas) insereConta(t, nota, fatura, cobranca);
     }
 }
 

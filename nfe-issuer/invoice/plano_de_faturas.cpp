@@ -1,21 +1,12 @@
 #include "plano_de_faturas.h"
 
+#include "core/common/money/parcelas.h"
+
 std::vector<Fatura> planoDeFaturas(Currency total, Currency naPrimeira, QDate emissao, const Linha& tipoDeVenda) {
+    const PlanoDeVenda plano = planoDoTipoDeVenda(tipoDeVenda);
     std::vector<Fatura> faturas;
-    Currency aParcelar = total - naPrimeira;
-    if (tipoDeVenda["POSSUI_ENTRADA"].sim()) {
-        const Currency entrada = (aParcelar * tipoDeVenda["PERC_ENTRADA"].moeda() / 100).arredonda(2);
-        faturas.push_back({Fatura::entrada, emissao, entrada});
-        aParcelar -= entrada;
-    }
-    if (const int quantas = tipoDeVenda["QTDPARCELAS_TPV"].inteiro(); quantas > 0) {
-        const Currency parcela = (aParcelar / quantas).arredonda(2), resto = aParcelar - parcela * quantas;
-        const QDate primeira = emissao.addDays(tipoDeVenda["DIASPRIPARC_TPV"].inteiro());
-        const int levaOResto = resto > 0 ? 0 : quantas - 1;
-        for (int i = 0; i < quantas; ++i)
-            faturas.push_back({Fatura::entrada + 1 + i, primeira.addDays(i * tipoDeVenda["DIASENTREPARC_TPV"].inteiro()),
-                i == levaOResto ? parcela + resto : parcela});
-    }
+    for (const Parcela& parcela : planoDeParcelas(total - naPrimeira, plano, emissao, Resto::SobraNaPrimeira))
+        faturas.push_back({parcela.numero + (plano.possuiEntrada ? 0 : 1), parcela.vencimento, parcela.valor});
     if (!faturas.empty()) faturas.front().valor += naPrimeira;
     return faturas;
 }

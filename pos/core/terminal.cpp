@@ -74,8 +74,6 @@ void Terminal::leParametros(const Linha& parametros) {
     cDescontoMaximo = parametros["DESCONTO_MAXIMO_VENDA"].moeda();
     cValorMaximoPagamento = parametros["VALOR_MAXIMO_VENDAS"].moeda();
     cQuantMaxima = parametros["QUANT_MAXIMA_VENDAS"].moeda();
-    cJurosAtraso = parametros["JUROS_ATRASO"].moeda();
-    iDiasCarencia = parametros["DIAS_CARENCIA"].inteiro();
     iAtrasoMaximo = parametros["ATRASO_MAXIMO"].inteiro();
     iTamCodBalanca = parametros["TAMANHO_CODIGO_BALANCA"].inteiro();
     iTipoBalanca = parametros["PRECO_PESO_BALANCA"].inteiro();

@@ -36,8 +36,8 @@ struct Terminal {
     int iCodClientePadrao = 0, iVendedorPadrao = 0, iTipoVendaPadrao = 0, iTipoVendaPrazo = 0;
     bool bEstoqueNegativo = false, bAgruparItens = false, bDescontoItem = false, bDescontoTotal = false;
     bool bAlterarParcelas = false, bIniciarFormas = false, bConsultarProduto = false, bImprimeOperador = false;
-    Currency cDescontoMaximo, cValorMaximoPagamento, cQuantMaxima, cJurosAtraso;
-    int iDiasCarencia = 0, iAtrasoMaximo = 0, iTamCodBalanca = 0, iTipoBalanca = 0;
+    Currency cDescontoMaximo, cValorMaximoPagamento, cQuantMaxima;
+    int iAtrasoMaximo = 0, iTamCodBalanca = 0, iTipoBalanca = 0;
     int iFormaDinheiro = 0;
 
     // Settings files

@@ -1,6 +1,6 @@
+#include "core/common/credit/situacao_do_cliente.h"
 #include "core/forms/telas.h"
 #include "core/routines/rotinas_de_texto.h"
-#include "situacao_do_cliente.h"
 
 // Whether a blocked customer, or one without cheque credit, may be chosen is each caller's business.
 struct TFrmConsCli : TFrmConsNovo {

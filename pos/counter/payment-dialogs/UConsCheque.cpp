@@ -1,3 +1,4 @@
+#include "core/common/credit/mostra_saldo.h"
 #include "core/common/release/liberacao.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "credito_do_cliente.h"

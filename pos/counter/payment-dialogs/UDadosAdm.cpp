@@ -1,3 +1,4 @@
+#include "core/common/money/cartoes.h"
 #include "dialogo_da_venda.h"
 #include "dialogos_do_pagamento.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
@@ -35,15 +36,13 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         recomeca();
     }
     void acerta() override {
-        EdtTipo = EdtCodBandeira.linha().vazia() ? "" : credito() ? "CRÉDITO" : "DÉBITO";
+        EdtTipo = EdtCodBandeira.linha().vazia() ? "" : termosDaBandeira(EdtCodBandeira.linha()).credito ? "CRÉDITO" : "DÉBITO";
         BtnExclui.libera(DBGrid.indice() >= 0);
     }
     // A code that is half typed, or was refused, is no client.
     void fecha() override {
         if (!EdtCodCli.linha().vazia()) venda.iCodClienteVenda = EdtCodCli.codigo();
     }
-
-    bool credito() const { return EdtCodBandeira["TIPO_CARTAO"] == "C"; }
 
     void recomeca() {
         DBGrid.carrega(leTabela(
@@ -69,14 +68,8 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
     }
 
     void gravaParcelas(Transacao& t) {
-        const QDate hoje = QDate::currentDate();
-        const int dias = EdtCodBandeira[credito() ? "DIAS_CREDITO" : "DIAS_DEBITO"].inteiro();
-        for (const Parcela& parcela : parcelasDoCartao(EdtValor, EdtParcelamento.codigo(), dias, hoje))
-            t.insere("CONTAS_RECEBER_ADM_CARTAO",
-                {{"CODIGO_BANDEIRA", EdtCodBandeira}, {"EMISSAO", hoje}, {"VENCIMENTO", parcela.vencimento}, {"COD_CAI", sessao().iCaixa},
-                    {"COD_EMP", sessao().iEmp}, {"COD_VEN", venda.iCodVenda}, {"VALOR", parcela.valor},
-                    {"TAXA", EdtCodBandeira[credito() ? "TAXA_CREDITO" : "TAXA_DEBITO"]}, {"COD_CLI", EdtCodCli},
-                    {"DOCUMENTO", "CF " + QString::number(venda.iCOOVenda)}, {"PARCELA", parcela.numero}});
+        const OrigemDoTitulo origem{venda.iCodVenda, QDate::currentDate(), EdtCodCli.codigo(), "CF " + QString::number(venda.iCOOVenda)};
+        gravaCartoes(t, origem, EdtCodBandeira.linha(), EdtValor, EdtParcelamento.codigo());
         AtualizaClienteVenda(t, venda.iCodVenda, EdtCodCli.codigo());
     }
 

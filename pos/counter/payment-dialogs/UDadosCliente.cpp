@@ -1,3 +1,5 @@
+#include "core/common/credit/mostra_saldo.h"
+#include "core/common/money/juros.h"
 #include "core/common/release/liberacao.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "credito_do_cliente.h"
@@ -84,11 +86,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
                 "SELECT C.*, V.NOME_CON, V.DESCONTO_CON FROM CLIENTE C JOIN CONVENIO V ON V.COD_CON = C.COD_CON "
                 "WHERE C.COD_CLI = :C AND C.ATIVO_CLI = 'S' AND C.TIPO_CREDITO_CLI IN ('PR', 'PC', 'DN')",
                 {{"C", EdtCodCli}});
-            const Tabela abertas = leTabela(
-                "SELECT VENCTO_CTR, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_CLI = :C AND DTPAGTO_CTR IS NULL "
-                "AND COD_VENDA IS DISTINCT FROM :V",
-                {{"C", cliente["COD_CLI"]}, {"V", venda.iCodVenda ? venda.iCodVenda : -1}});
-            divida = dividaDoCliente(abertas, DM.terminal, QDate::currentDate());
+            divida = dividaDoCliente(parcelasDevidas(cliente["COD_CLI"].inteiro(), QDate::currentDate()), venda.iCodVenda);
         });
         const QString credito = cliente["TIPO_CREDITO_CLI"].texto();
         LCredito = credito == "PR" ? "PROMISSORIA" : credito == "PC" ? "PROMISSÓRIA/CHEQUE" : credito == "DN" ? "DINHEIRO" : "";
@@ -127,17 +125,15 @@ struct TFrmDadosCliente : TFrmDaVenda {
     }
 
     void gravaParcelas() {
-        const PlanoDeVenda plano{EdtCodTPV["QTDPARCELAS_TPV"].inteiro(), EdtCodTPV["DIASPRIPARC_TPV"].inteiro(),
-            EdtCodTPV["DIASENTREPARC_TPV"].inteiro(), EdtCodTPV["POSSUI_ENTRADA"].sim(), pedido ? 0 : EdtCodTPV["PERC_ENTRADA"].moeda()};
+        PlanoDeVenda plano = planoDoTipoDeVenda(EdtCodTPV.linha());
+        if (pedido) plano.possuiEntrada = false, plano.percentualDeEntrada = 0;
         std::vector<Parcela> parcelas;
         try {
-            parcelas = GeraParcelas(EdtTotal, plano, QDate::currentDate());
+            parcelas = parcelasDoCaixa(EdtTotal, plano, QDate::currentDate());
         } catch (const Erro& erro) {
             throw Recusa(erro.texto(), &EdtCodTPV);
         }
-        if (pedido) std::erase_if(parcelas, [](const Parcela& parcela) { return parcela.paga; });
-        const Cobranca cobranca{
-            EdtCodCli.codigo(), parametrosDaEmpresa()["CODIGO_COBRANCA"].inteiro(), EdtCodTPV["CODIGO_CLASSIFICACAO"].inteiro()};
+        const Cobranca cobranca{parametrosDaEmpresa()["CODIGO_COBRANCA"].inteiro(), EdtCodTPV["CODIGO_CLASSIFICACAO"].inteiro()};
         const QString autorizado = EdtAutorizado.texto().trimmed();
         comErro("Erro ao Atualizar a Venda", [&] {
             escreve([&](Transacao& t) {
@@ -146,7 +142,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
                         {"DESC_PESSOA_AUTORIZADA", autorizado.isEmpty() ? Valor() : autorizado}},
                     {{"COD_VEN", venda.iCodVenda}});
                 DeleteParcelas(t, venda.iCodVenda);
-                for (const Parcela& parcela : parcelas) gravaParcela(t, venda, parcela, cobranca);
+                for (const Parcela& parcela : parcelas) gravaParcelaDoCaixa(t, venda, EdtCodCli.codigo(), parcela, cobranca);
             });
         });
         BuscaParcelas();

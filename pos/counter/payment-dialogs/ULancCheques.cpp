@@ -73,7 +73,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
             {"DESC_EMI", EdtCodEmitente.nome()}, {"DESC_BANCO", EdtCodBanco.nome()}};
         comErro("Erro ao Gravar o Cheque", [&] {
             escreve([&](Transacao& t) {
-                gravaCheque(t, venda, cheque);
+                gravaCheque(t, venda.iCodVenda, cheque);
                 AtualizaClienteVenda(t, venda.iCodVenda, EdtCodCliente.codigo());
             });
         });

@@ -2,18 +2,15 @@
 
 namespace pos {
 
-Divida dividaDoCliente(const Tabela& parcelasEmAberto, const Terminal& terminal, QDate hoje) {
-    Decimal devido;
-    int maiorAtraso = 0;
-    for (const Linha& parcela : parcelasEmAberto) {
-        const Currency valor = parcela["VALOR_CTR"].moeda();
-        const int dias = int(parcela["VENCTO_CTR"].data().daysTo(hoje));
-        devido += valor;
-        if (dias <= terminal.iDiasCarencia) continue;
-        devido += valor * terminal.cJurosAtraso / 100 * dias / 30;
-        maiorAtraso = std::max(maiorAtraso, dias);
+Divida dividaDoCliente(const Tabela& devidas, int vendaEmCurso) {
+    Divida divida;
+    for (const Linha& parcela : devidas) {
+        if (vendaEmCurso > 0 && parcela["COD_VENDA"] == vendaEmCurso) continue;
+        divida.saldoDevedor += parcela["TOTAL"].moeda();
+        const int dias = parcela["DIAS"].inteiro();
+        if (dias > parcela["DIAS_CARENCIA"].inteiro()) divida.diasEmAtraso = std::max(divida.diasEmAtraso, dias);
     }
-    return {devido.arredonda(2), maiorAtraso};
+    return divida;
 }
 
 int atrasoUltrapassado(int diasEmAtraso, int maximoDaEmpresa, int maximoDoCliente) {

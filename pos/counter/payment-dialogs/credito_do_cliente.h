@@ -1,15 +1,14 @@
 #pragma once
 
 #include "platform/base/tabela.h"
-#include "pos/core/terminal.h"
 
 namespace pos {
 
 struct Divida {
     Currency saldoDevedor;  // with the interest of what is overdue beyond the days of grace
-    int diasEmAtraso = 0;
+    int diasEmAtraso = 0;   // 0 within them
 };
-Divida dividaDoCliente(const Tabela& parcelasEmAberto, const Terminal& terminal, QDate hoje);  // VENCTO_CTR, VALOR_CTR
+Divida dividaDoCliente(const Tabela& devidas, int vendaEmCurso);  // of `parcelasDevidas`; those of the sale itself do not count
 
 // The maximum delay that these days reach, the company's before the client's; 0 when none.
 int atrasoUltrapassado(int diasEmAtraso, int maximoDaEmpresa, int maximoDoCliente);

@@ -14,11 +14,4 @@ struct TFrmDaVenda : TForm {
     VendaAberta& venda;
 };
 
-// A balance that says by its colour too whether credit is left.
-inline void mostraSaldo(TCurrencyEdit& campo, Currency saldo) {
-    campo = saldo;
-    const QString regra = "font-weight: bold; color: " + (saldo < 0 ? vermelho : azul).name();
-    if (campo.controle()->styleSheet() != regra) campo.controle()->setStyleSheet(regra);
-}
-
 }  // namespace pos

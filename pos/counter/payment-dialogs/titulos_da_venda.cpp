@@ -4,20 +4,21 @@
 
 namespace pos {
 
-void gravaParcela(Transacao& t, const VendaAberta& venda, const Parcela& parcela, const Cobranca& cobranca) {
-    const QDate hoje = QDate::currentDate();
-    t.insere("CONTAS_RECEBER",
-        {{"SEQUENCIA_CTR", cobranca.sequencia}, {"COD_EMP", sessao().iEmp}, {"DATA_CTR", hoje}, {"COD_VENDA", venda.iCodVenda},
-            {"COD_CLI", cobranca.cliente}, {"VENCTO_CTR", parcela.vencimento}, {"VALOR_CTR", parcela.valor},
-            {"CAIXA_EMISSAO_CTR", sessao().iCaixa}, {"PARCELA_CTR", parcela.numero}, {"DTPAGTO_CTR", parcela.paga ? hoje : QDate()},
-            {"VLRPAGO_CTR", parcela.paga ? Valor(parcela.valor) : Valor()}, {"COD_COB", cobranca.tipoDeCobranca},
-            {"NUMDOCUMENTO_CTR", "COO " + QString::number(venda.iCOOVenda)}, {"CODIGO_CLASSIFICACAO", cobranca.classificacao}});
+std::vector<Parcela> parcelasDoCaixa(Currency total, PlanoDeVenda plano, QDate hoje) {
+    if (plano.percentualDeEntrada == 100) plano.parcelas = 1;
+    if (plano.percentualDeEntrada >= 100) plano.possuiEntrada = false;
+    if (plano.parcelas < 1) throw Erro("Este tipo de venda não tem parcelas.\nEscolha um tipo de venda a prazo.");
+    std::vector<Parcela> parcelas = planoDeParcelas(total, plano, hoje, Resto::NaUltima);
+    if (plano.possuiEntrada && parcelas.front().valor == 0)
+        for (Parcela& parcela : parcelas) parcela.numero = std::max(parcela.numero - 1, 1);
+    return parcelas;
 }
 
-void gravaCheque(Transacao& t, const VendaAberta& venda, Linha cheque) {
-    cheque.junta(
-        {{"COD_EMP", sessao().iEmp}, {"COD_VENDA", venda.iCodVenda}, {"COD_CAIXA", sessao().iCaixa}, {"COD_USUARIO", sessao().iCodUsu}});
-    insereComPrxcod(t, "CHEQUE", "COD_CHE", cheque);
+void gravaParcelaDoCaixa(
+    Transacao& t, const VendaAberta& venda, int cliente, const Parcela& parcela, const Cobranca& cobranca, int sequencia) {
+    // The counter names no receiving register, and leaves the paid amount of an open instalment empty.
+    gravaParcela(t, {venda.iCodVenda, QDate::currentDate(), cliente, "COO " + QString::number(venda.iCOOVenda)}, parcela, cobranca,
+        {{"SEQUENCIA_CTR", sequencia}, {"COD_CAI", Valor()}, {"VLRPAGO_CTR", parcela.paga ? Valor(parcela.valor) : Valor()}});
 }
 
 void DeleteParcelas(Transacao& t, int venda) { t.exclui("CONTAS_RECEBER", {{"COD_VENDA", venda}}); }
@@ -38,11 +39,10 @@ void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda, bool pagaAPrazo) {
     const int cliente = venda.iCodClienteVenda;
     for (const TParcelas& parcela : venda.lstParcelasImportadas) {
         if (parcela.Tipo != "CH") {
-            gravaParcela(
-                t, venda, {parcela.Parcela, parcela.Vencimento, parcela.Valor}, {.cliente = cliente, .sequencia = parcela.Parcela});
+            gravaParcelaDoCaixa(t, venda, cliente, {parcela.Parcela, parcela.Vencimento, parcela.Valor}, {}, parcela.Parcela);
             continue;
         }
-        gravaCheque(t, venda,
+        gravaCheque(t, venda.iCodVenda,
             {{"COD_CLI", cliente}, {"COD_EMITENTE", cliente}, {"COD_BANCO", 1}, {"NUMERO_CHE", parcela.Num.left(10)},
                 {"EMISSAO_CHE", QDate::currentDate()}, {"VENCTO_CHE", parcela.Vencimento}, {"VALOR_CHE", parcela.Valor}});
     }

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "parcelas.h"
-#include "platform/database/banco.h"
+#include "core/common/money/titulos.h"
 #include "pos/core/venda_aberta.h"
 
-// What a sale leaves to be collected: instalments, cheques and card receivables.
+// What the open sale leaves to be collected: instalments, cheques and card receivables.
 namespace pos {
 
-struct Cobranca {
-    int cliente = 0, tipoDeCobranca = 1, classificacao = 1, sequencia = 1;
-};
-void gravaParcela(Transacao& t, const VendaAberta& venda, const Parcela& parcela, const Cobranca& cobranca);
-void gravaCheque(Transacao& t, const VendaAberta& venda, Linha cheque);  // adds its code, sale, register and user
+// At the counter a down payment of all is one open instalment, and one of 0,00 takes no number of its own.
+// A plan without instalments fails: the amount would be owed by nobody.
+std::vector<Parcela> parcelasDoCaixa(Currency total, PlanoDeVenda plano, QDate hoje);
+
+void gravaParcelaDoCaixa(
+    Transacao& t, const VendaAberta& venda, int cliente, const Parcela& parcela, const Cobranca& cobranca, int sequencia = 1);
 
 void DeleteParcelas(Transacao& t, int venda);
 void excluiCheques(Transacao& t, int venda);

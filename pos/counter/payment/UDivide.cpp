@@ -1,7 +1,7 @@
 #include "UTroco.h"
 #include "caminho_do_fechamento.h"
+#include "core/common/money/rateio.h"
 #include "pos/counter/payment-dialogs/dialogo_da_venda.h"
-#include "pos/counter/payment-dialogs/parcelas.h"
 
 namespace pos {
 

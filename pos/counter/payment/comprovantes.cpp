@@ -31,7 +31,7 @@ void ImprimePromissoria(const VendaAberta& venda, Currency valor) {
         [&] { parcelas = leTabela("SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = :V ORDER BY COD_CTR", chaves); });
     comErro("Erro ao buscar debito anterior", [&] {
         const QString emAberto =
-            "SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER "
+            "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER "
             "WHERE COD_EMP = :CODEMP AND COD_CLI = :C AND COD_VENDA IS DISTINCT FROM :V AND DTPAGTO_CTR IS NULL";
         debitoAnterior = leValor(emAberto, chaves).moeda();
     });

@@ -1,4 +1,3 @@
-#include "backoffice/people/registries/situacao_do_cliente.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/ini.h"
 
@@ -34,17 +33,6 @@ class TestPessoas : public QObject {
     Q_OBJECT
 
 private slots:
-    void situacaoPeloPrimeiroVencimento() {
-        const QDate hoje(2025, 3, 15);
-        QCOMPARE(situacaoDoCliente({}, hoje, 10), "OK");
-        const struct {
-            int atraso, limite;
-            const char* situacao;
-        } casos[] = {{-5, 10, "PENDENTE"}, {0, 10, "PENDENTE"}, {1, 10, "ATRASADO"}, {10, 10, "ATRASADO"}, {11, 10, "NEGATIVADO"},
-            {0, 0, "PENDENTE"}, {1, 0, "NEGATIVADO"}};
-        for (const auto& caso : casos) QCOMPARE(situacaoDoCliente(hoje.addDays(-caso.atraso), hoje, caso.limite), caso.situacao);
-    }
-
     void modosDaConsultaDeClientes() {
         Usuario u;
         sql("UPDATE CLIENTE SET ATIVO_CLI = 'N' WHERE COD_CLI = 12");

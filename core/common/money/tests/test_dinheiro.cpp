@@ -1,6 +1,12 @@
 #include <QTest>
 
-#include "core/common/money/parcelas.h"
+#include "core/common/money/cartoes.h"
+#include "core/common/money/como_listado.h"
+#include "core/common/money/conta_corrente.h"
+#include "core/common/money/juros.h"
+#include "core/common/money/titulos.h"
+#include "core/session/sessao.h"
+#include "database/testing/banco_de_teste.h"
 #include "platform/testing/teste.h"
 
 namespace {
@@ -14,6 +20,53 @@ QString escritas(const std::vector<Parcela>& parcelas) {
         textos << QString("%1:%2:%3%4").arg(p.numero).arg(p.valor.formata()).arg(dia.daysTo(p.vencimento)).arg(p.paga ? "*" : "");
     return textos.join(' ');
 }
+
+// The demonstration shop, at register 1 of company 1, without its receivables.
+struct Loja : BancoDeTeste {
+    Loja() {
+        sessao().banco = std::make_shared<Banco>(conexao);
+        sessao().iEmp = sessao().iCaixa = sessao().iCodUsu = 1;
+        for (const char* tabela : {"CONTAS_RECEBER", "CHEQUE", "CONTAS_RECEBER_ADM_CARTAO"}) executa(QString("DELETE FROM ") + tabela);
+    }
+    ~Loja() { sessao() = {}; }
+
+    QString lido(const QString& sql) {
+        QStringList linhas;
+        for (const Linha& linha : consulta(sql, {{"V", venda}})) {
+            QStringList valores;
+            for (int i = 0; i < linha.tamanho(); ++i) valores << linha.em(i).texto();
+            linhas << valores.join(':');
+        }
+        return linhas.join(' ');
+    }
+
+    // A down payment and two instalments, a cheque, and a card in three.
+    void fechaVenda() {
+        const OrigemDoTitulo origem{venda, dia, 3};
+        const Linha bandeira = linha("SELECT * FROM BANDEIRAS_CARTAO WHERE CODIGO = 1");
+        escreve([&](Transacao& t) {
+            for (const Parcela& parcela : planoDeParcelas(50.01_c, {2, 30, 30, true, 20}, dia, Resto::NaUltima))
+                gravaParcela(t, origem, parcela, {});
+            gravaCheque(t, venda,
+                {{"COD_CLI", 3}, {"COD_EMITENTE", 3}, {"COD_BANCO", 33}, {"EMISSAO_CHE", dia}, {"VENCTO_CHE", dia}, {"VALOR_CHE", 45}});
+            gravaCartoes(t, origem, bandeira, 100, 3);
+        });
+    }
+
+    QString titulos() {
+        return lido(
+            "SELECT COUNT(*) FROM CONTAS_RECEBER UNION ALL SELECT COUNT(*) FROM CHEQUE UNION ALL "
+            "SELECT COUNT(*) FROM CONTAS_RECEBER_ADM_CARTAO");
+    }
+
+    VendaCancelada cancela() {
+        VendaCancelada resultado{};
+        escreve([&](Transacao& t) { resultado = CancelaVendaFechada(t, venda); });
+        return resultado;
+    }
+
+    const int venda = valor("SELECT MIN(COD_VEN) FROM VENDAS WHERE CANCELADA_VEN = 0").inteiro();
+};
 
 }  // namespace
 
@@ -62,6 +115,120 @@ private slots:
                     }
                     QCOMPARE(soma, total.arredonda(2));
                 }
+    }
+
+    void juros() {
+        const std::tuple<Currency, int, int, Currency> casos[] = {// net value, days late, days of grace, interest at 3 %
+            {100, 10, 5, 1}, {100, 5, 5, 0}, {100, 6, 5, 0.60_c}, {100, -9, 0, 0}, {0, 40, 0, 0}, {33.33_c, 7, 0, 0.23_c},
+            {25, 1, 0, 0.02_c}};
+        for (const auto& [liquido, dias, carencia, esperado] : casos)
+            QCOMPARE(jurosDeAtraso(liquido, dia, dia.addDays(dias), 3, carencia), esperado);
+    }
+
+    void dividaSemDevolucoesComOsTermosDeCadaEmpresa() {
+        Loja loja;
+        loja.executa("UPDATE PARAMETROS SET JUROS_ATRASO = IIF(COD_EMP = 1, 3, 9), DIAS_CARENCIA = IIF(COD_EMP = 1, 5, 1)");
+        escreve([](Transacao& t) {
+            const auto deve = [&](int dias, Currency valor, const Linha& outras) {
+                gravaParcela(t, {.data = dia.addDays(-90), .cliente = 3}, {1, dia.addDays(-dias), valor}, {}, outras);
+            };
+            deve(4, 50, {{"COD_EMP", 2}, {"DEVOLUCAO_CTR", Valor()}});
+            deve(10, 130, {{"DEVOLUCAO_CTR", 30}});
+            deve(-2, 17, {});
+            deve(60, 80, {{"DEVOLUCAO_CTR", 80}});
+            deve(70, 11, {{"DTPAGTO_CTR", dia}});
+        });
+        QStringList devidas;
+        for (const Linha& p : parcelasDevidas(3, dia))
+            devidas << p["DIAS"].texto() + ':' + p["ACRESCIMO"].texto() + ':' + p["TOTAL"].texto();
+        QCOMPARE(devidas.join(' '), "10:1:101 4:0,6:50,6 -2:0:17");
+    }
+
+    void cartoes() {
+        const TermosDaBandeira ambos =
+            termosDaBandeira({{"TIPO_CARTAO", "A"}, {"TAXA_CREDITO", 3}, {"DIAS_CREDITO", 30}, {"TAXA_DEBITO", 1.5_c}, {"DIAS_DEBITO", 2}});
+        QVERIFY(!ambos.credito && ambos.taxa == 1.5_c && ambos.dias == 2);
+        QCOMPARE(liquidoDoCartao(33.33_c, 2.5_c), 32.50_c);
+    }
+
+    void cancelarDevolveOEstoqueETiraOsTitulosUmaVez() {
+        Loja loja;
+        loja.fechaVenda();
+        QCOMPARE(loja.lido("SELECT PARCELA_CTR, VALOR_CTR, VLRPAGO_CTR, DTPAGTO_CTR - DATA_CTR, COD_CAI FROM CONTAS_RECEBER ORDER BY 1"),
+            "1:10:10:0:1 2:20:0:: 3:20,01:0::");
+        QCOMPARE(loja.lido("SELECT VENCIMENTO - EMISSAO, VALOR, TAXA FROM CONTAS_RECEBER_ADM_CARTAO ORDER BY PARCELA"),
+            "30:33,33:3 60:33,33:3 90:33,34:3");
+        escreve([](Transacao& t) {
+            gravaParcela(t, {.data = dia, .cliente = 2}, {1, dia, 7}, {}, {{"COD_VENDA", 0}});
+            excluiTitulosDaVenda(t, 0);
+        });
+        const auto estoque = [&] { return loja.valor("SELECT SUM(ESTOQUE) FROM ESTOQUE").moeda(); };
+        const Currency reposto =
+            estoque() + loja.valor("SELECT SUM(QUANT) FROM ITENS_VENDA WHERE COD_VEN = :V AND CANCELADO = 0", {{"V", loja.venda}}).moeda();
+        const QString pagamentos = loja.lido("SELECT COUNT(*) FROM VENDAS_FORMAS_PAGAMENTO");
+
+        for (const VendaCancelada esperado : {VendaCancelada::SemTitulos, VendaCancelada::Anteriormente}) {
+            QCOMPARE(loja.cancela(), esperado);
+            QCOMPARE(estoque(), reposto);
+            QCOMPARE(loja.titulos(), "1 0 0");
+        }
+        QCOMPARE(loja.lido("SELECT COUNT(*) FROM VENDAS_FORMAS_PAGAMENTO"), pagamentos);
+    }
+
+    void oQueFoiRecebidoFica_data() {
+        QTest::addColumn<QString>("recebimento");
+        QTest::newRow("parcela") << "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = DATA_CTR, CODIGO_FORMA_PAGAMENTO = 1 WHERE PARCELA_CTR = 2";
+        QTest::newRow("cheque") << "UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE";
+        QTest::newRow("cartao") << "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = CURRENT_DATE WHERE PARCELA = 1";
+    }
+
+    void oQueFoiRecebidoFica() {
+        QFETCH(QString, recebimento);
+        Loja loja;
+        loja.fechaVenda();
+        loja.executa(recebimento);
+        QCOMPARE(erroDe([&] { escreve([&](Transacao& t) { excluiTitulosDaVenda(t, loja.venda); }); }), "A venda tem parcelas recebidas");
+        QCOMPARE(loja.cancela(), VendaCancelada::ComTitulos);
+        QCOMPARE(loja.lido("SELECT CANCELADA_VEN FROM VENDAS WHERE COD_VEN = :V AND DATACANCELAMENTO IS NOT NULL"), "1");
+        QCOMPARE(loja.titulos(), "3 1 3");
+    }
+
+    void lancamentosESaldos() {
+        using L = LancamentoNaConta;
+        Loja loja;
+        loja.executa("DELETE FROM LANCAMENTOS_CONTAS_CORRENTE");
+        loja.executa(
+            "INSERT INTO CENTRO_CUSTO (CODIGO, CONTA, DEBCRED, DESCRICAO, RECEITA_DESPESA, TIPO) VALUES (9, '401004', 1, 'JUROS', 'R', "
+            "'A')");
+        escreve([](Transacao& t) {
+            lancaNaConta(t, {2, dia, dia, 500, L::Credito, L::Conciliado, "DEPOSITO", 1, " ", {}, 9});
+            lancaNaConta(t, {2, dia, dia.addDays(2), 200, L::Debito, L::Pendente, "ALUGUEL", 2, "D7", "850"});
+            lancaNaConta(t, {2, dia, dia.addDays(5), 60, L::Credito, L::Conciliado, "DO DIA"});
+            lancaNaConta(t, {1, dia, dia, 33, L::Credito, L::Conciliado, "OUTRA CONTA"});
+            sessao().iEmp = 2;
+            lancaNaConta(t, {2, dia, dia, 12.90_c, L::Debito, L::Conciliado, "TARIFA"});
+        });
+        const SaldoDaConta todas = saldoDaConta(2, dia.addDays(5)), primeira = saldoDaConta(2, dia.addDays(5), 1);
+        QCOMPARE((std::vector{todas.total, todas.conciliado, primeira.total, primeira.conciliado}),
+            (std::vector<Currency>{287.10_c, 487.10_c, 300, 500}));
+        QCOMPARE(loja.lido("SELECT L.DOCUMENTO_LAN, L.NUM_CHEQUE_LAN, C.COD_CENTRO_CUSTO, C.VALOR FROM LANCAMENTOS_CONTAS_CORRENTE L "
+                           "LEFT JOIN LANCAMENTOS_CENTRO_CUSTO C ON C.COD_LAN = L.COD_LAN WHERE L.VALOR_LAN > 100 ORDER BY L.COD_LAN"),
+            "::9:500 D7:850::");
+    }
+
+    void aSegundaEstacaoERecusadaComTodoOLote() {
+        Loja loja;
+        loja.fechaVenda();
+        const auto recebe = [&](const std::vector<int>& parcelas) {
+            escreve([&](Transacao& t) {
+                for (const int parcela : parcelas)
+                    alteraSeComoListado(t, "CONTAS_RECEBER", {{"COD_VENDA", loja.venda}, {"PARCELA_CTR", parcela}},
+                        {{"DTPAGTO_CTR", Valor()}}, {{"DTPAGTO_CTR", dia}});
+            });
+        };
+        recebe({3});
+        QVERIFY(erroDe([&] { recebe({2, 3}); }).contains("outra estação"));
+        QCOMPARE(loja.lido("SELECT PARCELA_CTR FROM CONTAS_RECEBER WHERE DTPAGTO_CTR IS NULL"), "2");
     }
 };
 

@@ -2,7 +2,7 @@
 
 #include "platform/testing/teste.h"
 #include "pos/counter/payment-dialogs/credito_do_cliente.h"
-#include "pos/counter/payment-dialogs/parcelas.h"
+#include "pos/counter/payment-dialogs/titulos_da_venda.h"
 
 using namespace pos;
 
@@ -34,34 +34,19 @@ private slots:
             {100, {0, 15, 30, true, 100}, "1:100,00:15"},
             {0.10_c, {1, 30, 30, true, 25}, "1:0,02:0* 2:0,08:30"},
         };
-        for (const auto& [total, plano, esperado] : casos) QCOMPARE(escritas(GeraParcelas(total, plano, hoje)), esperado);
-        QVERIFY(erroDe([] { GeraParcelas(100, {}, hoje); }).contains("não tem parcelas"));
-        QCOMPARE(escritas(parcelasDoCartao(100, 3, 30, hoje)), "1:33,33:30 2:33,33:60 3:33,34:90");
+        for (const auto& [total, plano, esperado] : casos) QCOMPARE(escritas(parcelasDoCaixa(total, plano, hoje)), esperado);
+        QVERIFY(erroDe([] { parcelasDoCaixa(100, {}, hoje); }).contains("não tem parcelas"));
     }
 
-    void asPartesSomamOTotalENenhumaENegativa() {
-        for (const Currency total : {0.05_c, 1.00_c, 99.99_c, 1234.57_c}) {
-            for (int partes = 1; partes < 200; ++partes) {
-                Currency soma;
-                for (const Currency parte : reparte(total, partes)) {
-                    QVERIFY(parte >= 0 && parte == parte.arredonda(2));
-                    soma += parte;
-                }
-                QCOMPARE(soma, total);
-            }
-        }
-    }
-
-    void jurosSoDepoisDaCarencia() {
-        Terminal terminal;
-        terminal.iDiasCarencia = 5;
-        terminal.cJurosAtraso = 3;
-        const auto vencida = [](int dias) { return Linha{{"VENCTO_CTR", hoje.addDays(-dias)}, {"VALOR_CTR", 100}}; };
-        const Divida emDia = dividaDoCliente({vencida(5), vencida(-20)}, terminal, hoje);
-        QCOMPARE(emDia.saldoDevedor, 200_c);
+    void atrasoSoDepoisDaCarencia() {
+        const auto vencida = [](int dias, int total, const Valor& venda = {}) {
+            return Linha{{"DIAS", dias}, {"TOTAL", total}, {"COD_VENDA", venda}, {"DIAS_CARENCIA", 5}};
+        };
+        const Divida emDia = dividaDoCliente({vencida(5, 100), vencida(-20, 40, 0)}, 0);
+        QCOMPARE(emDia.saldoDevedor, 140_c);
         QCOMPARE(emDia.diasEmAtraso, 0);
-        const Divida atrasada = dividaDoCliente({vencida(30), vencida(10)}, terminal, hoje);
-        QCOMPARE(atrasada.saldoDevedor, 204_c);
+        const Divida atrasada = dividaDoCliente({vencida(50, 9, 7), vencida(30, 103, 6), vencida(10, 21)}, 7);
+        QCOMPARE(atrasada.saldoDevedor, 124_c);
         QCOMPARE(atrasada.diasEmAtraso, 30);
 
         QCOMPARE(atrasoUltrapassado(30, 30, 10), 30);

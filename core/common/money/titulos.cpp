@@ -1,0 +1,75 @@
+#include "titulos.h"
+
+#include "cartoes.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+
+namespace {
+
+Valor ouNulo(int codigo) { return codigo > 0 ? codigo : Valor(); }
+Valor ouNulo(const QString& texto) { return texto.isEmpty() ? Valor() : texto; }
+
+}  // namespace
+
+void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& parcela, const Cobranca& cobranca, const Linha& outras) {
+    Linha conta{{"SEQUENCIA_CTR", 1}, {"COD_EMP", sessao().iEmp}, {"DATA_CTR", origem.data}, {"COD_VENDA", ouNulo(origem.venda)},
+        {"COD_CLI", origem.cliente}, {"NUMDOCUMENTO_CTR", ouNulo(origem.documento)}, {"PARCELA_CTR", parcela.numero},
+        {"VENCTO_CTR", parcela.vencimento}, {"VALOR_CTR", parcela.valor}, {"CAIXA_EMISSAO_CTR", sessao().iCaixa},
+        {"COD_COB", cobranca.tipoDeCobranca}, {"CODIGO_CLASSIFICACAO", cobranca.classificacao}};
+    if (parcela.paga) conta.junta({{"DTPAGTO_CTR", origem.data}, {"VLRPAGO_CTR", parcela.valor}, {"COD_CAI", sessao().iCaixa}});
+    t.insere("CONTAS_RECEBER", conta.junta(outras));
+}
+
+void gravaCheque(Transacao& t, int venda, const Linha& cheque) {
+    Linha linha{
+        {"COD_EMP", sessao().iEmp}, {"COD_VENDA", ouNulo(venda)}, {"COD_CAIXA", sessao().iCaixa}, {"COD_USUARIO", sessao().iCodUsu}};
+    insereComPrxcod(t, "CHEQUE", "COD_CHE", linha.junta(cheque));
+}
+
+void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas) {
+    exige(valor > 0, "Digite o valor");
+    const TermosDaBandeira termos = termosDaBandeira(bandeira);
+    for (const Parcela& parcela : planoDeParcelas(valor, {parcelas, termos.dias, termos.dias}, origem.data, Resto::NaUltima))
+        t.insere(
+            "CONTAS_RECEBER_ADM_CARTAO", {{"CODIGO_BANDEIRA", bandeira["CODIGO"]}, {"TAXA", termos.taxa}, {"COD_EMP", sessao().iEmp},
+                                             {"COD_CAI", sessao().iCaixa}, {"COD_VEN", ouNulo(origem.venda)}, {"EMISSAO", origem.data},
+                                             {"COD_CLI", origem.cliente}, {"DOCUMENTO", ouNulo(origem.documento)},
+                                             {"PARCELA", parcela.numero}, {"VENCIMENTO", parcela.vencimento}, {"VALOR", parcela.valor}});
+}
+
+void exigeVendaSemRecebimento(Transacao& t, int venda) {
+    if (venda > 0) t.procedimento("EXIGE_VENDA_SEM_RECEBIMENTO", {venda});
+}
+
+void excluiTitulosDaVenda(Transacao& t, int venda) {
+    if (venda <= 0) return;  // instalments without a sale may carry a 0
+    // The rows are held, so that none is received between the look and the deletion.
+    for (const char* titulos : {"CONTAS_RECEBER WHERE COD_VENDA", "CHEQUE WHERE COD_VENDA", "CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN"})
+        t.consulta(QString("SELECT 1 FROM %1 = :V WITH LOCK").arg(titulos), {{"V", venda}});
+    t.procedimento("EXCLUI_TITULOS_DA_VENDA", {venda});
+}
+
+VendaCancelada CancelaVendaFechada(Transacao& t, int venda) {
+    const Linha chave{{"COD_VEN", venda}};
+    const Linha gravada = t.linha("SELECT CANCELADA_VEN FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", chave);
+    if (gravada.vazia()) throw Erro(QString("A venda %1 não foi encontrada.").arg(venda));
+    if (gravada["CANCELADA_VEN"].sim()) return VendaCancelada::Anteriormente;
+
+    const QDateTime agora = t.agora();
+    t.altera("VENDAS", {{"CANCELADA_VEN", 1}, {"DATACANCELAMENTO", agora}}, chave);
+    t.altera("ITENS_VENDA", {{"VENDA_CANCELADA", 1}, {"DATACANCELAMENTO", agora}}, chave);
+    try {
+        excluiTitulosDaVenda(t, venda);
+        return VendaCancelada::SemTitulos;
+    } catch (const ErroBanco& erro) {
+        if (erro.tipo != ErroBanco::Recusa) throw;
+        return VendaCancelada::ComTitulos;
+    }
+}
+
+QString avisoDeTitulosMantidos(int venda) {
+    return QString(
+        "A venda %1 foi cancelada, mas tem parcelas recebidas.\n"
+        "As suas parcelas, cheques e cartões foram mantidos: acerte-os em Contas a Receber.")
+        .arg(venda);
+}

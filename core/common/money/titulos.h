@@ -1,0 +1,39 @@
+#pragma once
+
+#include "parcelas.h"
+#include "platform/database/banco.h"
+
+// What a sale leaves to be collected: instalments, cheques and card receivables, of this company and register.
+
+struct OrigemDoTitulo {
+    int venda = 0;  // 0 for an invoice or a service order
+    QDate data = {};
+    int cliente = 0;
+    QString documento = {};
+};
+
+struct Cobranca {
+    int tipoDeCobranca = 1, classificacao = 1;
+};
+
+// A down payment is stored as received on its day of issue, without a payment method. `outras` adds or replaces columns.
+void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& parcela, const Cobranca& cobranca, const Linha& outras = {});
+
+// Adds the code and, unless the row names them, company, sale, register and user.
+void gravaCheque(Transacao& t, int venda, const Linha& cheque);
+
+// What the administrator owes, by the terms of a BANDEIRAS_CARTAO row. The last instalment takes the odd cents.
+void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas);
+
+// Refuses when anything but the down payment was received, deposited, passed on or settled.
+void exigeVendaSemRecebimento(Transacao& t, int venda);
+
+void excluiTitulosDaVenda(Transacao& t, int venda);  // refuses likewise
+
+enum class VendaCancelada { SemTitulos, ComTitulos, Anteriormente };
+
+// Gives the stock back and removes what was to be collected; the payment rows stay. It never refuses, since the invoice may be
+// cancelled already: a sale of which anything was received keeps all its receivables, and the caller shows `avisoDeTitulosMantidos`.
+[[nodiscard]] VendaCancelada CancelaVendaFechada(Transacao& t, int venda);
+
+QString avisoDeTitulosMantidos(int venda);
