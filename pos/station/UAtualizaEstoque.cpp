@@ -34,32 +34,54 @@ namespace pos {
 
 namespace {
 
-// False when another register has done it today, or is at it.
-bool assumeODia(Transacao& t, int empresa) {
-    const QDateTime agora = QDateTime::currentDateTime();
+// Its rows stay locked against the sales of the other registers until a batch is committed.
+constexpr int produtosPorLote = 200;
+
+// Only the rows that moved.
+const QString porAnotar = " WHERE COD_EMP + 0 = :CODEMP AND ESTOQUE_INICIAL IS DISTINCT FROM ESTOQUE";
+
+void anotaProdutos(Banco& banco, Transacao::Bloqueios bloqueios, int empresa, const Valor& primeiro, const Valor& ultimo) {
+    Transacao t(banco, bloqueios);
+    t.executa("UPDATE ESTOQUE SET ESTOQUE_INICIAL = ESTOQUE" + porAnotar + " AND COD_PRO BETWEEN :PRIMEIRO AND :ULTIMO",
+        {{"CODEMP", empresa}, {"PRIMEIRO", primeiro}, {"ULTIMO", ultimo}});
+    t.confirma();
+}
+
+// A batch never waits, or the registers would wait for all it holds: when one of its products is being sold, they go one by one.
+void anotaLote(Banco& banco, int empresa, const Tabela& produtos, int inicio, int fim) {
     try {
-        return t.executa(
-            "UPDATE PARAMETROS SET DATA_ATUALIZACAO_ESTOQUE = :DATA, HORA_ATUALIZACAO_ESTOQUE = :HORA "
-            "WHERE COD_EMP = :CODEMP AND (DATA_ATUALIZACAO_ESTOQUE IS NULL OR DATA_ATUALIZACAO_ESTOQUE < :DATA)",
-            {{"CODEMP", empresa}, {"DATA", agora.date()}, {"HORA", agora.time()}});
+        anotaProdutos(banco, Transacao::SemEspera, empresa, produtos[inicio]["COD_PRO"], produtos[fim - 1]["COD_PRO"]);
     } catch (const ErroBanco& erro) {
         if (erro.tipo != ErroBanco::Bloqueado) throw;
-        return false;
+        for (int i = inicio; i < fim; ++i) anotaProdutos(banco, Transacao::Espera, empresa, produtos[i]["COD_PRO"], produtos[i]["COD_PRO"]);
     }
 }
 
-// Only the rows that moved: each one stays locked against the sales of the other registers until the end.
-void anotaEstoque(Banco& banco, int empresa, Andamento& andamento) {
+// False when another register was quicker.
+bool anotaODia(Banco& banco, int empresa) {
+    const QDateTime agora = QDateTime::currentDateTime();
     Transacao t(banco, Transacao::Espera);
-    if (!assumeODia(t, empresa)) return;
-    const Tabela linhas = t.consulta(
-        "SELECT COD_PRO, COD_EMP, CODIGO_LOCAL_ESTOQUE FROM ESTOQUE WHERE COD_EMP = :CODEMP AND ESTOQUE_INICIAL IS DISTINCT FROM ESTOQUE",
-        {{"CODEMP", empresa}});
-    for (int i = 0; i < linhas.tamanho(); ++i) {
+    const bool anotou = t.executa(
+        "UPDATE PARAMETROS SET DATA_ATUALIZACAO_ESTOQUE = :DATA, HORA_ATUALIZACAO_ESTOQUE = :HORA "
+        "WHERE COD_EMP = :CODEMP AND (DATA_ATUALIZACAO_ESTOQUE IS NULL OR DATA_ATUALIZACAO_ESTOQUE < :DATA)",
+        {{"CODEMP", empresa}, {"DATA", agora.date()}, {"HORA", agora.time()}});
+    t.confirma();
+    return anotou;
+}
+
+// The date comes last, so that a note that was cut short is taken up again. The statistics ride along, once a day.
+void anotaEstoque(Banco& banco, int empresa, Andamento& andamento) {
+    const Tabela produtos = Transacao(banco, Transacao::SoLeitura)
+                                .consulta("SELECT DISTINCT COD_PRO FROM ESTOQUE" + porAnotar + " ORDER BY COD_PRO", {{"CODEMP", empresa}});
+    for (int inicio = 0; inicio < produtos.tamanho(); inicio += produtosPorLote) {
         if (andamento.paradaPedida()) return;
-        t.executa("UPDATE ESTOQUE SET ESTOQUE_INICIAL = ESTOQUE WHERE " + igualdades(linhas[i]), linhas[i]);
-        andamento.informa({.passo = i + 1, .total = linhas.tamanho()});
+        const int fim = std::min(inicio + produtosPorLote, produtos.tamanho());
+        anotaLote(banco, empresa, produtos, inicio, fim);
+        andamento.informa({.passo = fim, .total = produtos.tamanho()});
     }
+    if (!anotaODia(banco, empresa)) return;
+    Transacao t(banco, Transacao::Espera);
+    t.executa("EXECUTE PROCEDURE SP_ATUALIZA_ESTATISTICAS");
     t.confirma();
 }
 
@@ -78,7 +100,7 @@ void AtualizaEstoque(QWidget& dona) {
         janela->show();
     };
     const auto aoTerminar = [janela](const QString& erro) {
-        if (!erro.isEmpty()) DM.TextoLog("O estoque do dia não foi anotado: " + erro);
+        if (!erro.isEmpty()) DM.TextoLog("A atualização diária do estoque não foi concluída: " + erro);
         delete janela;
     };
     ListaThreads().Start(janela, {executa, aoAndar, aoTerminar});

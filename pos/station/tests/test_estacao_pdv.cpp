@@ -197,6 +197,20 @@ private slots:
         sql("UPDATE PARAMETROS SET DATA_ATUALIZACAO_ESTOQUE = DATA_ATUALIZACAO_ESTOQUE + 1");  // whenever midnight falls
         QCOMPARE(porAnotar(), 3);
         sql("UPDATE PARAMETROS SET DATA_ATUALIZACAO_ESTOQUE = DATA_ATUALIZACAO_ESTOQUE - 2");
+
+        // A product that another register is selling holds up neither the others nor, until it is noted, the date.
+        Transacao outroCaixa(*sessao().banco);
+        outroCaixa.executa(
+            "UPDATE ESTOQUE SET ESTOQUE = ESTOQUE - 1 WHERE ESTOQUE_INICIAL <> ESTOQUE AND COD_EMP = 1 ORDER BY COD_PRO DESC ROWS 1");
+        const auto diaAnotado = [] { return leValor("SELECT DATA_ATUALIZACAO_ESTOQUE FROM PARAMETROS WHERE COD_EMP = 1").data(); };
+        const QDate diaAnterior = diaAnotado();
+        AtualizaEstoque(dona);
+        QTRY_COMPARE_WITH_TIMEOUT(
+            leValor("SELECT COUNT(*) FROM ESTOQUE WHERE COD_EMP = 1 AND ESTOQUE_INICIAL <> ESTOQUE").inteiro(), 1, 60000);
+        QCOMPARE(diaAnotado(), diaAnterior);
+        outroCaixa.confirma();
+        atendeTelaAte([&] { return dona.children().isEmpty(); });
+        QVERIFY(diaAnotado() > diaAnterior);
         QCOMPARE(porAnotar(), 0);
     }
 
