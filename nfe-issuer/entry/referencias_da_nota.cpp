@@ -18,7 +18,8 @@ QString chaveDaLinha(const QString& linha) {
     const int caixa = campos.value(2).toInt(), cupom = campos.value(3).toInt();
     if (cupom <= 0) return {};
     const Tabela vendas = leTabela(
-        "SELECT CHAVE_NFCE FROM VENDAS WHERE COD_EMP = :CODEMP AND COD_CAI = :CAIXA AND CUPOM_FISCAL_VEN = :CUPOM AND CHAVE_NFCE <> ''",
+        "SELECT CHAVE_NFCE FROM VENDAS WHERE CUPOM_FISCAL_VEN = :CUPOM "
+        "AND COD_EMP + 0 = :CODEMP AND COD_CAI + 0 = :CAIXA AND CHAVE_NFCE <> ''",
         {{"CAIXA", caixa}, {"CUPOM", cupom}});
     return vendas.tamanho() == 1 ? soDigitos(vendas[0]["CHAVE_NFCE"].texto()) : QString();
 }

@@ -28,7 +28,8 @@ struct TfrmConsVendaFicha : TForm {
         Vendas.carrega(
             leTabela("SELECT FIRST 2 V.COD_VEN, V.DATA_HORA_VEN, V.TOTAL_VEN FROM VENDAS V "
                      "WHERE V.COD_EMP = :CODEMP AND V.COD_CAI = :CODCAI AND V.CANCELADA_VEN = 0 "
-                     "AND EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) ORDER BY V.COD_VEN DESC",
+                     "AND EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) "
+                     "ORDER BY V.COD_EMP DESC, V.COD_CAI DESC, V.COD_VEN DESC",
                 doCaixa()));
         mostraItens();
     }
