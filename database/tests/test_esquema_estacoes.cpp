@@ -1,3 +1,4 @@
+#include <atomic>
 #include <barrier>
 #include <future>
 
@@ -48,6 +49,20 @@ private slots:
         };
         QCOMPARE(emParalelo(loja.conexao, 10, vende), QStringList());
         QCOMPARE(emTexto(loja.consulta("SELECT COUNT(*), MIN(ESTOQUE), MAX(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 2")), "5|-16|-16");
+    }
+
+    void recalcularEnquantoSeVende() {
+        std::atomic<int> ordem = 100;
+        const auto vendeOuRecalcula = [&](Transacao& t, int) {
+            if (const int minha = ++ordem; minha % 2)
+                t.procedimento("SP_GRAVA_ITEM_VENDA", {2, 40, minha, 0, 1, 1, 1, "N", 1, 0, 0});
+            else
+                t.executa("EXECUTE PROCEDURE SP_RECALCULA_ESTOQUE(1, 40, 1, NULL)");
+        };
+        const QString saldo = "SELECT ESTOQUE FROM ESTOQUE WHERE COD_PRO = 40 AND COD_EMP = 1";
+        const Currency antes = loja.valor(saldo).moeda();
+        QCOMPARE(emParalelo(loja.conexao, 10, vendeOuRecalcula), QStringList());
+        QCOMPARE(loja.valor(saldo).moeda(), antes - 40);
     }
 
     void numerosSemFalhaNemRepeticao_data() {

@@ -106,6 +106,8 @@ private slots:
                                  WHERE COD_EMP = 2 GROUP BY 1, 2, 3 HAVING SUM(QUANT) <> 0 ORDER BY 1, 3)"),
             respostas(
                 t, "SELECT COD_PRO, COD_EMP, CODIGO_LOCAL_ESTOQUE, ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 AND ESTOQUE <> 0 ORDER BY 1, 3"));
+        const QString movimentos = "SELECT * FROM %1 ORDER BY TIPO, DOCUMENTO, COD_PRO, COD_PRO_ITEM, QUANT";
+        QCOMPARE(respostas(t, movimentos.arg("MOVIMENTOS_DO_PRODUTO")), respostas(t, movimentos.arg("MOVIMENTOS_ESTOQUE")));
     }
 
     void consultas_data() {
@@ -122,6 +124,16 @@ private slots:
             "12 / 114");
         caso("turnover", tudo + "SELECT * FROM SP_REL_GIRO(2, 1, '2020-03-03', '2020-03-31') WHERE CODPRO IN (7, 25)",
             "7|FARINHA DE TRIGO 1KG|-|10|0|4|10|4|3|1");
+        caso("turnover of a period that is over", tudo + "SELECT * FROM SP_REL_GIRO(2, 1, '2020-03-02', '2020-03-03') WHERE CODPRO = 7",
+            "7|FARINHA DE TRIGO 1KG|-|0|10|0|0|0|3|1");
+        const QString recalcula = "EXECUTE PROCEDURE SP_RECALCULA_ESTOQUE(2, %1, 1, %2);";
+        const QString saldos = "SELECT ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 ORDER BY CODIGO_LOCAL_ESTOQUE;";
+        caso("recalculation of one location",
+            tudo + altera("ESTOQUE", "ESTOQUE = 99") + recalcula.arg(7).arg("NULL") + saldos + recalcula.arg(7).arg("'2020-03-06'") +
+                saldos,
+            "7; 99 / 2; 99");
+        caso("recalculation makes only a missing balance",
+            compra.arg(52) + exclui("ESTOQUE") + recalcula.arg(25).arg("NULL") + recalcula.arg(52).arg("NULL") + saldos, "10");
         caso("turnover of a supplier",
             compra.arg(52) + "SELECT CODPRO, COMPRAS FROM SP_REL_GIRO_FORNECEDOR(2, 2, '2020-03-01', '2020-03-31')", "25|10");
         const QString inventario = compra.arg(25) + venda(25) + R"(

@@ -19,6 +19,12 @@ private slots:
             UPDATE CONTAS_RECEBER SET VENCTO_CTR = '2999-01-01' WHERE COD_CLI = 2;
             SELECT * FROM SP_SALDO_CREDITO_CLIENTE(8); SELECT * FROM SP_SALDO_CREDITO_CLIENTE(2))",
             "45|4|9|3 / 30|0|2|3; 30|0|2|3");
+        caso("each stage has the terms of its company", parcela.arg(1).arg(8).arg(5) + parcela.arg(2).arg(8).arg(0) + R"(
+            UPDATE PARAMETROS SET JUROS_ATRASO = 9, DIAS_CARENCIA = NULL WHERE COD_EMP = 2;
+            UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = NULL WHERE COD_EMP = 2;
+            SELECT LIQUIDO FROM PARCELAS_A_RECEBER WHERE COD_CLI = 8 ORDER BY COD_EMP;
+            SELECT JUROS_ATRASO, DIAS_CARENCIA FROM REL_EXTRATO_CLIENTE(8, '2020-03-01', '2020-03-01'))",
+            "45; 50 / 2|3; 9|0");
         caso("a duplicate keeps its number", R"(
             SELECT * FROM SP_DUPLICATA(3, 1); SELECT * FROM SP_DUPLICATA_CARTAO(1); SELECT * FROM SP_DUPLICATA(3, 1);
             SELECT * FROM SP_DUPLICATA_CARTAO(1); SELECT * FROM SP_DUPLICATA(3, 2))",
@@ -108,6 +114,17 @@ private slots:
         caso("a day", dia + "SELECT * FROM SOMA_FLUXOS(2, '2020-03-01')", "50,1|20|100|30,1|130,1|90|40,1");
         caso("the rest opens the next day", dia + amanha + "EXECUTE PROCEDURE ABRE_CAIXA(2, 10, '2020-03-02');" + amanha, "40,1 / 50,1");
         caso("a closed day is corrected", dia + "DELETE FROM FLUXO_CAIXA WHERE DC = 'D';" + amanha, "60,1");
+        const QString dias =
+            "SELECT VALOR_INICIAL, VALOR_FINAL FROM FLUXO_ABRE_FECHA WHERE COD_EMP = 2 AND DATA > '2020-03-01' ORDER BY COD;";
+        caso("the rest reaches days opened before",
+            R"(
+            EXECUTE PROCEDURE ABRE_CAIXA(2, 10, '2020-03-02');
+            EXECUTE PROCEDURE INS_FLUXO(NULL, 2, '2020-03-02', 'C', 7, 'H', 'D', 1);
+            EXECUTE PROCEDURE FECHA_CAIXA(2, '2020-03-02', 4);
+            EXECUTE PROCEDURE ABRE_CAIXA(2, 1, '2020-03-03');
+            EXECUTE PROCEDURE ABRE_CAIXA(2, 2, '2020-03-04');)" +
+                dia + dias + "DELETE FROM FLUXO_CAIXA WHERE DC = 'D';" + dias,
+            "50,1|57,1; 50,1|57,1; 54,1|54,1; 2|2 / 70,1|77,1; 70,1|77,1; 74,1|74,1; 2|2");
         caso("opened twice", dia + "EXECUTE PROCEDURE ABRE_CAIXA(2, 1, '2020-03-01')", "! O caixa deste dia já foi aberto");
         caso("closed twice", dia + "EXECUTE PROCEDURE FECHA_CAIXA(2, '2020-03-01', 1)", "! O caixa deste dia já foi fechado");
     }

@@ -108,6 +108,69 @@ private slots:
     }
     void vendas() { confereCaso(loja.banco); }
 
+    void vendido_data() {
+        colunasDosCasos();
+        caso("lines and payments agree", R"(
+            SELECT SUM(VALOR), SUM(LIQUIDO), SUM(QUANT), SUM(QUANT * UNITARIO - DESCONTO) FROM ITENS_VENDIDOS;
+            SELECT SUM(VALOR) FROM PAGAMENTOS_DE_VENDA)",
+            "735,03|733,03|57,5|735,03 / 733,03");
+        caso("a line without seller has the sale's", R"(
+            UPDATE VENDAS SET COD_VEND = 2, COD_CAI = 2, COD_USU = 1 WHERE COD_VEN = 8;
+            UPDATE ITENS_VENDA SET COD_VEND = NULLIF(ORDEM + 2, 4) WHERE COD_VEN = 8;
+            SELECT COD_VEND FROM ITENS_VENDIDOS WHERE COD_VEN = 8 ORDER BY ORDEM;
+            SELECT COD_CLI, COD_CAI, COD_USU, COD_PRO, UNITARIO, VALOR_CUSTO FROM ITENS_VENDIDOS WHERE COD_VEN = 8 AND ORDEM = 1)",
+            "3; 2 / 7|2|1|11|6|3,9");
+        caso("a voucher is change too", R"(
+            INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (8, 11, 3);
+            SELECT TIPO, VALOR FROM PAGAMENTOS_DE_VENDA WHERE COD_VEN = 8 AND TROCO AND VALOR <> 0)",
+            "TV|-3");
+        caso("the voided note is not invoiced", "SELECT MIN(COD_NF), SUM(VALOR_TOTAL) FROM ITENS_FATURADOS", "2|2891,92");
+        caso("natures and repeated sales", R"(
+            UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = NULL, TIPO_NOTA_FISCAL = DECODE(COD_NF, 1, 2, 2, 7, 3, 3, 4, 4, 1);
+            UPDATE NOTA_FISCAL SET COD_VENDA = 2 WHERE COD_NF IN (2, 4);
+            INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) SELECT 5, COD_VEN FROM VENDAS WHERE COD_VEN IN (3, 8);
+            UPDATE ITENS_NOTA_FISCAL SET CANCELADO = 1 WHERE COD_NF = 3 AND ORDEM = 1;
+            SELECT COD_NF, NATUREZA, COD_VEN, COUNT(*) FROM ITENS_FATURADOS GROUP BY 1, 2, 3)",
+            "2|C|-|3; 3|F|-|2; 4|V|2|3; 5|V|3|3");
+
+        const auto situacao = [](const char* mudanca, const char* esperado) {
+            caso(mudanca,
+                QString(R"(
+                EXECUTE PROCEDURE SP_INSERT_REG_SAIDAS('2020-03-01', '', '55', '1', 1, 'P', 9, 'N', 1, 3, 'SP', 'ISENTO', 1, NULL);
+                EXECUTE PROCEDURE SP_INSERT_REG_ENTRADAS('2020-03-01', 1, '', '55', '1', 7, 'P', 8, 'N', 1, NULL, 'SP', '', NULL, 1, NULL);
+                UPDATE REGISTRO_LIVRO_ENTRADAS SET CODIGO_NOTA_FISCAL = 3;
+                UPDATE NOTA_FISCAL SET %1 WHERE COD_NF = 3;
+                SELECT N.SITUACAO, S.SITUACAO, E.SITUACAO FROM SITUACAO_DAS_NOTAS N
+                JOIN REGISTRO_LIVRO_SAIDAS S ON S.CODIGO_SAIDA = N.COD_NF
+                JOIN REGISTRO_LIVRO_ENTRADAS E ON E.CODIGO_NOTA_FISCAL = N.COD_NF)")
+                    .arg(mudanca),
+                esperado);
+        };
+        situacao("MOTIVO_REJEICAO = '778'", "PENDENTE|N|N");
+        situacao("PROTOCOLO_NFE = '1', DEPEC = 1", "PENDENTE|N|N");
+        situacao("CODIFICACAO_FISCAL = '01'", "VALIDA|N|N");
+        situacao("PROTOCOLO_NFE = '1', STATUS_TRANSMITIDA = 'S'", "VALIDA|N|N");
+        situacao("PROTOCOLO_NFE = '1', STATUS_TRANSMITIDA = 'N'", "DENEGADA|S|S");
+        situacao("STATUS_CANCELADO = 'S'", "CANCELADA|S|S");
+        situacao("CANCELADA_NF = 'S'", "CANCELADA|S|S");
+        situacao("CANCELADA_NF = 'S', PROTOCOLO_NFE = '1', STATUS_INUTILIZADO = 'S'", "INUTILIZADA|S|S");
+
+        caso("a deleted note frees its origin, and no other's", R"(
+            INSERT INTO OUTRAS_SAIDAS (COD_OUTRA, COD_EMP, COD_ES, COD_CLI, DATA_OUTRA, COD_NF, NUMERO_NOTA_FISCAL)
+            VALUES (90, 1, 2, 1, '2020-03-04', 3, 3);
+            INSERT INTO OUTRAS_ENTRADAS (COD_OUTRA, COD_EMP, COD_ES, COD_FOR, DATA_OUTRA, COD_NF, NUMERO_NOTA_FISCAL)
+            VALUES (91, 1, 2, 1, '2020-03-04', 3, 3);
+            UPDATE VENDAS SET COD_NF = 3, NUMERO_NOTA_FISCAL = 3 WHERE COD_VEN = 2;
+            UPDATE NOTA_FISCAL SET COD_VENDA = 2, CODIGO_OUTRA_SAIDA = 90, CODIGO_OUTRA_ENTRADA = 91;
+            DELETE FROM NOTA_FISCAL WHERE COD_NF = 4;
+            SELECT COD_NF FROM VENDAS WHERE COD_VEN = 2;
+            DELETE FROM NOTA_FISCAL WHERE COD_NF = 3;
+            SELECT COD_NF, NUMERO_NOTA_FISCAL FROM VENDAS WHERE COD_VEN = 2
+            UNION SELECT COD_NF, NUMERO_NOTA_FISCAL FROM OUTRAS_SAIDAS UNION SELECT COD_NF, NUMERO_NOTA_FISCAL FROM OUTRAS_ENTRADAS)",
+            "3 / -|-");
+    }
+    void vendido() { confereCaso(loja.banco); }
+
     void contas_data() {
         colunasDosCasos();
         const QString abre = "EXECUTE PROCEDURE SP_INSERT_CONTA_CLIENTE('2020-03-01', '10:00', %1, 2, 1, 8, 150, '1899-12-30');";
@@ -122,8 +185,14 @@ private slots:
             EXECUTE PROCEDURE SP_JUNTA_CONTAS_CLIENTES(1, (SELECT MAX(CODIGO) FROM CONTA_CLIENTE));
             SELECT ORDEM, C.COD_PRO, CONTA_ORIGEM FROM ITENS_CONTA_CLIENTE JOIN COZINHA C USING (CODIGO, ORDEM) WHERE CODIGO = 1 ORDER BY 1;
             SELECT ORDEM, VALOR FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = 1 ORDER BY 1;
-            SELECT STATUS FROM CONTA_CLIENTE ORDER BY CODIGO)",
-            "1|55|-; 2|58|-; 3|56|1 / 1|5; 2|1 / 0; 1");
+            SELECT STATUS, TOTAL FROM CONTA_CLIENTE ORDER BY CODIGO)",
+            "1|55|-; 2|58|-; 3|56|1 / 1|5; 2|1 / 0|140; 1|0");
+        const QString junta = "EXECUTE PROCEDURE SP_JUNTA_CONTAS_CLIENTES(1, (SELECT MAX(CODIGO) FROM CONTA_CLIENTE));";
+        const QString vende = "INSERT INTO VENDAS_ORIGENS (COD_VENDA, TIPO, CODIGO, PARCIAL) VALUES (%1, 'C', 1, '%2');";
+        caso("not into a closed account", "UPDATE CONTA_CLIENTE SET STATUS = 1;" + abre.arg(1) + junta, "! A conta não está aberta");
+        caso("nor into one being sold", abre.arg(1) + "UPDATE VENDAS SET COD_CAI = 2;" + vende.arg(3).arg("N") + junta,
+            "! Em recebimento no caixa 2");
+        caso("an account has one sale at a time", vende.arg(3).arg("N") + vende.arg(4).arg("S"), "! duplicado");
         caso("the kitchen follows, and prints nothing twice", autoriza + R"(
             UPDATE COZINHA SET IMPRESSO = 'S' WHERE ORDEM = 1;
             UPDATE ITENS_CONTA_CLIENTE SET PEDIDO_FECHADO = 1, CANCELADO = ORDEM - 1;
