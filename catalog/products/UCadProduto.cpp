@@ -147,8 +147,9 @@ QString TFrmCadProduto::recusaDoProdutoDeEstoque() const {
     const int dono = EdtProdEstoque.vazio() ? cod_pro.codigo() : EdtProdEstoque.codigo();
     if (ficha.insere || dono == ficha.lida["COD_PRODUTO_ESTOQUE"].inteiro()) return {};
     for (const QString onde :
-        {"ESTOQUE WHERE ESTOQUE <> 0 AND COD_PRO", "MOVIMENTOS_ESTOQUE WHERE COD_PRO_ITEM", "MOVIMENTOS_ESTOQUE WHERE COD_PRO"})
-        if (!leValor("SELECT FIRST 1 1 FROM " + onde + " = :P", {{"P", cod_pro}}).nulo())
+        {"ESTOQUE WHERE ESTOQUE <> 0 AND COD_PRO", "ITENS_VENDA WHERE CANCELADO = 0 AND VENDA_CANCELADA = 0 AND COD_PRO",
+            "MOVIMENTOS_DO_PRODUTO WHERE COD_PRO = :DONO AND COD_PRO_ITEM", "MOVIMENTOS_DO_PRODUTO WHERE COD_PRO"})
+        if (!leValor("SELECT FIRST 1 1 FROM " + onde + " = :P", {{"P", cod_pro}, {"DONO", ficha.lida["COD_PRODUTO_ESTOQUE"]}}).nulo())
             return "Este produto já tem movimento de estoque: o Produto Estoque não pode ser trocado.";
     return {};
 }
