@@ -80,7 +80,7 @@ struct TFrmConsProd : TFrmConsNovo {
         exige(!linhas.empty(), "Nenhum produto selecionado");
         QStringList codigos;
         for (const Linha& linha : linhas) codigos << linha["COD_PRO"].texto();
-        return Linha(linhas.front()).poe("PRODUTOS", codigos.join(','));
+        return inteira(linhas.front()).poe("PRODUTOS", codigos.join(','));
     }
 };
 
@@ -108,4 +108,5 @@ static Tela tela = Tela::de<TFrmConsProd>({"Consulta de Produto", "PRODUTO", "P.
                 .ordem = "P.NOME_PRO",
                 .rotulo = "Palavra Chave",
                 .mantemTexto = true}},
-        .condicao = porCodigoDeBarras}});
+        .condicao = porCodigoDeBarras,
+        .ocultas = {"ATIVO_PRO"}}});

@@ -1,5 +1,6 @@
 #include "busca_ao_fundo.h"
 
+#include <QThread>
 #include <QThreadPool>
 
 #include "core/session/sessao.h"
@@ -15,6 +16,13 @@ struct BuscaAoFundo::Fila {
     Leitura proxima;
     std::atomic<int> vez = 0;
     bool trabalhando = false;
+
+    static inline std::vector<std::weak_ptr<Fila>> todas;  // of the window's thread alone
+
+    bool ocupada() {
+        const std::lock_guard guarda(trava);
+        return trabalhando;
+    }
 
     static void poe(const std::shared_ptr<Fila>& fila, Leitura leitura) {
         const std::lock_guard guarda(fila->trava);
@@ -38,6 +46,8 @@ struct BuscaAoFundo::Fila {
 BuscaAoFundo::BuscaAoFundo(std::function<void()> aoTerminar) : fila_(std::make_shared<Fila>()) {
     fila_->destinatario = &destinatario_;
     fila_->aoTerminar = std::move(aoTerminar);
+    std::erase_if(Fila::todas, [](const auto& fila) { return fila.expired(); });
+    Fila::todas.push_back(fila_);
 }
 
 BuscaAoFundo::~BuscaAoFundo() {
@@ -68,6 +78,16 @@ std::future<Tabela> BuscaAoFundo::le(Pedido pedido) {
     std::future<Tabela> linhas = leitura.get_future();
     Fila::poe(fila_, std::move(leitura));
     return linhas;
+}
+
+void BuscaAoFundo::largaConexoes() {
+    for (const auto& conhecida : Fila::todas) {
+        const auto fila = conhecida.lock();
+        if (!fila || !fila->banco) continue;
+        ++fila->vez;
+        while (fila->ocupada()) fila->banco->cancela(), QThread::msleep(5);  // a request that still waits would connect again
+        fila->banco->desconecta();
+    }
 }
 
 void BuscaAoFundo::desiste() {

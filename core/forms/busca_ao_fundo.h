@@ -6,7 +6,7 @@
 #include "platform/database/banco.h"
 
 // Reads for one window, on another thread and an attachment of its own. Only the latest request counts: it breaks off the one before.
-// Nothing here waits for the database, not even the destructor.
+// Nothing but largaConexoes() waits for the database, not even the destructor.
 class BuscaAoFundo {
 public:
     struct Pedido {
@@ -21,6 +21,9 @@ public:
     void conecta();  // ahead of the first request
     std::future<Tabela> le(Pedido pedido);
     void desiste();
+
+    // Before a restore: every search is broken off, also those of closed windows, and no attachment of theirs is left on return.
+    static void largaConexoes();
 
 private:
     struct Fila;

@@ -37,9 +37,11 @@ void TFrmCadastroNovo::acertaBase() {
     BtnConsultar.mostra(!op_.consulta.isEmpty());
 }
 
+Peca* TFrmCadastroNovo::emRepouso() { return BtnAlterar.ativo() ? &BtnAlterar : BtnNovo.ativo() ? &BtnNovo : nullptr; }
+
 void TFrmCadastroNovo::esvazia(Modo novoModo) {
     modo = novoModo;
-    incluido_ = false;
+    incluido_ = gravadoAqui_ = false;
     ficha.limpa();
     for (Detalhe* detalhe : membros<Detalhe>()) detalhe->liga({});
     limpo();
@@ -83,6 +85,7 @@ void TFrmCadastroNovo::alteraRegistro() {
 void TFrmCadastroNovo::copiaRegistro() {
     exigePermissao('I');
     modo = N;
+    gravadoAqui_ = false;
     ficha.copia();
     for (Detalhe* detalhe : membros<Detalhe>()) detalhe->liga({});
     focalizaPrimeiro();
@@ -97,9 +100,17 @@ void TFrmCadastroNovo::gravaRegistro() {
         ficha.salva(calculadas(), [this](Transacao& t) { grava(t); });
     });
     incluido_ |= inseria;
+    gravadoAqui_ = true;
     responde(ficha.lida);
     mostrou();
-    if (const auto detalhes = membros<Detalhe>(); inseria && !detalhes.empty()) detalhes[0]->focalizaPrimeiro();
+    if (const auto detalhes = membros<Detalhe>(); !detalhes.empty()) {
+        Detalhe& itens = *detalhes[0];
+        if (itens.editavel()) {
+            if (inseria) itens.focalizaPrimeiro();
+        } else if (acertaTudo(); itens.editavel()) {
+            itens.novoItem();  // the screen frees its items by this save
+        }
+    }
     acertaTudo();
     gravado();
 }

@@ -277,6 +277,7 @@ protected:
     TComboBox(Lugar* lugar, QString rotulo, const QString& coluna, Itens itens, Op op, bool aVista);
     void escreve(const Valor& valor) override;
     Celula celula() const override;
+    void percorreItens(const Acao& prova);
     Itens itens_;
 
 private:
@@ -296,10 +297,12 @@ public:
     CAMPO_ATRIBUIVEL(TRadioGroup)
 };
 
-// Whatever narrows a query: a lookup and a report selection ask all their members of this kind.
+// Whatever narrows a query: a lookup and a report selection ask all their members of this kind. More in filtros.h.
 struct Restricao {
     virtual ~Restricao() = default;
     virtual void restringe(QStringList& onde, Linha& valores) = 0;
+    virtual QString legenda() const { return {}; }   // "Seção: Todas"; empty while it is hidden or locked
+    virtual void percorre(const Acao& /*prova*/) {}  // for prova(): takes each of its states in turn, and ends as it began
 };
 
 // Choices that each carry their piece of the query.
@@ -314,21 +317,11 @@ public:
     QString sql() const { return indice() < 0 ? QString() : escolhas_[indice()].sql; }
     int quantas() const { return int(escolhas_.size()); }
     void restringe(QStringList& onde, Linha& valores) override;
+    QString legenda() const override;
+    void percorre(const Acao& prova) override;
 
 private:
     std::vector<Escolha> escolhas_;
-};
-
-// From a day to a day, both included; the column may hold dates or moments.
-class TPeriodo : public Restricao, public Peca {
-public:
-    TPeriodo(Lugar* lugar, const QString& rotulo, QString coluna, Op op = {});
-    void restringe(QStringList& onde, Linha& valores) override;
-    TDateEdit inicio, fim;
-
-private:
-    void atualiza() override;
-    QString coluna_;
 };
 
 // A picture's path. One that cannot be reached from here is not shown, and stays.
@@ -380,6 +373,8 @@ protected:
 
 private:
     const Consulta* declaracao() const;
+    QString digitado() const;
+    bool digitaOutraColuna() const;
     Linha ambito() const;
     void representa(const Linha& linha);
     void achou(const Linha& linha);
@@ -388,6 +383,7 @@ private:
     Edicao *edicao_, *nome_;
     QAbstractButton *lupa_, *mais_;
     Linha linha_;
+    Valor guardado_;  // the code, where another column is typed
     std::optional<Linha> escolhida_;
     std::function<QString(const Linha&)> aceita_, aceitaEscolha_;
     std::function<void(const Linha&)> aoAchar_;

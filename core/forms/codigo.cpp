@@ -34,10 +34,15 @@ void TCodigo::de(const QString& consulta) {
     edicao_->escreve({});
     representa({});
     const Consulta* c = declaracao();
-    const bool soDigitos = !c || (c->codigoNumerico() && !c->op.condicao);
+    const bool soDigitos = !c || (c->codigoNumerico() && !c->op.condicao && !digitaOutraColuna());
+    edicao_->usaMascara(c && !c->op.mascara.isEmpty() ? c->op.mascara.section(';', 0, 0) + ";0" : QString());
+    const int letras = c && c->op.caixa                ? c->op.caixa
+                       : c && !c->op.mascara.isEmpty() ? int(edicao_->displayText().size())
+                       : soDigitos                     ? 0
+                                                       : 13;
     edicao_->entrada = soDigitos ? Edicao::Digitos : Edicao::Maiusculas;
     edicao_->maximo = op_.tamanho ? op_.tamanho : soDigitos ? 9 : 0;
-    edicao_->setFixedWidth(std::max(56, (c && c->op.caixa ? c->op.caixa : soDigitos ? 0 : 13) * 8 + 14));
+    edicao_->setFixedWidth(std::max(56, letras * 8 + 14));
     const bool comCadastro = c && Tela::existe(c->op.cadastro) && c->op.cadastro != janela().classe() && !op_.soLeitura;
     lupa_->setVisible(c);
     mais_->setVisible(comCadastro);
@@ -49,8 +54,13 @@ void TCodigo::prova() {
     if (const Consulta* c = declaracao()) c->acha("1", ambito());
 }
 
+QString TCodigo::digitado() const { return edicao_->inputMask().isEmpty() ? edicao_->text().trimmed() : edicao_->valorMascarado(); }
+
+bool TCodigo::digitaOutraColuna() const { return declaracao() && !declaracao()->op.digitada.isEmpty(); }
+
 Valor TCodigo::valor() const {
-    const QString texto = edicao_->text().trimmed();
+    if (digitaOutraColuna()) return guardado_;
+    const QString texto = digitado();
     if (texto.isEmpty()) return {};
     const Consulta* c = declaracao();
     bool numero = false;
@@ -74,7 +84,8 @@ Linha TCodigo::ambito() const {
 void TCodigo::representa(const Linha& linha) {
     linha_ = linha;
     escolhida_.reset();
-    if (!linha.vazia()) edicao_->escreve(linha[declaracao()->colunaDoCodigo()].texto());
+    guardado_ = linha.vazia() ? Valor() : linha[declaracao()->colunaDoCodigo()];
+    if (!linha.vazia()) edicao_->escreve(linha[declaracao()->colunaDigitada()].texto().trimmed());
     nome_->escreve(linha.vazia() ? QString() : linha[declaracao()->colunaDoNome()].texto().simplified());
 }
 
@@ -82,16 +93,17 @@ void TCodigo::representa(const Linha& linha) {
 void TCodigo::escreve(const Valor& valor) {
     const Consulta* c = declaracao();
     const Linha linha = c && !valor.vazio() ? c->acha(valor.texto().trimmed(), ambito(), true) : Linha();
-    edicao_->escreve(linha.vazia() && valor == 0 ? QString() : valor.texto().trimmed());
+    const bool nenhum = valor.vazio() || (linha.vazia() && valor == 0);
+    edicao_->escreve(nenhum || digitaOutraColuna() ? QString() : valor.texto().trimmed());
     representa(linha);
+    if (linha.vazia() && !nenhum) guardado_ = valor;
 }
 
 void TCodigo::assenta() {
     const Consulta* c = declaracao();
-    const QString digitado = edicao_->text().trimmed();
-    if (!c || digitado.isEmpty() || (!linha_.vazia() && !escolhida_)) return;
+    if (!c || digitado().isEmpty() || (!linha_.vazia() && !escolhida_)) return;
     const auto escolhida = std::exchange(escolhida_, {});
-    const Linha linha = escolhida ? *escolhida : c->acha(digitado, ambito());
+    const Linha linha = escolhida ? *escolhida : c->acha(digitado(), ambito());
     const QString naoCadastrado = op_.naoCadastrado.isEmpty() ? c->op.naoCadastrado : op_.naoCadastrado;
     if (linha.vazia()) return exige(op_.livre, naoCadastrado.isEmpty() ? "Código não Cadastrado" : naoCadastrado, *this);
     if (const QString recusa = aceita_ && !escolhida ? aceita_(linha) : QString(); !recusa.isEmpty()) throw Recusa(recusa, this);

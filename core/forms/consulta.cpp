@@ -3,6 +3,7 @@
 #include <QProgressDialog>
 #include <QScopeGuard>
 
+#include "filtros.h"
 #include "platform/base/tarefas.h"
 #include "telas.h"
 
@@ -55,6 +56,8 @@ QByteArray Consulta::colunaDoCodigo() const { return semAlias(codigo); }
 
 QByteArray Consulta::colunaDoNome() const { return semAlias(nome); }
 
+QByteArray Consulta::colunaDigitada() const { return semAlias(op.digitada.isEmpty() ? codigo : op.digitada); }
+
 bool Consulta::codigoNumerico() const {
     const auto* campo = sessao().banco->estrutura(tabela).campo(colunaDoCodigo());
     return !campo || campo->tipo == Valor::Numero;
@@ -65,12 +68,12 @@ QByteArrayList Consulta::restoDaChave() const {
     return chave.removeOne(colunaDoCodigo()) ? chave : QByteArrayList();
 }
 
-QString Consulta::comando(QStringList onde, const Linha& ambito) const {
+QString Consulta::comando(QStringList onde, const Linha& ambito, bool todasAsEmpresas) const {
     if (!op.onde.isEmpty()) onde << op.onde;
     for (const QByteArray& coluna : restoDaChave()) {
         if (ambito.tem(coluna))
             onde << aliasDe(codigo) + coluna + " = :" + coluna;
-        else if (coluna == "COD_EMP")
+        else if (coluna == "COD_EMP" && !todasAsEmpresas)
             onde << aliasDe(codigo) + "COD_EMP = :CODEMP";
     }
     const QString base = op.sql.isEmpty() ? "SELECT * FROM " + tabela + ' ' + aliasDe(codigo).remove('.') : op.sql;
@@ -79,6 +82,7 @@ QString Consulta::comando(QStringList onde, const Linha& ambito) const {
 
 Linha Consulta::acha(const QString& digitado, const Linha& ambito, bool soPeloCodigo) const {
     QString condicao = op.condicao && !soPeloCodigo ? op.condicao(digitado) : QString();
+    if (condicao.isEmpty() && !soPeloCodigo && !op.digitada.isEmpty()) condicao = op.digitada + " = :T";
     if (condicao.isEmpty()) {
         if (codigoNumerico() && !cabeNumInteiro(digitado)) return {};
         condicao = codigo + " = :T";
@@ -93,7 +97,7 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
       EdtCod(this, "Código", {}, {}, {.colunas = 3}),
       BtnOK(this, "&OK", {}, [this] { DBGrid.focaliza(), pedeBusca(); }, {.naFolha = true}),
       DBGrid(this, colunasDe(c), {.linhas = 12, .chave = {c.colunaDoCodigo()}, .busca = c.colunaDoNome()}),
-      BtnLocalizar(this, "&Localizar", {}, [this] { escolhe(DBGrid.atual()); }, {.principal = true}),
+      BtnLocalizar(this, "&Localizar", {}, [this] { escolhe(inteira(DBGrid.atual())); }, {.principal = true}),
       BtnSair(this),
       modos_(modosDe(c)) {
     setWindowTitle(c.titulo);
@@ -157,6 +161,38 @@ bool TFrmConsNovo::tecla(QKeyEvent& evento) {
     return true;
 }
 
+// Of its own table; none when the list must read whole rows.
+QByteArrayList TFrmConsNovo::colunasLidas() const {
+    const Estrutura& estrutura = sessao().banco->estrutura(consulta.tabela);
+    const bool calcula = std::ranges::any_of(DBGrid.colunas(), [](const ColunaDaGrade& c) { return c.texto || c.sinais; });
+    const bool sabeOQueLe = !consulta.op.ocultas.isEmpty() || (!calcula && typeid(*this) == typeid(TFrmConsNovo));
+    const QString alias = aliasDe(consulta.codigo);
+    const bool pedeTodas = consulta.op.sql.isEmpty() || (!alias.isEmpty() && consulta.op.sql.startsWith("SELECT " + alias + '*'));
+    if (!sabeOQueLe || !pedeTodas || estrutura.chave.isEmpty()) return {};
+
+    QByteArrayList usadas = estrutura.chave + consulta.op.ocultas, lidas;
+    usadas << consulta.colunaDoCodigo() << consulta.colunaDoNome();
+    for (const ColunaDaGrade& coluna : DBGrid.colunas()) usadas << coluna.campo;
+    for (const Estrutura::Campo& campo : estrutura.campos)
+        if (usadas.contains(campo.nome)) lidas << alias.toLatin1() + campo.nome;
+    return lidas;
+}
+
+QString TFrmConsNovo::comandoDaLista(const QStringList& onde) const {
+    QString sql = consulta.comando(onde, recebidos_, !membros<TEmpresas>().empty());
+    if (const QByteArrayList lidas = colunasLidas(); !lidas.isEmpty()) sql = "SELECT " + lidas.join(", ") + sql.mid(sql.indexOf('*') + 1);
+    return sql + (modo().ordem.isEmpty() ? "" : " ORDER BY " + modo().ordem);
+}
+
+Linha TFrmConsNovo::inteira(const Linha& listada) const {
+    if (listada.vazia() || colunasLidas().isEmpty()) return listada;
+    Linha chave;
+    for (const QByteArray& coluna : sessao().banco->estrutura(consulta.tabela).chave) chave.poe(coluna, listada[coluna]);
+    Linha linha = leLinha(consulta.comando({igualdades(chave, aliasDe(consulta.codigo))}, chave), Linha(mostrada_.valores).junta(chave));
+    exige(!linha.vazia(), "O registro foi alterado ou excluído por outra estação.");
+    return linha.junta(listada);  // a join may give one key several rows
+}
+
 TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
     Campo& digitado = campoDoModo();
     exige(!digitado.vazio() || modo().falta.isEmpty(), modo().falta, digitado);
@@ -167,7 +203,7 @@ TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
     if (!digitado.vazio() || modo().exato || !pedeTexto(modo())) onde << modo().condicao;
     for (Restricao* filtro : membros<Restricao>()) filtro->restringe(onde, busca.valores);
     condicoes(onde, busca.valores);
-    busca.sql = consulta.comando(onde, recebidos_) + (modo().ordem.isEmpty() ? "" : " ORDER BY " + modo().ordem);
+    busca.sql = comandoDaLista(onde);
     return busca;
 }
 
@@ -183,7 +219,7 @@ void TFrmConsNovo::comecaBusca(bool pedida) {
 void TFrmConsNovo::busca() {
     desisteDaBusca();
     comecaBusca(true);
-    mostraResultado();
+    mostraResultado(busca_ == mostrada_);
 }
 
 void TFrmConsNovo::pedeBusca() {
@@ -217,10 +253,12 @@ void TFrmConsNovo::desisteDaBusca() {
     if (std::exchange(emCurso_, {}).valid() && pedida_) DBGrid.esvazia();
 }
 
-void TFrmConsNovo::mostraResultado() {
+void TFrmConsNovo::mostraResultado(bool releitura) {
     auto falhou = qScopeGuard([this] { DBGrid.esvazia(); });
     Tabela primeiras = esperaPor(std::move(emCurso_));
     falhou.dismiss();
+    if (!releitura) DBGrid.esvazia();  // what was selected in another search would stay so, out of sight
+    mostrada_ = busca_;
     std::function<Tabela()> todas;
     if (primeiras.tamanho() == primeirasLinhas) todas = [this, busca = busca_] { return todasAsLinhas(busca); };
     DBGrid.carregaInicio(std::move(primeiras), todas);
@@ -263,13 +301,17 @@ void TFrmConsNovo::prova() {
         Linha valores = recebidos_;
         for (Restricao* filtro : membros<Restricao>()) filtro->restringe(onde, valores);
         condicoes(onde, valores);
-        const QString ordem = modo().ordem.isEmpty() ? "" : " ORDER BY " + modo().ordem;
-        const Tabela vazia(Transacao(*sessao().banco).descreve(consulta.comando(onde, recebidos_) + ordem));
+        const Tabela vazia(Transacao(*sessao().banco).descreve(comandoDaLista(onde)));
         for (const ColunaDaGrade& coluna : DBGrid.colunas())
             if (!coluna.texto && !coluna.sinais && !vazia.coluna(coluna.campo)) throw Erro("A consulta não traz a coluna " + coluna.campo);
     };
     for (int i = int(modos_.size()) - 1; i >= 0; --i) ComboCons.escolhe(i), prepara();
-    for (TFiltro* filtro : membros<TFiltro>())
-        for (int i = filtro->quantas() - 1; i >= 0; --i) filtro->escolhe(i), prepara();
+    for (Restricao* filtro : membros<Restricao>()) filtro->percorre(prepara);
     consulta.acha("1", recebidos_);
+    if (consulta.op.ocultas.isEmpty()) return;
+    for (const Linha& linha : leTabela(comandoDaLista({}) + " ROWS " + QString::number(primeirasLinhas), recebidos_)) {
+        cor(linha), fundo(linha);
+        for (const ColunaDaGrade& coluna : DBGrid.colunas())
+            coluna.sinais ? void(coluna.sinais(linha)) : void(DBGrid.textoDaCelula(linha, coluna));
+    }
 }

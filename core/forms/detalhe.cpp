@@ -17,6 +17,7 @@ Detalhe::Detalhe(Lugar* lugar, Detalhe* cabeca, const QString& titulo, const QSt
       op_(std::move(op)) {
     if (op_.edita) DBGrid.aoEscolher = [this] { editaItem(); };
     if (op_.edita) DBGrid.setStatusTip("Duplo Clique para Alterar");
+    if (!op_.cancelado.isEmpty()) DBGrid.corDoTexto = [this](const Linha& item) { return cancelado(item) ? vermelho : tinta; };
     DBGrid.aoExcluir = [this] { exclui_->clica(); };
     DBGrid.aoMudarLinha = [this] {
         for (Detalhe* pendurado : pendurados_) pendurado->segue(ficha, DBGrid.atual());
@@ -26,23 +27,32 @@ Detalhe::Detalhe(Lugar* lugar, Detalhe* cabeca, const QString& titulo, const QSt
 // The buttons come after the fields, which are declared after the detail.
 void Detalhe::prepara() {
     DBGrid.chave = sessao().banco->estrutura(ficha.tabela).chave;
-    const QString letra = janela().membros<Detalhe>().size() == 1 ? "&" : "";  // between two lists it would be ambiguous
-    grava_ = std::make_unique<TBotao>(this, letra + "Grava", "", [this] { gravaItem(); });
+    grava_ = std::make_unique<TBotao>(this, "Grava", "", [this] { gravaItem(); });
     novo_ = std::make_unique<TBotao>(
         this, "Novo", "", [this] { novoItem(); }, OpBotao{.desiste = true});
     exclui_ = std::make_unique<TBotao>(
-        this, letra + "Exclui", "", [this] { excluiItem(); }, OpBotao{.desiste = true});
+        this, op_.cancelado.isEmpty() ? "Exclui" : "Cancelar", "", [this] { excluiItem(); }, OpBotao{.desiste = true});
 }
 
 void Detalhe::coloca(Folha& folha) { colocaPecas(folha); }
 
+// Of several lists, the Alt letters belong to the one with the keyboard, or else to the first in sight.
+bool Detalhe::temAsLetras() const {
+    const auto todos = janela().membros<Detalhe>();
+    auto dono = std::ranges::find_if(todos, [](Detalhe* d) { return std::ranges::any_of(d->pecas(), &Peca::temFoco); });
+    if (dono == todos.end()) dono = std::ranges::find_if(todos, [](Detalhe* d) { return d->DBGrid.isVisibleTo(&d->janela()); });
+    return dono == todos.end() || *dono == this;
+}
+
 void Detalhe::atualiza() {
+    const QString letra = temAsLetras() ? "&" : "";
+    for (TBotao* botao : {grava_.get(), exclui_.get()}) botao->rotula(letra + botao->rotulo());
     for (Peca* peca : pecas())
         if (visivel_ != estavaVisivel_) peca->mostra(visivel_);
     estavaVisivel_ = visivel_;
     grava_->libera(editavel());
     novo_->libera(editavel());
-    exclui_->libera(editavel() && DBGrid.indice() >= 0);
+    exclui_->libera(editavel() && DBGrid.indice() >= 0 && !cancelado(DBGrid.atual()));
     DBGrid.setFocusPolicy(DBGrid.indice() >= 0 ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
@@ -52,6 +62,7 @@ void Detalhe::prova() {
     const Tabela vazia(Transacao(*sessao().banco).descreve(comando(ligados)));
     for (const ColunaDaGrade& coluna : DBGrid.colunas())
         if (!coluna.texto && !coluna.sinais && !vazia.coluna(coluna.campo)) throw Erro("A lista não traz a coluna " + coluna.campo);
+    if (!op_.cancelado.isEmpty() && !vazia.coluna(op_.cancelado)) throw Erro("A lista não traz a coluna " + op_.cancelado);
 }
 
 Linha Detalhe::ligacaoCom(const Ficha& cabeca, const Linha& linha) const {
@@ -104,12 +115,19 @@ void Detalhe::exigePermissao() const {
     if (auto* cadastro = dynamic_cast<TFrmCadastroNovo*>(&janela())) cadastro->exigePermissao(cadastro->incluido_ ? 'I' : 'A');
 }
 
+Linha Detalhe::marcaDeCancelado(bool cancelado) const {
+    if (op_.cancelado.isEmpty()) return {};
+    const auto* coluna = sessao().banco->estrutura(ficha.tabela).campo(op_.cancelado);
+    return {{op_.cancelado, coluna && coluna->tipo == Valor::Texto ? Valor(cancelado ? "S" : "N") : Valor(int(cancelado))}};
+}
+
 void Detalhe::gravaItem() {
     comErro(op_.erro, [this] {
         exigePermissao();
         ficha.confere();
         if (confere_) confere_();
-        ficha.salva(Linha(ligados_).junta(calculadas_ ? calculadas_() : Linha()), aoGravar_);
+        Linha proprias = ficha.insere ? marcaDeCancelado(false) : Linha();
+        ficha.salva(proprias.junta(ligados_).junta(calculadas_ ? calculadas_() : Linha()), aoGravar_);
     });
     const Linha gravada = ficha.chave();
     novoItem();
@@ -118,19 +136,27 @@ void Detalhe::gravaItem() {
 }
 
 void Detalhe::editaItem() {
-    if (!editavel()) return;
+    if (!editavel() || cancelado(DBGrid.atual())) return;
     exige(ficha.le(ficha.chaveDe(DBGrid.atual())), "O item foi excluído por outra estação.");
+    if (cancelado(ficha.lida)) {
+        limpaItem();
+        lista();
+        throw Recusa("O item foi cancelado por outra estação.");
+    }
     focalizaPrimeiro();
     if (aoEditar_) aoEditar_();
 }
 
 void Detalhe::excluiItem() {
     exigePermissao();
+    if (confereExclusao_) confereExclusao_();
     if (!op_.confirma.isEmpty() && !pergunta(op_.confirma, "Atenção", Resposta::Nao)) return;
     comErro(op_.erroExcluir, [this] {
         escreve([this](Transacao& t) {
             if (aoExcluir_) aoExcluir_(t);
-            t.exclui(ficha.tabela, ficha.chaveDe(DBGrid.atual()));
+            const Linha chave = ficha.chaveDe(DBGrid.atual());
+            op_.cancelado.isEmpty() ? t.exclui(ficha.tabela, chave) : t.altera(ficha.tabela, marcaDeCancelado(true), chave);
+            if (aposExcluir_) aposExcluir_(t);
         });
     });
     limpaItem();

@@ -102,6 +102,12 @@ void TComboBox::escolhe(int indice) {
     apontaFoco();
 }
 
+void TComboBox::percorreItens(const Acao& prova) {
+    const int escolhido = indice_;
+    for (int i = 0; i < int(itens_.size()); ++i) escolhe(i), prova();
+    escolhe(escolhido);
+}
+
 void TComboBox::liberaItem(int indice, bool livre) {
     botoes_->button(indice)->setEnabled(livre);
     apontaFoco();
@@ -154,26 +160,9 @@ void TFiltro::restringe(QStringList& onde, Linha&) {
     if (livre_ && visivel_ && !sql().isEmpty()) onde << sql();
 }
 
-TPeriodo::TPeriodo(Lugar* lugar, const QString& rotulo, QString coluna, Op op)
-    : Peca(lugar),
-      inicio(lugar, rotulo, {},
-          {.falta = "Digite a Data Inicial",
-              .inicial = op.inicial.nulo() ? QDate::currentDate() : op.inicial,
-              .grupo = op.grupo,
-              .novaLinha = op.novaLinha}),
-      fim(lugar, "Até", {}, {.falta = "Digite a Data Final", .inicial = QDate::currentDate()}),
-      coluna_(std::move(coluna)) {}
-
-void TPeriodo::atualiza() {
-    for (Campo* dia : {&inicio, &fim}) dia->libera(livre_), dia->mostra(visivel_);
+QString TFiltro::legenda() const {
+    if (!livre_ || !visivel_) return {};
+    return rotulo_.isEmpty() ? currentText() : rotulo_ + ": " + currentText();
 }
 
-void TPeriodo::restringe(QStringList& onde, Linha& valores) {
-    if (!livre_ || !visivel_) return;
-    exige(inicio.data().isValid(), "Digite a Data Inicial", inicio);
-    exige(fim.data().isValid(), "Digite a Data Final", fim);
-    exige(inicio.data() <= fim.data(), "A data inicial é maior que a final", inicio);
-    const QString n = QString::number(valores.tamanho());
-    valores.poe("DE" + n, inicio.data()).poe("ANTES" + n, fim.data().addDays(1));
-    onde << coluna_ + " >= :DE" + n + " AND " + coluna_ + " < :ANTES" + n;
-}
+void TFiltro::percorre(const Acao& prova) { percorreItens(prova); }

@@ -62,6 +62,7 @@ public:
     Modo modo = C;
     Ficha ficha;
     bool editando() const { return modo == N || modo == A; }
+    bool gravadoAqui() const { return gravadoAqui_; }  // the shown record was saved since it came to the screen
 
     TBotao BtnNovo, BtnGravar, BtnCancelar, BtnAlterar, BtnExcluir, BtnConsultar, BtnSair;
 
@@ -96,6 +97,7 @@ protected:
     void abre(const Linha& valores) override;
     void acertaBase() override;
     void fecha() override;
+    Peca* emRepouso() override;
 
     QString direito_;
     OpCadastro op_;
@@ -107,6 +109,7 @@ private:
     void mostrou();
     void focalizaPrimeiro();
     bool incluido_ = false;  // the shown record was made in this window
+    bool gravadoAqui_ = false;
 };
 
 struct Cadastro {
@@ -158,6 +161,7 @@ struct OpDetalhe {
     int linhas = 6;
     std::vector<std::pair<QByteArray, QByteArray>> ligacao = {};  // its column and the head's, where they are named apart
     QString ordem = {};                                           // of the list, when not by the key
+    QByteArray cancelado = {};  // with this column (1/0 or "S"/"N") an item is cancelled in place of deleted: it stays, in red
 };
 
 // The items of a document: list, fields, "Grava", "Novo", "Exclui" and the next number. Each item is a transaction.
@@ -183,7 +187,9 @@ public:
     void aoNovo(Acao acao) { aoNovo_ = std::move(acao); }
     void aoEditar(Acao acao) { aoEditar_ = std::move(acao); }
     void aoGravar(std::function<void(Transacao&)> acao) { aoGravar_ = std::move(acao); }
-    void aoExcluir(std::function<void(Transacao&)> acao) { aoExcluir_ = std::move(acao); }  // before the row under the cursor goes
+    void confereExclusao(Acao acao) { confereExclusao_ = std::move(acao); }                     // before the question: `exige` refuses
+    void aposExcluir(std::function<void(Transacao&)> acao) { aposExcluir_ = std::move(acao); }  // in the same transaction
+    void aoExcluir(std::function<void(Transacao&)> acao) { aoExcluir_ = std::move(acao); }      // before the row under the cursor goes
     void aoListar(Acao acao) { aoListar_ = std::move(acao); }
 
     Ficha* fichaDoLugar() override { return &ficha; }
@@ -197,6 +203,9 @@ private:
     Linha ligacaoCom(const Ficha& cabeca, const Linha& linha) const;
     QString comando(const Linha& ligados) const;
     void exigePermissao() const;
+    bool cancelado(const Linha& item) const { return !op_.cancelado.isEmpty() && item[op_.cancelado].sim(); }
+    Linha marcaDeCancelado(bool cancelado) const;
+    bool temAsLetras() const;
     void limpaItem();
     void focalizaPrimeiro();
     void prepara() override;
@@ -212,8 +221,8 @@ private:
     std::vector<Campo*> mantidos_;
     std::unique_ptr<TBotao> grava_, novo_, exclui_;
     std::function<Linha()> calculadas_;
-    std::function<void(Transacao&)> aoGravar_, aoExcluir_;
-    Acao confere_, aoNovo_, aoEditar_, aoListar_;
+    std::function<void(Transacao&)> aoGravar_, aoExcluir_, aposExcluir_;
+    Acao confere_, confereExclusao_, aoNovo_, aoEditar_, aoListar_;
 };
 
 // Gets values by column and gives them back; the caller does the work. Naming `ficha.tabela` gives the fields their lengths.

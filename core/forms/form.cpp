@@ -25,6 +25,8 @@ QString teclaNoEstado(const QKeySequence& tecla, const QString& texto) {
     return "<b>" + setas.value(nome, QString(nome).replace("Return", "Enter")).toHtmlEscaped() + "</b> " + texto.toHtmlEscaped();
 }
 
+QString comEspacos(const QString& texto) { return texto.toHtmlEscaped().replace("  ", "&nbsp; "); }
+
 bool ePara(const QWidget* controle) {
     if (!controle || !controle->isEnabled() || controle->isHidden()) return false;
     return controle->focusProxy() || (controle->focusPolicy() & Qt::TabFocus);
@@ -117,8 +119,16 @@ void TForm::acertaTudo() {
     } else if (pedida || (tinhaFoco && !ePara(tinhaFoco->controle()))) {
         if (Peca* seguinte = vizinha(pedida ? pedida : tinhaFoco, true, false)) seguinte->controle()->setFocus(Qt::TabFocusReason);
     }
+    repousa();
     mostraEstado();
     if (isVisible()) ajustaTamanho();
+}
+
+void TForm::repousa() {
+    const QWidget* foco = focusWidget();
+    const Peca* peca = noFoco();
+    if (foco && foco->isEnabled() && foco->isVisibleTo(this) && (!peca || ePara(peca->controle()))) return;
+    if (Peca* repouso = emRepouso()) repouso->controle()->setFocus(Qt::OtherFocusReason);
 }
 
 // A field may only become usable by this action's acerta(), so the focus goes there after it.
@@ -288,8 +298,8 @@ void TForm::mostraEstado(const QString& dica) {
     }
     for (TBotao* botao : membros<TBotao>())
         if (botao->op_.soTecla && botao->ativo()) partes << teclaNoEstado(botao->tecla_, botao->rotulo());
-    if (partes.isEmpty() || !dica.isEmpty())
-        partes = QStringList{(dica.isEmpty() ? anuncio_ : dica).toHtmlEscaped().replace("  ", "&nbsp; ")};
+    if (!dica.isEmpty()) partes = QStringList{comEspacos(dica)};
+    if (!anuncio_.isEmpty()) partes.prepend(comEspacos(anuncio_));
     estado_->setText(partes.join("&nbsp;&nbsp;&nbsp;&nbsp;"));
 }
 

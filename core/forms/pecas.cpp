@@ -7,6 +7,14 @@
 #include "platform/controls/figura.h"
 #include "telas.h"
 
+static bool temCampoEmFalta(const Lugar& lugar) {
+    return std::ranges::any_of(lugar.pecas(), [](Peca* peca) {
+        if (const auto* dentro = dynamic_cast<Lugar*>(peca)) return temCampoEmFalta(*dentro);
+        const auto* campo = dynamic_cast<Campo*>(peca);
+        return campo && campo->emFalta();
+    });
+}
+
 Pagina::Pagina(Lugar* lugar, QString titulo, Ficha* ficha)
     : Peca(lugar), Lugar(&lugar->form(), lugar), titulo_(std::move(titulo)), ficha_(ficha) {}
 
@@ -53,10 +61,7 @@ void Pagina::entra() {
 void Pagina::atualiza() {
     if (!abas_) return;
     if (abas_->isTabVisible(indice_) != visivel_) abas_->setTabVisible(indice_, visivel_);
-    abas_->assinala(indice_, std::ranges::any_of(pecas(), [](Peca* peca) {
-        const auto* campo = dynamic_cast<Campo*>(peca);
-        return campo && campo->emFalta();
-    }));
+    abas_->assinala(indice_, temCampoEmFalta(*this));
 }
 
 void Filtros::coloca(Folha&) { janela().faixa_ = montaFolha(janela().colunas()); }

@@ -3,33 +3,6 @@
 #include "platform/base/ini.h"
 #include "platform/base/tarefas.h"
 
-TFaixa::TFaixa(Lugar* lugar, const QString& rotulo, const QString& consulta, QString coluna, const QString& textoDeTodos)
-    : Peca(lugar),
-      todos(lugar, textoDeTodos, {}, {.inicial = "S", .colunas = 6}),
-      inicio(lugar, rotulo + " Inicial", {}, consulta, {.falta = "Digite o Código Inicial"}),
-      fim(lugar, rotulo + " Final", {}, consulta, {.falta = "Digite o Código Final"}),
-      coluna_(std::move(coluna)) {}
-
-void TFaixa::de(const QString& rotulo, const QString& consulta, const QString& coluna, const QString& textoDeTodos) {
-    coluna_ = coluna;
-    todos.rotula(textoDeTodos);
-    inicio.rotula(rotulo + " Inicial"), inicio.de(consulta);
-    fim.rotula(rotulo + " Final"), fim.de(consulta);
-}
-
-void TFaixa::atualiza() {
-    todos.libera(livre_), todos.mostra(visivel_);
-    for (Campo* ponta : {&inicio, &fim}) ponta->libera(livre_ && !todos), ponta->mostra(visivel_);
-}
-
-void TFaixa::restringe(QStringList& onde, Linha& valores) {
-    if (!livre_ || !visivel_ || todos) return;
-    exige(inicio.valor().compara(fim.valor()) <= 0, "O código inicial é maior que o final", inicio);
-    const QString n = QString::number(valores.tamanho());
-    valores.poe("DE" + n, inicio).poe("ATE" + n, fim);
-    onde << coluna_ + " BETWEEN :DE" + n + " AND :ATE" + n;
-}
-
 Relacao::Relacao(TFrmRelatorio* form, const QString& titulo, const QString& modelo, const QString& sql) {
     form->setWindowTitle(titulo);
     form->modelo_ = modelo;

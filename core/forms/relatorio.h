@@ -1,27 +1,13 @@
 #pragma once
 
 #include "ficha.h"
+#include "filtros.h"
 #include "platform/report/impresso.h"
 
 // Choices that each carry their ORDER BY.
 struct TOrdem : TFiltro {
     using TFiltro::TFiltro;
     void restringe(QStringList&, Linha&) override {}
-};
-
-// From one code of a lookup to another, or all of them.
-class TFaixa : public Restricao, public Peca {
-public:
-    TFaixa(Lugar* lugar, const QString& rotulo, const QString& consulta, QString coluna, const QString& todos);
-    void de(const QString& rotulo, const QString& consulta, const QString& coluna, const QString& todos);
-    void restringe(QStringList& onde, Linha& valores) override;
-
-    TCheckBox todos;
-    TCodigo inicio, fim;
-
-private:
-    void atualiza() override;
-    QString coluna_;
 };
 
 // A report selection: filters that carry their piece of the query, and a template.

@@ -5,6 +5,7 @@
 #include <QMenu>
 
 #include "core/forms/ficha.h"
+#include "core/forms/pede.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/gravacao_da_nota.h"
 #include "nfe-issuer/sending/UImprimeNotaFiscal.h"
@@ -33,22 +34,10 @@ std::vector<Icone> sinaisDe(const Linha& nota) {
 
 QString chaveOuMotivo(const Linha& nota) { return nota["MOTIVO_REJEICAO"].vazio() ? chaveDe(nota) : nota["MOTIVO_REJEICAO"].texto(); }
 
-struct TFrmPerguntaNFe : TFrmDialogo {
-    TFrmPerguntaNFe(const QString& titulo, const QString& rotulo, Op op)
-        : janela(this, titulo, 5), EdtResposta(this, rotulo, "RESPOSTA", op) {}
-    Janela janela;
-    TEdit EdtResposta;
-};
-
-QString pede(const QString& titulo, const QString& rotulo, Op op) {
-    op.letras = Op::ComoDigitado;
-    op.colunas = 5;
-    return TFrmPerguntaNFe(titulo, rotulo, op).executa()["RESPOSTA"].texto();
-}
-
 void estorna(int codNF) {
     exigeEstornavel(leCabecalho(codNF));
-    const QString justificativa = pede("Nota de estorno", "Justificativa de estorno", {.tamanho = 255}).trimmed();
+    const QString justificativa =
+        pedeTexto("Nota de estorno", "Justificativa de estorno", {.tamanho = 255, .letras = Op::ComoDigitado}).value_or("").trimmed();
     if (!justificativa.isEmpty()) GeraNotaDeEstorno(codNF, justificativa);
 }
 
@@ -56,7 +45,9 @@ void reseta(int codNF) {
     const QString guardada = LeIni(iniDaEstacao, "ConfiguracaoLocal", "SenhaProgramacao");
     exige(!guardada.isEmpty(),
         QString("Defina a senha de programação na chave SenhaProgramacao da seção [ConfiguracaoLocal] do arquivo %1.").arg(iniDaEstacao));
-    const QString senha = pede("Senha programação", "Digite a senha de programação", {.tamanho = 60, .senha = true});
+    const QString senha =
+        pedeTexto("Senha programação", "Digite a senha de programação", {.tamanho = 60, .letras = Op::ComoDigitado, .senha = true})
+            .value_or("");
     if (senha.isEmpty()) return;
     exige(senhaConfere(senha, revela(guardada)), "Senha incorreta!");
     LimpaNota(codNF);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cartas_da_nota.h"
+#include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "nfe-issuer/sending/consulta_da_nota.h"
 #include "nfe-issuer/sending/danfe_e_email.h"

@@ -1,11 +1,12 @@
 #include "edicao.h"
 
+#include <QApplication>
 #include <QClipboard>
-#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QRegularExpression>
 #include <QStyledItemDelegate>
+#include <QToolTip>
 #include <QValidator>
 
 #include "estilo.h"
@@ -53,6 +54,7 @@ private:
 
 Edicao::Edicao(Entrada entrada, QWidget* pai) : QLineEdit(pai), entrada(entrada) {
     setValidator(new Limite(this));
+    connect(this, &Edicao::inputRejected, this, &Edicao::avisaRecusa);
     if (entrada == Digitos || entrada == Quantia) setAlignment(Qt::AlignRight | Qt::AlignVCenter);
 }
 
@@ -95,7 +97,7 @@ QSize Edicao::sizeHint() const { return {medida::coluna, std::max(medida::campo,
 
 // Entering selects codes and amounts, never texts: one key would wipe them.
 void Edicao::recomeca() {
-    if (!mascara_.isEmpty()) return setCursorPosition(0);
+    if (!mascara_.isEmpty() && !ehCodigo) return setCursorPosition(0);
     trocaPorInteiro() ? selectAll() : end(false);
 }
 
@@ -111,7 +113,40 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
 // An Alt letter that belongs to no button is no text.
 void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
-    letraComAlt ? evento->ignore() : QLineEdit::keyPressEvent(evento);
+    if (letraComAlt) return evento->ignore();
+    if (entrada != Quantia || !tomaMilhares(*evento)) QLineEdit::keyPressEvent(evento);
+    if (!evento->text().isEmpty() && evento->text().at(0).isPrint()) resultado_ = text();
+}
+
+// A point is the comma until the keys after it show that it parted thousands: three digits and another sign, or three digits where
+// no three decimals fit. The keypad's point needs that other sign. True when the amount was rewritten, this key included.
+bool Edicao::tomaMilhares(const QKeyEvent& evento) {
+    const QString tecla = evento.text();
+    if (tecla.size() != 1 || !QStringView(u"0123456789.,-").contains(tecla[0]) || isReadOnly()) return false;
+    if ((hasSelectedText() ? selectionEnd() : cursorPosition()) < text().size()) return teclado_.clear(), false;
+    const QString fica = hasSelectedText() ? text().left(selectionStart()) : text();
+    if (teclado_.isEmpty() || fica.isEmpty() || fica != resultado_)
+        teclado_ = QString(teclado_).replace('.', ',').startsWith(fica) ? teclado_.left(fica.size()) : fica;
+    teclado_ += tecla;
+    if (tecla == ".") pontoDoNumerico_ = evento.modifiers() & Qt::KeypadModifier;
+
+    static const QRegularExpression comMilhares(R"(^(-?[1-9]\d{0,2}(?:\.\d{3}){1,3})(,\d*|\.\d{0,2})?$)");
+    const auto partes = comMilhares.match(teclado_);
+    const QString fracao = partes.captured(2).replace('.', ',');
+    const bool podeSerVirgula = fracao.isEmpty() && teclado_.count('.') == 1 && (casas >= 3 || pontoDoNumerico_);
+    if (!partes.hasMatch() || podeSerVirgula || fracao.size() > casas + 1) return false;
+    selectAll();
+    insert(partes.captured(1).remove('.') + fracao);
+    return true;
+}
+
+// Many a counter has no loudspeaker.
+void Edicao::avisaRecusa() {
+    if (entrada != Quantia || !isVisible()) return;
+    QApplication::beep();
+    const QString aviso = casas ? QString("Tecla não aceita: digite um valor com até %1 casa(s) após a vírgula").arg(casas)
+                                : QString("Tecla não aceita: digite um número inteiro");
+    QToolTip::showText(mapToGlobal(QPoint(0, height() / 2)), aviso, this, {}, 3000);
 }
 
 Lista::Lista(QWidget* pai) : QComboBox(pai) {

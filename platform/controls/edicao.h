@@ -30,8 +30,12 @@ private:
     bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
     void focusInEvent(QFocusEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;
+    bool tomaMilhares(const QKeyEvent& evento);
+    void avisaRecusa();
 
     QString mascara_;
+    QString teclado_, resultado_;  // of a Quantia: the keys as they were typed, and the text that they gave
+    bool pontoDoNumerico_ = false;
     bool guardaLiterais_ = true;
 };
 

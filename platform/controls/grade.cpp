@@ -199,14 +199,28 @@ Linha Grade::chaveDe(const Linha& linha) const {
     return valores;
 }
 
+QString Grade::textoDaChave(const Linha& linha) const {
+    QString texto;
+    for (const QByteArray& nome : chave) texto += linha.ou(nome).texto() + '\n';
+    return texto;
+}
+
+// These rows and no other: the first one, where a lost cursor lands, was never chosen.
+void Grade::seleciona(const QSet<QString>& chaves, bool moveOCursor) {
+    QItemSelection selecao;
+    for (int i = 0; i < linhas_.tamanho(); ++i) {
+        const int primeira = i;
+        while (i < linhas_.tamanho() && chaves.contains(textoDaChave(linhas_[i]))) ++i;
+        if (i > primeira) selecao.select(modelo_->index(primeira, 0), modelo_->index(i - 1, 0));
+    }
+    if (selecao.isEmpty()) return;
+    if (moveOCursor) vaiPara(selecao.first().top());
+    selectionModel()->select(selecao, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+}
+
 void Grade::carrega(Tabela linhas) {
     const int anterior = indice(), coluna = std::max(currentIndex().column(), 0), rolagem = verticalScrollBar()->value();
     const Linha noCursor = chaveDe(atual());
-    const auto textoDaChave = [this](const Linha& linha) {
-        QString texto;
-        for (const QByteArray& nome : chave) texto += linha.ou(nome).texto() + '\n';
-        return texto;
-    };
     QSet<QString> marcadas;
     if (!chave.isEmpty())
         for (const Linha& linha : selecionadas()) marcadas << textoDaChave(linha);
@@ -223,17 +237,23 @@ void Grade::carrega(Tabela linhas) {
     const int achada = temChave ? linhas_.procura(noCursor) : -1;
     if (achada >= 0) updateGeometries(), verticalScrollBar()->setValue(rolagem);
     setCurrentIndex(modelo_->index(std::max(achada, 0), coluna));
-    if (marcadas.size() > 1) {
-        QItemSelection selecao;
-        for (int i = 0; i < linhas_.tamanho(); ++i)
-            if (marcadas.contains(textoDaChave(linhas_[i]))) selecao.select(modelo_->index(i, 0), modelo_->index(i, 0));
-        selectionModel()->select(selecao, QItemSelectionModel::Select | QItemSelectionModel::Rows);
-    }
+    if (marcadas.size() > 1) seleciona(marcadas, achada < 0);
     carregando_ = false;
     if (aoMudarLinha) aoMudarLinha();
 }
 
 void Grade::carregaInicio(Tabela primeiras, std::function<Tabela()> todas) {
+    // A selection is kept whole, wherever its rows lie now, or dropped whole.
+    if (todas && !chave.isEmpty() && selecionadas().size() > 1) {
+        try {
+            const QScopedValueRollback lendo(carregando_, true);
+            return carrega(todas());
+        } catch (...) {
+            esvazia();
+            carregaInicio(std::move(primeiras), std::move(todas));
+            throw;
+        }
+    }
     carrega(std::move(primeiras));
     resto_ = std::move(todas);
 }
@@ -379,6 +399,7 @@ void Grade::keyPressEvent(QKeyEvent* evento) {
             colunas_[currentIndex().column()].marcavel ? currentIndex() : modelo_->index(indice(), int(marcavel - colunas_.begin())));
     if (naLinha && evento->modifiers() == Qt::NoModifier && (tecla == Qt::Key_Home || tecla == Qt::Key_End))
         return reage([&] { tecla == Qt::Key_Home ? vaiPara(0) : (completa(), vaiPara(linhas_.tamanho() - 1)); });
+    if (naLinha && tecla == Qt::Key_End && (evento->modifiers() & Qt::ControlModifier)) reage([this] { completa(); });
     QTableView::keyPressEvent(evento);
     // The key that opens a cell replaces its text, as it does an amount.
     auto* aberta = naLinha && editando() ? dynamic_cast<Edicao*>(focusWidget()) : nullptr;

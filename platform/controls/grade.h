@@ -33,7 +33,7 @@ public:
     QByteArrayList chave;
     void carrega(Tabela linhas);
     void carregaInicio(Tabela primeiras, std::function<Tabela()> todas);  // the rest is read when somebody needs it
-    void esvazia(const QString& aviso = {});                              // blank, as before any search
+    void esvazia(const QString& aviso = {});  // blank; what is loaded next begins on its first row, with no selection
     void acrescenta(const Linha& linha);
     void altera(int indice, const Linha& valores);
     void remove(int indice);
@@ -77,6 +77,8 @@ private:
 
     bool numerica(const ColunaDaGrade& coluna) const;
     Linha chaveDe(const Linha& linha) const;
+    QString textoDaChave(const Linha& linha) const;
+    void seleciona(const QSet<QString>& chaves, bool moveOCursor);
     void completa();
     void mede();
     void distribui();

@@ -61,6 +61,7 @@ Tela tela = Tela::de<TFrmConsCli>({"Consulta de Cliente", "CLIENTE", "C.COD_CLI"
             {"CIDADE", "CIDRES_CLI"}, {"TELEFONE", "TELRES_CLI"}, {"NASCIMENTO", "NASCIMENTO_CLI"}, {"CPF/CNPJ", "CNPJ_CLI"},
             {"CONVÊNIO", "NOME_CON"}, {"CLASSIFICAÇÃO", "NOME_CLA"}},
         .sql = clientes,
-        .modos = modos()}});
+        .modos = modos(),
+        .ocultas = {"COD_DEPENDENTE", "BLOQUEADO_CLI", "ATIVO_CLI"}}});
 
 }  // namespace

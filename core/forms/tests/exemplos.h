@@ -69,7 +69,7 @@ inline Tela daConsulta = Tela::de<TFrmConsProd>({"Consulta de Produto", "PRODUTO
             {"SEÇÃO", "P.COD_SEC = :T", "P.NOME_PRO", "TFrmConsSecao"}},
         .condicao = [](const QString& digitado) { return digitado.size() < 8 ? "" : "P.CODIGO_BARRA_PRO = :T"; }}});
 
-struct TFrmAcertoEstoque : TFrmCadastroNovo {
+struct TFrmExemploDeDocumento : TFrmCadastroNovo {
     Cadastro cadastro{this, "Acerto de Estoque", "ACERTO_ESTOQUE", "M012",
         {.erro = "Erro ao Gravar o Acerto", .erroExcluir = "Erro ao Excluir o Acerto", .confirma = "Confirma a Exclusão do Acerto?"}};
     TAlignEdit cod_ace{this, "Código", "COD_ACE"};
@@ -89,7 +89,7 @@ struct TFrmAcertoEstoque : TFrmCadastroNovo {
     TCurrencyEdit EdtQuant{&Itens, "Quantidade", "", {.falta = "Digite a quantidade", .inicial = 1, .casas = 3}};
     TCheckBox CheckFator{&Itens, "Usar fator conversão"};
 
-    TFrmAcertoEstoque() {
+    TFrmExemploDeDocumento() {
         Itens.mantem({&CheckFator});
         Itens.calculadas([this]() -> Linha {
             Decimal fator = CheckFator ? EdtCodPro["QUANT_UNIDADE_ENTRADA"].decimal() : 1;
@@ -103,7 +103,7 @@ struct TFrmAcertoEstoque : TFrmCadastroNovo {
     }
 };
 
-inline Tela doAcerto[] = {Tela::de<TFrmAcertoEstoque>(),
+inline Tela doAcerto[] = {Tela::de<TFrmExemploDeDocumento>(),
     {"TFrmConsMotivo",
         {"Consulta de Motivo de Acerto", "MOTIVO_ACERTO", "COD_MOT", "NOME_MOT", {.naoCadastrado = "Motivo de Acerto não Cadastrado"}}},
     {"TFrmConsLocaisEstoque",
@@ -120,7 +120,7 @@ struct TFrmAlterarSecao : TFrmDialogo {
 inline Tela doDialogo[] = {
     Tela::de<TFrmAlterarSecao>(), {"TFrmConsSetorEstoque", {"Consulta de Setor", "SETORES_ESTOQUE", "CODIGO", "DESCRICAO"}}};
 
-struct TFrmRelProduto : TFrmRelatorio {
+struct TFrmExemploDeRelatorio : TFrmRelatorio {
     Relacao relacao{this, "Relatório da Tabela de Preço", "Report\\Lista.fr3",
         "SELECT P.*, U.DESCRICAO, L.NOME_LAB, S.NOME_SEC FROM PRODUTO P JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
         "JOIN LABORATORIO L ON L.COD_LAB = P.COD_LAB JOIN SECAO S ON S.COD_SEC = P.COD_SEC"};
@@ -138,7 +138,7 @@ struct TFrmRelProduto : TFrmRelatorio {
     }
 };
 
-inline Tela doRelatorio = Tela::de<TFrmRelProduto>();
+inline Tela doRelatorio = Tela::de<TFrmExemploDeRelatorio>();
 
 struct TFrmCadMarcasEmLista : TfrmCadNovoNew {
     Cadastro cadastro{this, "Marcas", "MARCAS", "C028"};

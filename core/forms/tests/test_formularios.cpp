@@ -135,7 +135,7 @@ private slots:
         Usuario u;
         sql("UPDATE OR INSERT INTO MOTIVO_ACERTO (COD_MOT, NOME_MOT) VALUES (1, 'QUEBRA')");
         const Linha produto = sql("SELECT * FROM PRODUTO WHERE CHAR_LENGTH(CODIGO_BARRA_PRO) = 13");
-        auto& f = *u.abre<TFrmAcertoEstoque>();
+        auto& f = *u.abre<TFrmExemploDeDocumento>();
         f.EdtCodPro.aceita([](const Linha& p) { return p["COD_PRO"] == 2 ? "Produto não Ativo" : ""; });
         QVERIFY(!f.EdtCodPro.podeEditar());
         u.digita("31022026\n");
@@ -204,7 +204,7 @@ private slots:
         gravaArquivo("Report\\Lista.fr3",
             R"(<relatorio><banda nome="Grupo" tipo="grupo" campo="0" se="agrupado"><texto>Seção [NOME_SEC]</texto></banda>
             <coluna titulo="Nome" campo="NOME_PRO"/></relatorio>)");
-        auto& f = *u.abre<TFrmRelProduto>();
+        auto& f = *u.abre<TFrmExemploDeRelatorio>();
         f.prova();
         const Linha dentro = sql("SELECT * FROM PRODUTO JOIN SECAO USING (COD_SEC) ORDER BY COD_SEC");
         const Linha fora = sql("SELECT * FROM PRODUTO ORDER BY COD_SEC DESC");

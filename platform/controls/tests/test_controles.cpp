@@ -9,7 +9,7 @@
 
 namespace {
 
-// "<" is Backspace, "*" selects all, and "[...]" is pasted.
+// "<" is Backspace, "*" selects all, "p" is the keypad's point, and "[...]" is pasted.
 void digita(Edicao& edicao, const QString& teclas) {
     for (qsizetype i = 0; i < teclas.size(); ++i) {
         if (teclas[i] == u'[') {
@@ -19,6 +19,8 @@ void digita(Edicao& edicao, const QString& teclas) {
             i = fim;
         } else if (teclas[i] == u'*') {
             edicao.selectAll();
+        } else if (teclas[i] == u'p') {
+            QTest::keyClick(&edicao, Qt::Key_Period, Qt::KeypadModifier);
         } else if (teclas[i] == u'<') {
             QTest::keyClick(&edicao, Qt::Key_Backspace);
         } else {
@@ -68,7 +70,18 @@ private slots:
             {Edicao::Maiusculas, 4, "", "[comprido]", ""},
             {Edicao::Digitos, 3, "", "1a-2.34", "123"},
             {Edicao::Digitos, 8, "12.34", "x<<<5", "125"},
-            {Edicao::Quantia, 2, "0,00", "*12.345", "12,34"},
+            {Edicao::Quantia, 2, "0,00", "*12.34", "12,34"},
+            {Edicao::Quantia, 2, "0,00", "*1.299,90", "1299,90"},
+            {Edicao::Quantia, 2, "0,00", "*1.299", "1299"},
+            {Edicao::Quantia, 2, "0,00", "*-12.345.678,09", "-12345678,09"},
+            {Edicao::Quantia, 2, "0,00", "*1.3<299,905", "1299,90"},
+            {Edicao::Quantia, 2, "0,00", "*1.299,90*5.5", "5,5"},
+            {Edicao::Quantia, 2, "0,00", "*0.125", "0,12"},
+            {Edicao::Quantia, 2, "0,00", "*5p899", "5,89"},
+            {Edicao::Quantia, 2, "0,00", "*1p299,90", "1299,90"},
+            {Edicao::Quantia, 3, "0,000", "*1.250", "1,250"},
+            {Edicao::Quantia, 3, "0,000", "*1.250,125", "1250,125"},
+            {Edicao::Quantia, 0, "0", "*1.250", "1250"},
             {Edicao::Quantia, 3, "0,000", "*.5,1", ",51"},
             {Edicao::Quantia, 2, "", "-1-a,,5", "-1,5"},
             {Edicao::Quantia, 2, "1.234,56", "<9", "1234,59"},

@@ -42,7 +42,8 @@ Consulta clientes() {
                 {.nome = "CPF/CNPJ",
                     .condicao = "C.CNPJ_CLI = :T OR REPLACE(REPLACE(REPLACE(C.CNPJ_CLI, '.', ''), '-', ''), '/', '') = :T",
                     .falta = "Digite o CNPJ/CPF"}},
-            .onde = "C.ATIVO_CLI = 'S'"}};
+            .onde = "C.ATIVO_CLI = 'S'",
+            .ocultas = {"BLOQUEADO_CLI"}}};
 }
 
 Tela telas[] = {Tela::de<TFrmConsCliPDV>(clientes()), Tela::de<TFrmConsCliCredito>(clientes()), Tela::de<TFrmConsCliCheque>(clientes())};

@@ -1,0 +1,55 @@
+#include "nomes_das_tabelas.h"
+
+#include <QHash>
+
+QString nomeDaTabela(const QString& tabela) {
+    // The items of a document are called as the document.
+    static const QHash<QString, QString> nomes{
+        {"ACERTO_ESTOQUE", "acertos de estoque"},
+        {"BANDEIRAS_CARTAO", "bandeiras de cartão"},
+        {"BOLETOS", "boletos"},
+        {"CAIXA", "caixas"},
+        {"CHEQUE", "cheques"},
+        {"CLIENTE", "clientes"},
+        {"CONTAS_PAGAR", "contas a pagar"},
+        {"CONTAS_RECEBER", "contas a receber"},
+        {"CONTAS_RECEBER_ADM_CARTAO", "parcelas de cartão a receber"},
+        {"CONTA_CLIENTE", "contas de mesas, comandas ou quartos"},
+        {"ENTRADA", "entradas de mercadoria"},
+        {"ENTRADAS", "entradas de mercadoria"},
+        {"ESTOQUE", "saldos de estoque"},
+        {"FLUXO_CAIXA", "lançamentos do fluxo de caixa"},
+        {"FRIGOBAR", "frigobares"},
+        {"INVENTARIO_ESTOQUE", "inventários"},
+        {"LANCAMENTOS_CENTRO_CUSTO", "lançamentos por centro de custo"},
+        {"LANCAMENTOS_CONTABEIS", "lançamentos contábeis"},
+        {"LANCAMENTOS_CONTAS_CORRENTE", "lançamentos de conta corrente"},
+        {"NOTA_FISCAL", "notas fiscais"},
+        {"ORCAMENTO", "orçamentos"},
+        {"ORDEM_SERVICO", "ordens de serviço"},
+        {"OUTRAS_ENTRADAS", "outras entradas de estoque"},
+        {"OUTRAS_SAIDAS", "outras saídas de estoque"},
+        {"PARAMETROS", "parâmetros de uma empresa"},
+        {"POSTO_TANQUES", "tanques do posto"},
+        {"PRE_VENDA", "pré-vendas"},
+        {"PRODUTO", "produtos"},
+        {"PRODUTOS_COMPOSICAO", "composições de produtos"},
+        {"PRODUTO_REST_IMP", "produtos com local de impressão"},
+        {"PXO_ORDEM_ITENS", "ordens de serviço"},
+        {"REGISTRO_PRODUCAO", "registros de produção"},
+        {"REMESSAS", "remessas de boletos"},
+        {"SETORES_ESTOQUE", "setores de estoque"},
+        {"TIPO_ES", "tipos de entrada e saída"},
+        {"TIPO_VENDA", "tipos de venda"},
+        {"TRANSFERENCIA_LOCAL_ESTOQUE", "transferências de estoque"},
+        {"TRANSF_LOCAIS_ESTOQUE", "transferências de estoque"},
+        {"USUARIO", "usuários"},
+        {"VALES_FUNCIONARIO", "vales de funcionários"},
+        {"VENDA", "vendas"},
+        {"VENDAS", "vendas"},
+        {"VENDAS_FORMAS_PAGAMENTO", "pagamentos de vendas"},
+        {"VENDAS_FORMAS_PENDENTES", "pagamentos de uma venda em aberto"},
+        {"VENDAS_ORIGENS", "uma venda em aberto no caixa"},
+    };
+    return nomes.value(tabela.startsWith("ITENS_") ? tabela.mid(6) : tabela);
+}
