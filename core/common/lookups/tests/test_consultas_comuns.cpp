@@ -1,6 +1,20 @@
+#include "core/common/lookups/centro_de_custo.h"
 #include "core/forms/testing/usuario.h"
 
 namespace {
+
+struct TFrmComCentros : TFrmDialogo {
+    Janela janela{this, "Centros"};
+    TCentroDeCusto Qualquer{this, "Centro de Custo", "QUALQUER"};
+    TCentroDeCusto Terceiro{this, "De 3º nível", "TERCEIRO", TCentroDeCusto::TerceiroNivel};
+};
+Tela tela = Tela::de<TFrmComCentros>();
+
+void criaPlanoDeContas() {
+    for (const char* conta : {"11, '3', 'DESPESAS', 'A'", "12, '305', 'DESPESAS ADMINISTRATIVAS', 'A'", "13, '305007', 'ENERGIA', 'A'",
+             "14, '305009', 'DESPESAS SOMADAS', 'S'", "15, '30=RC', 'RESULTADO', 'A'"})
+        sql(QString("INSERT INTO CENTRO_CUSTO (CODIGO, CONTA, DESCRICAO, TIPO, RECEITA_DESPESA, DEBCRED) VALUES (%1, 'D', 0)").arg(conta));
+}
 
 TDBGrid& lista(Usuario& u) { return *dynamic_cast<TForm&>(*u.janela()).membros<TDBGrid>().front(); }
 
@@ -40,6 +54,48 @@ private slots:
         QCOMPARE(coluna(u, "COD"), "91");
         QCOMPARE(f.consulta.acha("93")["DESCRICAO"].texto(), "237.8770 - LOJA");
         QVERIFY(f.consulta.acha("92").vazia());
+    }
+
+    void centroDeCustoDigitado() {
+        Usuario u;
+        criaPlanoDeContas();
+        const std::tuple<const char*, const char*, QString, Valor> casos[] = {{"QUALQUER", "305007", "", 13}, {"QUALQUER", "305", "", 12},
+            {"QUALQUER", "305009", "Conta Sintética", {}}, {"QUALQUER", "13", "Centro de custo não cadastrado", {}},
+            {"TERCEIRO", "3.05.007", "", 13}, {"TERCEIRO", "305", "Permitido somente lançamento de 3º nível!", {}}};
+        for (const auto& [campo, digitado, recusa, codigo] : casos) {
+            u.na("Centros", [&] {
+                auto& f = dynamic_cast<TForm&>(*u.janela());
+                f[campo].focaliza();
+                u.digita(digitado);
+                u.clica("OK");  // without leaving the field
+                if (f.isVisible()) u.tecla(Key_Escape);
+            });
+            QCOMPARE(Tela::executa("TFrmComCentros").ou(campo), codigo);
+            QCOMPARE(u.mensagem(), recusa);
+        }
+    }
+
+    void centroDeCustoEscolhido() {
+        Usuario u;
+        criaPlanoDeContas();
+        auto& f = *u.abre<TFrmComCentros>();
+        u.na("Centro de Custo", [&] {
+            u.clica("OK");
+            u.fotografa("TFrmConsCentroCusto");
+            QCOMPARE(coluna(u, "CODIGO"), "11 12 13 14 15");
+            u.tecla(Key_Down), u.tecla(Key_Return);
+        });
+        u.tecla(Key_F2);
+        u.na("Centro de Custo", [&] {
+            u.clica("OK");
+            QCOMPARE(coluna(u, "CODIGO"), "13 14");
+            u.tecla(Key_Down), u.tecla(Key_Return);
+            u.tecla(Key_Up), u.tecla(Key_Return);
+        });
+        u.tecla(Key_F2);
+        u.fotografa("centros-de-custo");
+        QCOMPARE(u.mensagens(), {"Conta Sintética"});
+        QCOMPARE(f.ficha.valores(), Linha({{"QUALQUER", 12}, {"TERCEIRO", 13}}));
     }
 
     void itensDaVenda() {
