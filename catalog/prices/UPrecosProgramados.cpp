@@ -1,7 +1,7 @@
 #include "core/forms/ficha.h"
+#include "core/reports/lista_impressa.h"
 #include "etiqueta_de_gondola.h"
 #include "platform/devices/porta.h"
-#include "platform/report/impresso.h"
 #include "selecao_de_produtos.h"
 
 namespace {
@@ -63,10 +63,12 @@ struct TFrmPrecosProgramados : TForm {
 
     void imprime() {
         const bool porSecao = pergunta("Agrupar por Seção?", "Atenção");
-        Relatorio relatorio("Report\\PrecosProgramados.fr3");
-        relatorio.dados("DADOS", leTabela(programados + (porSecao ? "ORDER BY P.COD_SEC, P.NOME_PRO" : "ORDER BY P.NOME_PRO")));
-        relatorio.variavel("empresa", sessao().sRazaoEmpresa).mostra("secao", porSecao);
-        relatorio.imprime({.visualiza = true});
+        emLista({.titulo = "Relatório de Produtos Programados",
+                    .papel = ListaImpressa::A4,
+                    .grupos = {{porSecao ? "COD_SEC" : "", "[COD_SEC] - [NOME_SEC]"}},
+                    .colunas = {{"Cód.", "COD_PRO"}, {"Descrição", "NOME_PRO"}, {"OFF Preço", "PRECO_PROGRAMADO", dinheiro},
+                        {"OFF Prazo", "PRECO_PROGRAMADO_PRAZO", dinheiro}}},
+            leTabela(programados + (porSecao ? "ORDER BY P.COD_SEC, P.NOME_PRO" : "ORDER BY P.NOME_PRO")));
     }
 
     void imprimeEtiquetas() {

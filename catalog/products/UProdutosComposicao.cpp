@@ -1,12 +1,12 @@
 #include "composicao_do_kit.h"
-#include "platform/report/impresso.h"
+#include "core/reports/lista_impressa.h"
 
 // Is given the kit's COD_PRO and NOME_PRO.
 struct TFrmProdutosComposicao : TForm {
     Janela janela{this, "Produtos Composição", 9};
     TEdit EdtKit{this, "Produto", "", {.soLeitura = true, .colunas = 9}};
     ComposicaoDoKit Componentes{this};
-    TBotao BtnImprimir{this, "&Imprimir", "", [this] { imprime(); }};
+    TBotao BtnImprimir{this, "&Imprimir", "", [this] { emLista(lista(), Componentes.DBGrid.linhas()); }};
     TSair BtnSair{this};
 
     void abre(const Linha& kit) override {
@@ -16,10 +16,17 @@ struct TFrmProdutosComposicao : TForm {
         Componentes.EdtCodPro.focaliza();
     }
 
-    void imprime() {
-        Relatorio relatorio("Report\\ProdutosCompostos.fr3");
-        relatorio.dados("DADOS", Componentes.DBGrid.linhas()).variavel("empresa", sessao().sRazaoEmpresa).variavel("kit", EdtKit);
-        relatorio.imprime({.visualiza = true});
+    ListaImpressa lista() const {
+        return {.titulo = "Relatório de Produtos Compostos",
+            .filtros = {EdtKit.texto()},
+            .papel = ListaImpressa::A4,
+            .colunas = {
+                {"Cód.", "COD_PRO_COMPOSICAO"}, {"Descrição", "NOME_PRO"}, {"Unidade", "UNIDADE"}, {"Quant.", "QUANT", quantidade}}};
+    }
+
+    void prova() override {
+        TForm::prova();
+        provaLista(classe(), lista(), {Componentes.DBGrid.linhas()});
     }
 };
 

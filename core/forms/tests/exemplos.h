@@ -2,7 +2,8 @@
 
 // One window of each kind, as small as shows its pattern, on the real tables.
 
-#include "core/forms/relatorio.h"
+#include "core/forms/ficha.h"
+#include "core/forms/filtros.h"
 
 inline Currency margemBruta(Currency custo, Currency preco) { return (preco - custo) / custo * 100; }
 inline Currency precoPelaMargem(Currency custo, Currency margem) { return custo * (100 + margem) / 100; }
@@ -119,26 +120,6 @@ struct TFrmAlterarSecao : TFrmDialogo {
 
 inline Tela doDialogo[] = {
     Tela::de<TFrmAlterarSecao>(), {"TFrmConsSetorEstoque", {"Consulta de Setor", "SETORES_ESTOQUE", "CODIGO", "DESCRICAO"}}};
-
-struct TFrmExemploDeRelatorio : TFrmRelatorio {
-    Relacao relacao{this, "Relatório da Tabela de Preço", "Report\\Lista.fr3",
-        "SELECT P.*, U.DESCRICAO, L.NOME_LAB, S.NOME_SEC FROM PRODUTO P JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
-        "JOIN LABORATORIO L ON L.COD_LAB = P.COD_LAB JOIN SECAO S ON S.COD_SEC = P.COD_SEC"};
-    TFiltro ComboTipo{this, "Impressão por", {{"GERAL"}, {"FABRICANTE"}, {"SEÇÃO"}}};
-    TFaixa Faixa{this, "Fabricante", "TFrmConsLab", "P.COD_LAB", "Todos os Fabricantes"};
-    TFiltro ComboAtivo{this, "Ativo/Não Ativo", {{"TODOS"}, {"ATIVOS", "P.ATIVO_PRO = 'S'"}, {"NÃO ATIVOS", "P.ATIVO_PRO = 'N'"}}};
-    TOrdem ComboOrdem{this, "Ordem para Impressão", {{"Código", "P.COD_PRO"}, {"Nome", "P.NOME_PRO"}}, {.inicial = "Nome"}};
-
-    bool por(const char* tipo) const { return ComboTipo.currentText() == tipo; }
-    QString grupo() const override { return por("FABRICANTE") ? "P.COD_LAB" : por("SEÇÃO") ? "P.COD_SEC" : ""; }
-    void acerta() override {
-        if (por("SEÇÃO")) Faixa.de("Seção", "TFrmConsSecao", "P.COD_SEC", "Todos as Seções");
-        if (por("FABRICANTE")) Faixa.de("Fabricante", "TFrmConsLab", "P.COD_LAB", "Todos os Fabricantes");
-        Faixa.libera(!por("GERAL"));
-    }
-};
-
-inline Tela doRelatorio = Tela::de<TFrmExemploDeRelatorio>();
 
 struct TFrmCadMarcasEmLista : TfrmCadNovoNew {
     Cadastro cadastro{this, "Marcas", "MARCAS", "C028"};

@@ -199,26 +199,6 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
-    void relatorioSegueOsFiltros() {
-        Usuario u;
-        gravaArquivo("Report\\Lista.fr3",
-            R"(<relatorio><banda nome="Grupo" tipo="grupo" campo="0" se="agrupado"><texto>Seção [NOME_SEC]</texto></banda>
-            <coluna titulo="Nome" campo="NOME_PRO"/></relatorio>)");
-        auto& f = *u.abre<TFrmExemploDeRelatorio>();
-        f.prova();
-        const Linha dentro = sql("SELECT * FROM PRODUTO JOIN SECAO USING (COD_SEC) ORDER BY COD_SEC");
-        const Linha fora = sql("SELECT * FROM PRODUTO ORDER BY COD_SEC DESC");
-        u.tecla(Key_End);
-        u.digita("\n \n2\n1\n");
-        u.clica("Imprimir");
-        QCOMPARE(u.mensagem(), "O código inicial é maior que o final");
-        u.digita(dentro["COD_SEC"].texto() + '\n' + dentro["COD_SEC"].texto() + '\n');
-        u.fotografa("exemplo-relatorio");
-        const QString texto = f.relatorio().textoSimples();
-        QVERIFY(texto.contains("Seção " + dentro["NOME_SEC"].texto()) && texto.contains(dentro["NOME_PRO"].texto()));
-        QVERIFY(!texto.contains(fora["NOME_PRO"].texto()));
-    }
-
     void cadastroQueComecaPelaLista() {
         Usuario u;
         sql("DELETE FROM MARCAS");

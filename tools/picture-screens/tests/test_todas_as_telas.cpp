@@ -8,6 +8,8 @@ class TesteDeTodasAsTelas : public QObject {
     Q_OBJECT
 
 private slots:
+    void initTestCase() { qputenv("PASTA_PROVAS", artefato("reports").toUtf8()); }
+
     void abreEPreparaSuasConsultas_data() {
         QTest::addColumn<QString>("nome");
         for (const QString& nome : Tela::nomes()) QTest::newRow(qPrintable(nome)) << nome;

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "platform/base/tabela.h"
+
+// A file for other programs, in Windows-1252: a line for each row, ended by CR LF, with "|" between the values as a screen shows them.
+// There is no heading and no quoting; a line break within a value becomes a blank.
+QByteArray tabelaEmTexto(const Tabela& tabela);
