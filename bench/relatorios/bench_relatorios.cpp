@@ -1,0 +1,71 @@
+// The detailed sales report takes no longer a sale when it has ten times as many, and one day's report does not feel the older sales.
+#include <QApplication>
+#include <cstdio>
+#include <ctime>
+
+#include "backoffice/reports/sales/listas_de_vendas.h"
+#include "core/forms/testing/usuario.h"
+#include "core/reports/leitura_da_lista.h"
+#include "platform/pages/pagina.h"
+
+namespace {
+
+// Each with three items and a payment, a hundred a day, going back from that many days ago.
+void vende(int quantas, int diasAtras) {
+    sql(QString(R"(EXECUTE BLOCK AS
+            DECLARE N INTEGER = 0;
+            DECLARE V INTEGER;
+            DECLARE DIA DATE;
+        BEGIN
+            WHILE (N < %1) DO BEGIN
+                DIA = CURRENT_DATE - %2 - N / 100;
+                INSERT INTO VENDAS (COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, DATA_VEN, DATA_HORA_VEN, TOTAL_VEN)
+                VALUES (1, 1, 1, 1, 1, 1, :DIA, :DIA, 30) RETURNING COD_VEN INTO V;
+                INSERT INTO ITENS_VENDA (COD_VEN, ORDEM, COD_EMP, COD_PRO, QUANT, VALOR)
+                SELECT :V, COD_PRO, 1, COD_PRO, 1, 10 FROM PRODUTO WHERE COD_PRO <= 3;
+                INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (:V, 1, 30);
+                N = N + 1;
+            END
+        END)")
+            .arg(quantas)
+            .arg(diasAtras));
+}
+
+// Processor time, the best of three; the engine runs in this process.
+double milissegundos(int deDiasAtras, int dias) {
+    ListaImpressa lista = relatorios::listaDeVendas({}, true);
+    lista.modelo = "Report\\VendasDetalhadas.fr3";
+    const QDate fim = QDate::currentDate().addDays(-deDiasAtras);
+    lista.parametros = {{"DATAINI", fim.addDays(1 - dias)}, {"DATAFIN", fim}, {"CODCLI", 0}, {"CAIXA", 0}, {"CODUSU", 0}, {"CODTPV", 0},
+        {"VENDEDOR", 0}, {"CONTA", 0}};
+    double melhor = 1e9;
+    for (int vez = 0; vez < 3; ++vez) {
+        const std::clock_t inicio = std::clock();
+        relatorioDe(lista, leLista(lista)).compoe([](papel::Pagina&&) {});
+        melhor = std::min(melhor, double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC);
+    }
+    return melhor;
+}
+
+bool dentro(const char* caso, double poucas, double muitas, double limite) {
+    std::printf("%s: %.3f ms against %.3f ms; ratio %.2f (limit %.1f)\n", caso, muitas, poucas, muitas / poucas, limite);
+    return muitas / poucas <= limite;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QApplication aplicacao(argc, argv);
+    const Usuario u;
+    // Moving the stock would be most of the time of this run.
+    sql("ALTER TRIGGER ITENS_VENDA_ESTOQUE INACTIVE");
+    constexpr int primeiroDia = 100;
+    vende(2'100, primeiroDia);
+    const double diaEntrePoucas = milissegundos(primeiroDia, 1);
+    vende(198'000, primeiroDia + 21);
+    const bool dia = dentro("one day among 200,000 sales and 2,000", diaEntrePoucas, milissegundos(primeiroDia, 1), 2);
+    const bool cada =
+        dentro("each of 10,000 sales and of 1,000", milissegundos(primeiroDia, 10) / 1'000, milissegundos(primeiroDia, 100) / 10'000, 1.3);
+    return dia && cada ? 0 : 1;
+}
