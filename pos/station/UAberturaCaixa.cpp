@@ -1,5 +1,6 @@
 #include "core/forms/ficha.h"
 #include "platform/base/datas.h"
+#include "pos/core/dinheiro_digitado.h"
 #include "pos/core/espera.h"
 #include "pos/counter/sale/cupom_ecf.h"
 
@@ -18,6 +19,7 @@ struct TFrmAberturaCaixa : TForm {
 
     TFrmAberturaCaixa() {
         EdtHora.confere([this] { return hora().isValid() || EdtHora.vazio() ? "" : "Hora inválida"; });
+        EdtSuprimento.confere([this] { return recusaDoDinheiro(EdtSuprimento); });
     }
     QTime hora() const { return QTime::fromString(EdtHora.texto(), "HH:mm"); }
 

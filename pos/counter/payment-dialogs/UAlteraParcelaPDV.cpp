@@ -1,4 +1,5 @@
 #include "dialogo_da_venda.h"
+#include "pos/core/dinheiro_digitado.h"
 
 namespace pos {
 
@@ -10,6 +11,9 @@ struct TFrmAlteraParcelaPDV : TFrmDialogo {
     TDateEdit EdtDataVen{this, "Data Venc.", "VENCTO_CTR", {.falta = "Digite a data de vencimento"}};
     TCurrencyEdit EdtValor{this, "Valor", "VALOR_CTR", {.falta = "Digite o valor"}};
 
+    TFrmAlteraParcelaPDV() {
+        EdtValor.confere([this] { return recusaDoDinheiro(EdtValor, DM.venda.cTotalVenda); });
+    }
     bool tecla(QKeyEvent& evento) override { return teclaDoMenuFiscal(evento); }
     void confere() override { exige(EdtValor > 0, "Digite o valor", EdtValor); }
     Linha confirma() override {

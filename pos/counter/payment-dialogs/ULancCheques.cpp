@@ -1,6 +1,7 @@
 #include "credito_do_cliente.h"
 #include "dialogo_da_venda.h"
 #include "dialogos_do_pagamento.h"
+#include "pos/core/dinheiro_digitado.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "titulos_da_venda.h"
 
@@ -41,6 +42,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     explicit TFrmLancChequesPDV(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
         EdtCodCliente.aceita(recusaDoCheque);
         EdtCodEmitente.aceita(recusaDoCheque);
+        EdtValor.confere([this] { return recusaDoDinheiro(EdtValor, total); });
         EdtDias.aoSair([this] {
             if (!EdtDias.vazio()) EdtDataVenc = QDate::currentDate().addDays(EdtDias.codigo());
         });

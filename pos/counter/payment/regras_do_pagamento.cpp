@@ -1,6 +1,7 @@
 #include "regras_do_pagamento.h"
 
 #include "platform/base/erro.h"
+#include "pos/core/dinheiro_digitado.h"
 #include "pos/counter/payment-dialogs/credito_do_cliente.h"
 
 namespace pos {
@@ -8,7 +9,6 @@ namespace pos {
 namespace {
 
 constexpr Currency maiorTrocoNoCartao = 10;
-constexpr Currency trocoImpossivel = 100'000;  // a barcode scanned into an amount gives more than this
 
 // The typed amounts, in the order of the list, up to the one that covers what is due.
 struct Cobertura {
@@ -94,7 +94,7 @@ Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, 
 
 QString recusaDoRecebido(Currency valor, const VendaAberta& venda) {
     if (valor < 0) return "O valor do pagamento não pode ser negativo";
-    return valor - venda.cTotalVenda >= trocoImpossivel ? "Valor alto demais. Confira o valor digitado." : "";
+    return recusaDoDinheiro(valor, venda.cTotalVenda);
 }
 
 bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa) {

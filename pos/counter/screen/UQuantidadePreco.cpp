@@ -1,4 +1,5 @@
 #include "core/forms/ficha.h"
+#include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/counter/rules/item_do_caixa.h"
 
@@ -9,16 +10,21 @@ struct TfrmQuantidadePreco : TFrmDialogo {
     Janela janela{this, "Informar Valores", 4};
     TCurrencyEdit EdtQuantidade{this, "Quantidade", "QUANTIDADE", {.colunas = 2}};
     TCurrencyEdit EdtValor{this, "Valor Unitário", "VALOR", {.colunas = 2}};
+    Currency proposto;
 
     TfrmQuantidadePreco() {
         EdtQuantidade.confere([this] {
             return EdtQuantidade.visivel() && EdtQuantidade > 0 ? recusaDaQuantidade(EdtQuantidade, pos::DM.terminal.cQuantMaxima) : "";
         });
-        EdtValor.confere([this] { return recusaDoItem({.cUnitario = EdtValor}, false); });
+        EdtValor.confere([this] {
+            const QString recusa = recusaDoItem({.cUnitario = EdtValor}, false);
+            return recusa.isEmpty() ? pos::recusaDoDinheiro(EdtValor, proposto) : recusa;
+        });
     }
 
     void abre(const Linha& valores) override {
         const int tipo = valores.ou("TIPO").inteiro();
+        proposto = valores.ou("VALOR").moeda();
         EdtQuantidade.casas(pos::DM.terminal.iCasasDecimais);
         TFrmDialogo::abre(valores);
         EdtQuantidade.mostra(tipo == Ambos || tipo == SoQuantidade);

@@ -236,6 +236,8 @@ private slots:
         suprimento = -1;
         u.clica("OK");
         QCOMPARE(u.mensagem(), "Valor do suprimento não pode ser negativo");
+        u.preenche(suprimento, "7891234000019");
+        QCOMPARE(u.mensagem(), "Valor alto demais. Confira o valor digitado.");
         u.preenche(suprimento, "13");
         u.clica("OK");
         QVERIFY(u.mensagens().last().startsWith("Erro ao gravar a Abertura do Caixa, Erro: "));
