@@ -64,7 +64,8 @@ void Edicao::escreve(const QString& texto) {
     static_cast<Limite*>(limite)->doPrograma = true;
     setText(texto);
     static_cast<Limite*>(limite)->doPrograma = false;
-    if (!hasFocus() || !mascara_.isEmpty())
+    // Not hasFocus(): just after a question the window is not active again yet.
+    if (window()->focusWidget() != this || !mascara_.isEmpty())
         setCursorPosition(0);
     else if (trocaPorInteiro())
         selectAll();

@@ -243,6 +243,7 @@ private slots:
         QCOMPARE(u.mensagens().size(), 1);
         QVERIFY(gravado == 2 && listado == 9);
         QCOMPARE(f.Itens.DBGrid.corDoTexto(f.Itens.DBGrid.atual()), vermelho);
+        QCOMPARE(f.Quant.edicao().selectedText(), "2,000");
         u.fotografa("exemplo-item-cancelado");
         f.Itens.DBGrid.focaliza(), u.tecla(Key_Return), u.tecla(Key_Delete);
         QVERIFY(f.Itens.ficha.insere && u.mensagens().isEmpty());
