@@ -45,7 +45,7 @@ struct ListaImpressa {
     };
     // One more query with the same filters. A detail is printed under each row that has its key, a summary after the list.
     struct Parte {
-        QString sql;
+        QString sql = {};
         QString chave = {};   // of a detail: "COD_VEN", or "TIPO, COD_VEN"
         QString titulo = {};  // a phrase
         std::vector<Coluna> colunas = {};

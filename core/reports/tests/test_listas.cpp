@@ -76,6 +76,31 @@ private slots:
         for (const auto& [lista, esperado] : casos) QCOMPARE(corpo(relatorioDe(lista, {lancamentos()})), esperado);
     }
 
+    void mestreComDetalheEResumo() {
+        const ListaImpressa::Coluna valor{"Valor", "VALOR", dinheiro, somada};
+        const Tabela contas{{{"CONTA", 1}, {"NOME", "Caixa"}, {"LIMITE", 500}}, {{"CONTA", 7}, {"NOME", "Parada"}, {"LIMITE", 60}}};
+        const Relatorio relatorio =
+            relatorioDe({.titulo = "Contas",
+                            .abertura = {{"Saldo Anterior", "12"}},
+                            .grupos = {{"CONTA > 0", "Ativas\nCom ou sem movimento"}},
+                            .colunas = {{"Conta", "CONTA"}, {"Nome", "NOME"}, {"Limite", "LIMITE", dinheiro, somada}},
+                            .detalhes = {{.chave = "CONTA",
+                                .titulo = "Lançamentos",
+                                .colunas = {{"Dia", "DIA"}, {"Histórico", "HISTORICO"}, valor},
+                                .total = "Soma",
+                                .nome = "L"}},
+                            .fecho = {{"Lançado:", "soma(L.VALOR)"}},
+                            .resumos = {{.titulo = "JUROS", .colunas = {{"Origem", "HISTORICO"}, {"Juros", "JUROS", dinheiro, somada}}}},
+                            .subtotal = ""},
+                {contas, {lancamentos()}, {lancamentos().filtra([](const Linha& l) { return !l["JUROS"].nulo(); })}});
+        relatorio.gravaPdf(artefato("reports/mestre-e-detalhe.pdf"));
+        QCOMPARE(corpo(relatorio),
+            QString("Conta Nome Limite Saldo Anterior 12,00 Ativas Com ou sem movimento 1 Caixa 500,00 Lançamentos Dia Histórico Valor "
+                    "06/03/2025 D'Ávila [x] <b> 5% -50,25 08/03/2025 Depósito 1.100,00 Soma 1.049,75 7 Parada 60,00 Total 560,00 Lançado: "
+                    "1.049,75 "
+                    "JUROS Origem Juros Depósito 0,40 Tarifa 0,15 Total 0,55"));
+    }
+
     void semLinhasSaemTitulosEZeros() {
         Usuario u;
         const Impressos impressos;
