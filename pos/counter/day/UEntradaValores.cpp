@@ -1,0 +1,94 @@
+#include "core/forms/telas.h"
+#include "pos/core/dinheiro_digitado.h"
+#include "pos/core/funcoes_pdv.h"
+#include "pos/counter/receipts/dm_relatorios.h"
+#include "pos/counter/sale/cupom_ecf.h"
+#include "resumo_do_caixa.h"
+
+using namespace pos;
+
+namespace {
+
+void gravaSangria(Transacao& t, const DocumentoECF& documento, Currency valor) {
+    t.insere("SANGRIAS_ECF", {{"DATA_HORA", documento.momento}, {"COO", documento.contadores.COO}, {"COD_CAI", sessao().iCaixa},
+                                 {"COD_EMP", sessao().iEmp}, {"VALOR", valor}, {"COD_USU", sessao().iCodUsu}});
+}
+
+void imprimeRecibo(const QString& titulo, Currency valor, const QString& observacao) {
+    constexpr int largura = TDMRelatorios::colunas;
+    const QString traco(largura, '=');
+    DMRelatorios.Abre_Simula();
+    DMRelatorios.Imprime_Strings({CentralizaString(titulo, largura), traco, "Valor..: " + comCifrao(valor),
+        QString("Usuario: %1 - %2").arg(sessao().iCodUsu).arg(sessao().sUsuario)});
+    if (!observacao.isEmpty()) DMRelatorios.Imprime_Strings({"Obs....: ", observacao});
+    DMRelatorios.Imprime_Strings({traco, "", QString(largura, '_'), CentralizaString("Assinatura", largura)});
+    DMRelatorios.Fecha_Simula();
+}
+
+QColor corDoTipo(const Linha& linha) {
+    if (linha["TIPO"] == "Neutro") return {0xF3, 0xF3, 0xF3};
+    return linha["TIPO"] == "Saidas" ? QColor(0xFF, 0xBB, 0xBB) : QColor(0xAA, 0xFF, 0xAA);
+}
+
+}  // namespace
+
+// Cash out of the drawer or, with MODO 1, into it.
+struct TFrmEntradaValores : TForm {
+    Janela janela{this, "Sangria", 6};
+    TCurrencyEdit EdtValor{this, "Valor da Sangria", "VALOR", {.casas = 2, .colunas = 2}};
+    TEdit edtOBS{this, "Observação : ", "OBS", {.tamanho = 40, .colunas = 4}};
+    TDBGrid DBGrid{this, {{"  Descrição", "DESCRICAO"}, {"TIPO", "TIPO"}, {" Valor", "VALOR", 14, "R$ 0.00"}}};
+    TFigura EdtTotal{this, "Total em Caixa :", TFigura::Escura};
+    TBotao BtnOk{this, "&OK", "", [this] { confirma(); }, {.principal = true}};
+    TBotao BtnMenuFiscal{this, "&Menu Fiscal", "", "TFrmMenuFiscal"};
+    TSair BtnCancelar{this, "&Cancelar"};
+    bool suprimento = false;
+
+    TFrmEntradaValores() {
+        EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
+        DBGrid.corDoFundo = corDoTipo;
+        DBGrid.setFocusPolicy(Qt::ClickFocus);
+        DBGrid.setSelectionMode(QAbstractItemView::NoSelection);
+    }
+    QString rotuloDoValor() const { return suprimento ? "Valor do Suprimento" : "Valor da Sangria"; }
+
+    void abre(const Linha& valores) override {
+        suprimento = valores.ou("MODO").inteiro() == 1;
+        if (suprimento) setWindowTitle("Suprimento");
+        EdtValor.rotula(rotuloDoValor());
+        anuncia("ESC p/sair");
+        mostraResumo();
+    }
+
+    Currency mostraResumo() {
+        const ResumoDoCaixa resumo = resumoDoCaixa(QDate::currentDate(), QDate::currentDate());
+        DBGrid.carrega(resumo.linhas);
+        EdtTotal = resumo.emCaixa;
+        return resumo.emCaixa;
+    }
+
+    void confirma() {
+        confereCampos();
+        const Currency valor = EdtValor;
+        exige(valor > 0, "Verifique o Valor Digitado", EdtValor);
+        if (!pergunta("Confirma o " + rotuloDoValor() + " ?", "Sangria/Suprimento")) return;
+        exige(suprimento || valor <= mostraResumo(), "Valor em caixa inferior ao digitado!", EdtValor);
+
+        const DocumentoECF documento = suprimento ? SuprimentoECF(valor) : SangriaECF(valor);
+        comErro(suprimento ? "Erro ao Gravar o Suprimento" : "Erro ao Gravar a Sangria", [&] {
+            escreve([&](Transacao& t) {
+                GravaOutrosDocumentosECF(t, documento);
+                (suprimento ? GravaSuprimentoECF : gravaSangria)(t, documento, valor);
+            });
+        });
+        // The window closes even without paper: another OK would record the amount twice.
+        acao([&] {
+            comErro("O valor foi gravado, mas o comprovante não foi impresso.",
+                [&] { imprimeRecibo(suprimento ? "S U P R I M E N T O" : "S A N G R I A", valor, edtOBS.texto().trimmed()); });
+        });
+        informa("Processo Concluído");
+        devolve({{"VALOR", valor}});
+    }
+};
+
+static Tela tela = Tela::de<TFrmEntradaValores>();

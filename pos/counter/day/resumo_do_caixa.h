@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/base/tabela.h"
+
+namespace pos {
+
+struct ResumoDoCaixa {
+    Tabela linhas;  // DESCRICAO, TIPO ("Entradas", "Saidas", "Neutro"), VALOR: each payment form, then supplies and withdrawals
+    Currency emCaixa;
+};
+
+// Of this register's valid sales, both days included. User 0 is everybody.
+ResumoDoCaixa resumoDoCaixa(QDate de, QDate ate, int usuario = 0);
+
+inline QString comCifrao(Currency quantia) { return "R$ " + quantia.formata(u"0.00"); }
+
+}  // namespace pos
