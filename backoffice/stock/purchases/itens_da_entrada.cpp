@@ -1,0 +1,194 @@
+#include "itens_da_entrada.h"
+
+#include "backoffice/stock/base/classificacao.h"
+#include "core/routines/rotinas_de_texto.h"
+#include "platform/base/tarefas.h"
+
+namespace estoque {
+namespace {
+
+OpDetalhe opcoesDaLista() {
+    return {.colunas = {{"ITEM", "ORDEM"}, {"COD.PROD.", "COD_PRO"}, {"DESCRIÇÃO DO PRODUTO", "NOME_PRO"}, {"CST", "CST"},
+                {"QTD.", "QTD_PRO"}, {"UNIT.", "VALOR_UNIT_PRO"}, {"TOTAL", "VALOR_TOTAL", 0, ",#0.00"}, {"CUSTO", "CUSTO"},
+                {"ICMS(%)", "PERC_ICMS"}, {"BCR(%)", "PERC_BCR"}, {"ST(%)", "PERC_ST", 0, ",#0.00"},
+                {"Vlr.Sub.Trib.", "VALOR_SUB_TRIBUTARIA"}, {"IPI(%)", "PERC_IPI"}, {"Vlr.IPI", "VALOR_IPI"}, {"DESC(%)", "PERC_DESC"},
+                {"VL.DESC.", "VALOR_DESCONTO"}, {"ACRÉS(%)", "PERC_ACRES"}, {"VL.ACRESC.", "VALOR_ACRESCIMO"}, {"CFOP", "COD_CFOP"}},
+        .sql =
+            "SELECT I.*, P.NOME_PRO, G.TIPO_GRP FROM ITENS_ENTRADA I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
+            "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP"};
+}
+
+Valor proximoItem(const Tabela& itens) { return itens.vazia() ? 1 : itens[itens.tamanho() - 1]["ORDEM"].inteiro() + 1; }
+
+// A percentage gives its amount, which may then be typed over.
+void aplica(const TCurrencyEdit& percentual, const TCurrencyEdit& total, TCurrencyEdit& valor) {
+    if (percentual > 0) valor = total * percentual / 100;
+}
+
+}  // namespace
+
+ItensDaEntrada::ItensDaEntrada(TForm* form) : Detalhe(form, "Itens da Entrada", "ITENS_ENTRADA", opcoesDaLista()) {
+    mantem(herdados());
+    aoNovo([this] { propoe(); });
+    aoEditar([this] { mostraUnidades(), EdtCFOP.focaliza(); });
+    EdtCodPro.aceita([](const Linha& produto) { return produto["ATIVO_PRO"].sim() ? "" : "Produto não Ativo"; });
+    EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
+    EdtCFOP.confere([this] { return recusaDoCfop(); });
+    EdtCST.confere([this] { return VerificaCST(EdtCST.texto().trimmed()) ? "" : "CST Inválido"; });
+    EdtUnid.aoSair([this] { totaliza(); });
+    EdtQuantUnid.aoSair([this] { converte(); });
+    EdtValorUnid.aoSair([this] { totaliza(); });
+    EdtPerAcrescimoItem.aoSair([this] { aplica(EdtPerAcrescimoItem, EdtTotal, EdtVlAcrescimoItem); });
+    EdtPerDescontoItem.aoSair([this] { aplica(EdtPerDescontoItem, EdtTotal, EdtVlDescontoItem); });
+
+    confere([this] {
+        exige(EdtValorUnid != 0 || importados(), "Digite o valor do Item", EdtValorUnid);  // an invoice may bring free goods
+        exige(EdtQuant > 0, "Digite a quantidade", EdtUnid);
+        if (const QString recusa = recusaDoCfop(); !recusa.isEmpty()) throw Recusa(recusa, &EdtCFOP);
+    });
+    calculadas([this] { return valores(); });
+    aoGravar([this](Transacao& t) { somaImpostos(t); });
+    aposExcluir([this](Transacao& t) { somaImpostos(t); });
+
+    DBGrid.tecla("F3", "", [this] { formaPreco(); });
+    DBGrid.setStatusTip("Pressione F3 para Calcular Preço de venda");
+}
+
+void ItensDaEntrada::daEntrada(const Linha& entrada, const Linha& classificacao, bool noEstado) {
+    entrada_ = entrada;
+    classificacao_ = classificacao;
+    noEstado_ = noEstado;
+    taxas_ = BuscaTaxas(entrada);
+    if (entrada.vazia())
+        for (Campo* campo : herdados()) campo->limpa();
+}
+
+QString ItensDaEntrada::recusaDoCfop() const {
+    if (EdtCFOP.vazio() || EdtCFOP.texto().startsWith(noEstado_ ? '1' : '2')) return {};
+    return noEstado_ ? "CFOP inválido para Entrada no Estado" : "CFOP inválido para Entrada Fora do Estado";
+}
+
+// The head of an imported entry only sums its items: it has nothing to spread.
+void ItensDaEntrada::propoe() {
+    if (importados()) return;
+    EdtPercST = taxas_.subTrib;
+    EdtPerDescontoItem = taxas_.desc;
+}
+
+void ItensDaEntrada::achouProduto(const Linha& produto) {
+    EdtQuantUnid = produto["QUANT_UNIDADE_ENTRADA"];
+    converte();
+    if (const int cfop = cfopDaClassificacao(classificacao_, noEstado_, produto["TIPO_GRP"].texto()); cfop > 0) EdtCFOP = cfop;
+}
+
+// The stored quantity and value stay as they are until one of these fields is changed: the way back would round them.
+void ItensDaEntrada::mostraUnidades() {
+    const Currency guardadas = ficha.lida["QTDUND_ENT"].moeda();
+    EdtTotal = mercadoriasDoItem(ficha.lida, importados());
+    if (importados()) {
+        const Currency unidades = guardadas > 0 ? guardadas : fatorOuUm(EdtQuant);
+        EdtUnid = unidades;
+        EdtQuantUnid = EdtQuant / unidades;
+        EdtValorUnid = EdtTotal / unidades;
+    } else {
+        EdtUnid = EdtQuant / fatorOuUm(guardadas);
+        EdtQuantUnid = guardadas;
+        EdtValorUnid = EdtValorUnit * fatorOuUm(guardadas);
+    }
+}
+
+void ItensDaEntrada::converte() {
+    const Currency fator = fatorOuUm(EdtQuantUnid);
+    EdtQuant = EdtUnid * fator;
+    EdtValorUnit = EdtValorUnid / fator;
+}
+
+void ItensDaEntrada::totaliza() {
+    converte();
+    EdtTotal = EdtUnid * EdtValorUnid;
+    aplica(EdtPerAcrescimoItem, EdtTotal, EdtVlAcrescimoItem);
+    aplica(EdtPerDescontoItem, EdtTotal, EdtVlDescontoItem);
+}
+
+Currency ItensDaEntrada::aliquota() const {
+    if (!importados()) return EdtCodGRP["ALIQUOTA_GRP"].moeda();
+    const bool comoVeio = EdtCodGRP.valor() == ficha.lida["COD_GRP"] && EdtCFOP.valor() == ficha.lida["COD_CFOP"];
+    if (comoVeio) return ficha.lida["PERC_ICMS"].moeda();
+    return EdtCFOP["DESTACA_ICMS"].sim() ? EdtCodGRP["ALIQUOTA_GRP"].moeda() : 0;
+}
+
+Linha ItensDaEntrada::valores() const {
+    Linha colunas{{"CODIGO_LOCAL_ESTOQUE", classificacao_["CODIGO_LOCAL_ESTOQUE"]}};
+    if (!importados()) {
+        colunas.poe("QTDUND_ENT", EdtQuantUnid);
+        return colunas.junta(valoresDoItemDigitado(taxas_, ficha.valores().poe("TIPO_GRP", EdtCodGRP["TIPO_GRP"])));
+    }
+    if (EdtUnid != ficha.lida["QTDUND_ENT"].moeda().arredonda(3)) colunas.poe("QTDUND_ENT", EdtUnid);
+    const Linha item = Linha(ficha.lida).junta(ficha.alterados());
+    return colunas.junta(valoresDoItemImportado(item, {EdtTotal, EdtCFOP["DESTACA_ICMS"].sim(), noEstado_}));
+}
+
+void ItensDaEntrada::acerta() {
+    const QString unidade = EdtCodPro["UND_ENTRADA"].texto().trimmed();
+    EdtUnid.rotula(unidade.isEmpty() ? "Unidade" : "Quant." + unidade);
+    EdtValorUnid.rotula(unidade.isEmpty() ? "Valor Unidade" : "Vl." + unidade);
+    for (Campo* fator : {&EdtQuantUnid, &EdtQuantUnid2}) fator->rotula(unidade.isEmpty() ? "Quantidade" : unidade + " C/");
+    EdtItem = !editavel() ? Valor() : ficha.insere ? proximoItem(DBGrid.linhas()) : ficha.lida["ORDEM"];
+    EdtQuantUnid2 = EdtQuantUnid;
+    LTribSaida = EdtCodPro["NOME_GRP"];
+    EdtPrecoVenda = EdtCodPro["VALOR_PRO"];
+    EdtMargem = EdtCodPro["MARGEM_LUCRO_PRO"];
+    EdtPerICMS = aliquota();
+    for (Campo* campo : {&EdtPerAcrescimoItem, &EdtVlAcrescimoItem, &EdtSubValor, &EdtIPIValor}) campo->libera(!importados());
+
+    Linha calculados;
+    try {
+        calculados = valores();
+    } catch (const Erro&) {  // half typed: the save says what is wrong
+    }
+    EdtCusto = calculados["CUSTO"];
+    if (!importados()) return;
+    EdtSubValor = calculados["VALOR_SUB_TRIBUTARIA"];
+    EdtIPIValor = calculados["VALOR_IPI"];
+}
+
+// The head of an imported entry holds sums that no field shows.
+void ItensDaEntrada::somaImpostos(Transacao& t) const {
+    if (!importados()) return;
+    const Linha somas = t.linha(
+        "SELECT COALESCE(SUM(BASE_CALCULO), 0) BC_ICMS, COALESCE(SUM(VALOR_ICMS), 0) VL_ICMS, COALESCE(SUM(VALOR_IPI), 0) VL_IPI, "
+        "COALESCE(SUM(VALOR_PIS), 0) VALOR_PIS, COALESCE(SUM(VALOR_COFINS), 0) VALOR_COFINS FROM ITENS_ENTRADA WHERE COD_ENT = :COD_ENT",
+        entrada_);
+    t.altera("ENTRADAS", somas, {{"COD_ENT", entrada_["COD_ENT"]}});
+}
+
+// An item that fails does not hold up the others.
+void ItensDaEntrada::recalcula() {
+    if (!pergunta("Confirma o Recalculo do Custo?", "Atenção")) return;
+    lista();
+    const Tabela itens = DBGrid.linhas();
+    taxas_.subTrib = taxaDosItensDeSubstituicao(entrada_, itens);
+    QStringList falhas;
+    aguarda([&] {
+        for (const Linha& item : itens) {
+            try {
+                const Linha novos = valoresDoItemRecalculado(entrada_, taxas_, item);
+                escreve([&](Transacao& t) { t.altera(ficha.tabela, novos, ficha.chaveDe(item)); });
+            } catch (const Erro& erro) {
+                falhas << "Item " + item["ORDEM"].texto() + ": " + erro.texto();
+            }
+        }
+    });
+    if (!ficha.insere || EdtCodPro.vazio()) novoItem();
+    lista();
+    if (!falhas.isEmpty()) throw Erro("Erro ao Gravar o Item! \nVerifique que já foi lançado\n" + falhas.mid(0, 10).join('\n'));
+}
+
+void ItensDaEntrada::formaPreco() {
+    const Linha item = DBGrid.atual();
+    if (item.vazia()) return;
+    Tela::executa("TFrmFormacaoPreco", {{"COD_PRO", item["COD_PRO"]}, {"NOME_PRO", item["NOME_PRO"]}, {"CUSTO", item["CUSTO"]},
+                                           {"VALOR_ICMS", item["VALOR_ICMS"]}, {"QUANT", item["QTD_PRO"]}});
+}
+
+}  // namespace estoque

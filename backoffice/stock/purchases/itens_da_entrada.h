@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/forms/ficha.h"
+#include "valores_da_entrada.h"
+
+namespace estoque {
+
+// The item fields and the list of the purchase form. An item is shown and saved by the convention of its entry.
+class ItensDaEntrada : public Detalhe {
+public:
+    explicit ItensDaEntrada(TForm* form);
+
+    void daEntrada(const Linha& entrada, const Linha& classificacao, bool noEstado);  // the stored head; empty rows for none
+    void acerta();
+    void recalcula();
+
+    TAlignEdit EdtItem{this, "Item", "", {.soLeitura = true}};
+    TCodigo EdtCodPro{this, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto", .colunas = 4}};
+    TCodigo EdtCFOP{this, "CFOP", "COD_CFOP", "TFrmConsCFOP"};
+    TCodigo EdtCodGRP{this, "Grupo ICMS", "COD_GRP", "TFrmConsGRP", {.falta = "Digite o Grupo de ICMS"}};
+    TEdit EdtCST{this, "CST", "CST", {.letras = Op::SoDigitos}};
+
+    TCurrencyEdit EdtUnid{this, "Unidade", "", {.casas = 3, .novaLinha = true, .semNegativo = true}};
+    TCurrencyEdit EdtQuantUnid{this, "Quantidade", "", {.casas = 3, .semNegativo = true}};
+    TCurrencyEdit EdtQuant{this, "= Quantidade", "QTD_PRO", {.soLeitura = true}};
+    TCurrencyEdit EdtValorUnid{this, "Valor Unidade", "", {.casas = 4, .semNegativo = true}};
+    TCurrencyEdit EdtQuantUnid2{this, "Quantidade", "", {.casas = 3, .soLeitura = true}};
+    TCurrencyEdit EdtValorUnit{this, "= Valor", "VALOR_UNIT_PRO", {.soLeitura = true}};
+    TCurrencyEdit EdtTotal{this, "Total", "", {.soLeitura = true}};
+    TEdit LTribSaida{this, "Tributação na Saída", "", {.soLeitura = true, .colunas = 3}};
+    TCurrencyEdit EdtPrecoVenda{this, "P.Venda", "", {.soLeitura = true}};
+    TCurrencyEdit EdtMargem{this, "Margem", "", {.soLeitura = true}};
+
+    TCurrencyEdit EdtPerAcrescimoItem{this, "Acrésc.(%)", "PERC_ACRES", {.novaLinha = true, .semNegativo = true}};
+    TCurrencyEdit EdtVlAcrescimoItem{this, "Acrésc.(R$)", "VALOR_ACRESCIMO", {.semNegativo = true}};
+    TCurrencyEdit EdtPerDescontoItem{this, "Desc.(%)", "PERC_DESC", {.semNegativo = true}};
+    TCurrencyEdit EdtVlDescontoItem{this, "Desc.(R$)", "VALOR_DESCONTO", {.semNegativo = true}};
+    TCurrencyEdit EdtPerICMS{this, "ICMS(%)", "PERC_ICMS", {.soLeitura = true}};
+    TCurrencyEdit EdtPercBCR{this, "BCR(%)", "PERC_BCR", {.semNegativo = true}};
+    TCurrencyEdit EdtPercST{this, "Sub.Trib(%)", "PERC_ST", {.casas = 2, .semNegativo = true}};
+    TCurrencyEdit EdtSubValor{this, "Sub.Trib(R$)", "VALOR_SUB_TRIBUTARIA", {.semNegativo = true}};
+    TCurrencyEdit EdtPerIPI{this, "IPI(%)", "PERC_IPI", {.semNegativo = true}};
+    TCurrencyEdit EdtIPIValor{this, "IPI(R$)", "VALOR_IPI", {.semNegativo = true}};
+    TCurrencyEdit EdtCusto{this, "Custo", "CUSTO", {.soLeitura = true, .colunas = 2}};
+
+private:
+    std::vector<Campo*> herdados() { return {&EdtCFOP, &EdtCodGRP, &EdtCST, &EdtPercBCR, &EdtSubValor, &EdtPerIPI, &EdtIPIValor}; }
+    bool importados() const { return importada(entrada_); }
+    QString recusaDoCfop() const;
+    void propoe();
+    void achouProduto(const Linha& produto);
+    void mostraUnidades();
+    void converte();
+    void totaliza();
+    Currency aliquota() const;
+    Linha valores() const;
+    void somaImpostos(Transacao& t) const;
+    void formaPreco();
+
+    Linha entrada_, classificacao_;
+    bool noEstado_ = false;
+    TaxasDaEntrada taxas_;
+};
+
+}  // namespace estoque

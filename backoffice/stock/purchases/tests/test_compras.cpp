@@ -1,0 +1,304 @@
+#include "backoffice/stock/base/testing/saldos.h"
+#include "backoffice/stock/purchases/UEntradas.h"
+#include "backoffice/stock/purchases/livro_da_entrada.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/controls/figura.h"
+
+using namespace estoque;
+
+namespace {
+
+// In place of the windows of the bills and of the book: they keep what they were opened with.
+Linha paraAsContas, paraOLivro;
+
+template <Linha& recebidos>
+struct TFrmQueRecebe : TForm {
+    void abre(const Linha& valores) override { recebidos = valores, conclui(); }
+};
+struct TFrmLancContasPagar : TFrmQueRecebe<paraAsContas> {};
+struct TFrmRegEntradas : TFrmQueRecebe<paraOLivro> {};
+Tela vizinhas[] = {Tela::de<TFrmLancContasPagar>(), Tela::de<TFrmRegEntradas>()};
+
+void digitaCabecalho(Usuario& u, const QString& numero, const QString& fornecedor = "1") {
+    u.digita("1\n\n\n" + numero + "\n55\n1\n\n" + fornecedor + "\n300,00\n330,00\n6,00\n\n15,00\n\n310,00\n12,00\n");
+    u.clica("Frete Incluso");
+    u.tecla(Key_F6);
+}
+
+void digitaItem(Usuario& u, const QString& teclas) {
+    u.digita(teclas);
+    u.clica("Grava");
+}
+
+constexpr char itensNovos[] = " FROM ITENS_ENTRADA WHERE COD_ENT > 1 ORDER BY ORDEM";
+QString dosItens(const QString& colunas) { return gravado("SELECT " + colunas + itensNovos); }
+
+}  // namespace
+
+class TestCompras : public QObject {
+    Q_OBJECT
+
+private slots:
+    void custoDeUmaUnidade() {
+        const Linha item{{"VALOR_UNIT_PRO", 10}, {"QTD_PRO", 12}, {"VALOR_DESCONTO", 6}, {"PERC_IPI", 5}, {"TIPO_GRP", "TRI"}};
+        const struct {
+            TaxasDaEntrada taxas;
+            Linha outros;
+            Currency custo;
+        } casos[] = {{{}, {}, 9.975_c}, {{.custoSemDesconto = true}, {}, 10.5_c}, {{}, {{"VALOR_IPI", 3}}, 9.75_c},
+            {{}, {{"PERC_ST", 20}}, 11.875_c}, {{}, {{"PERC_ST", 20}, {"VALOR_SUB_TRIBUTARIA", 9}}, 10.725_c},
+            {{.frete = 3, .acres = 7, .desc = 11}, {{"VALOR_ACRESCIMO", 1.8_c}}, 11.125_c},
+            {{}, {{"QTD_PRO", 2}, {"VALOR_DESCONTO", 0.0001_c}}, 10.5_c}};
+        for (const auto& caso : casos) QCOMPARE(CalculaCusto(caso.taxas, Linha(item).junta(caso.outros)), caso.custo);
+        QCOMPARE(erroDe([&] { CalculaCusto({}, Linha(item).poe("QTD_PRO", 0)); }), "Digite a quantidade");
+
+        // Without a products total nothing is spread; the recalculation takes the IPI on the gross value.
+        const Linha semTotal{{"FRETE_ENT", 15}, {"FRETE_INCLUSO", "S"}, {"ACRES_ENT", 4}};
+        QCOMPARE(emTexto({valoresDoItemRecalculado(semTotal, BuscaTaxas(semTotal), item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
+    }
+
+    void baseDoItemDigitado() {
+        const Linha item{{"VALOR_UNIT_PRO", 8}, {"QTD_PRO", 10}, {"PERC_ICMS", 18}, {"PERC_ST", 10}, {"TIPO_GRP", "TRI"}};
+        const std::pair<Linha, const char*> casos[] = {{{}, "92|84|15,12"}, {{{"PERC_BCR", 12}}, "92|56|10,08"},
+            {{{"TIPO_GRP", "SN "}}, "92|0|0"}, {{{"PERC_ICMS", 0}, {"VALOR_SUB_TRIBUTARIA", 3}}, "87|0|0"}};
+        for (const auto& [outros, esperado] : casos)
+            QCOMPARE(
+                emTexto({valoresDoItemDigitado({.acres = 5}, Linha(item).junta(outros))}, {"VALOR_TOTAL", "BASE_CALCULO", "VALOR_ICMS"}),
+                esperado);
+    }
+
+    void impostosDoItemImportado() {
+        const Linha item{{"QTD_PRO", 3}, {"VALOR_DESCONTO", 2}, {"PERC_ICMS", 18}, {"PERC_ST", 40}, {"PERC_IPI", 5}, {"ALIQ_PIS", 1.65_c},
+            {"ALIQ_COFINS", 7.6_c}};
+        const struct {
+            Linha outros;
+            CompraImportada compra;
+            const char* esperado;
+        } casos[] = {{{}, {30, true, true}, "10|6,67|28|5,04|39,2|2,02|1,4|0,46|2,13|31,42"},
+            {{{"PERC_BCR", 10}, {"ALIQ_PIS", 0}}, {30, true, false}, "10|6,67|25,2|4,536|0|0|1,4|0|0|29,4"},
+            {{}, {30, false, true}, "10|6,67|0|0|0|0|1,4|0,46|2,13|29,4"},
+            {{{"VALOR_DESCONTO", 0}}, {0, true, true}, "0|0|0|0|0|0|0|0|0|0"}};
+        for (const auto& caso : casos)
+            QCOMPARE(emTexto({valoresDoItemImportado(Linha(item).junta(caso.outros), caso.compra)},
+                         {"VALOR_UNIT_PRO", "PERC_DESC", "BASE_CALCULO", "VALOR_ICMS", "BC_ST", "VALOR_SUB_TRIBUTARIA", "VALOR_IPI",
+                             "VALOR_PIS", "VALOR_COFINS", "VALOR_TOTAL"}),
+                caso.esperado);
+    }
+
+    void linhasDoLivroPorTipoDeGrupo() {
+        const auto item = [](int grupo, const char* tipo, int cfop, int valor, int base = 0, int ipi = 0) -> Linha {
+            return {{"COD_GRP", grupo}, {"TIPO_GRP", tipo}, {"ALIQUOTA_GRP", 0}, {"COD_CFOP", cfop}, {"VALOR_TOTAL", valor},
+                {"BASE_CALCULO", base}, {"VALOR_IPI", ipi}};
+        };
+        const Tabela itens{item(23, "TRI", 1102, 600, 500, 50), item(1, "ST", 1403, 30), item(1, "ST", 1407, 90), item(2, "ISE", 1102, 70),
+            item(23, "TRI", 1102, 400, 300), item(5, "DES", 1949, 11, 0, 2)};
+        Linha entrada{{"VALOR_ICMS_SUB", 16}, {"BASE_SUB_TRIB", 140}};
+        const auto livro = [&](bool emOutras) {
+            return emTexto(linhasDoLivro(entrada, itens, emOutras),
+                {"VALOR_TOTAL", "ISENTA_NAO_TRIBUTADA", "OUTRAS", "ICMS_RETIDO", "BASE_CALCULO_RETIDO"});
+        };
+        QCOMPARE(livro(false), "30|0|30|4|35; 90|0|90|12|105; 70|70|0|0|0; 13|0|13|0|0; 1050|200|50|0|0");
+        QCOMPARE(livro(true).section("; ", -1), "1050|0|250|0|0");
+        entrada.poe("CHAVE_NFE", "NFe1");
+        QCOMPARE(livro(false).section("; ", -1), "1000|150|50|0|0");
+    }
+
+    void compraDigitadaDoCabecalhoAExclusao() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        const QString contas = gravado("SELECT COUNT(*) FROM CONTAS_PAGAR"),
+                      livro = gravado("SELECT COUNT(*) FROM REGISTRO_LIVRO_ENTRADAS");
+        auto& f = *u.abre<TFrmEntradas>();
+        digitaCabecalho(u, "987654321");
+        QVERIFY(f.Itens.EdtCodPro.temFoco());
+        u.digita("33\n\n1\n060\n5\n12\n48,00\n\n\n\n\n\n\n12,00\n\n\n\n");
+        u.digita("7891234000095\n\n23\n000\n30\n\n2,00\n\n\n10\n\n\n\n0\n5\n");
+        u.janela()->grab().save(artefato("stock/entrada.png"));
+        u.digita("\n\n");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(dosItens("COD_PRO, COD_CFOP, CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS"),
+            "33|1403|4,48|256,8|0|0; 9|1102|2,03|55,2|55,2|9,384");
+        QCOMPARE(saldoDe(33), 154);
+        QCOMPARE(saldoDe(9), 130);
+
+        u.clica("Recalcular Custo");
+        QCOMPARE(u.mensagem(), "Confirma o Recalculo do Custo?");
+        QCOMPARE(dosItens("CUSTO, FRETE, VALOR_TOTAL, PERC_ST"), "4,48|12|256,8|5; 2,04|3|55,2|0");
+
+        u.tecla(Key_F5);
+        u.tecla(Key_Escape), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList({"Entrada Aberta", "Nota Fiscal de Entrada Aberta"}));
+        u.na("Forma", [&] { QCOMPARE(dynamic_cast<TForm&>(*u.janela())["PRECO_CUSTO"].valor(), 2.04_c); });
+        u.tecla(Key_F3);
+
+        u.tecla(Key_F12), u.tecla(Key_F12);
+        QCOMPARE(u.mensagens(), QStringList{"Refazer o Registro de Entrada?"});
+        QCOMPARE(paraAsContas["TOTAL_ENT"], 330);
+        QCOMPARE(
+            gravado("SELECT R.CODIGO, R.NUMERO_NOTA, R.EMITENTE, R.VALOR_TOTAL FROM REGISTRO_LIVRO_ENTRADAS R WHERE CODIGO_ENTRADA > 1"),
+            paraOLivro["CODIGO"].texto() + "|987654321|T|330");
+        QCOMPARE(gravado("SELECT CFOP, VALOR_TOTAL, OUTRAS, ICMS_RETIDO, BASE_CALCULO_RETIDO, VALOR_ICMS FROM "
+                         "ITENS_REGISTRO_LIVRO_ENTRADAS WHERE CODIGO = " +
+                         paraOLivro["CODIGO"].texto() + " ORDER BY ORDEM"),
+            "1403|256,8|256,8|12|310|0; 1102|58,2|3|0|0|9,38");
+        QCOMPARE(saldosDivergentes(), 0);
+
+        // A record that cannot be written again stays as it was.
+        sql("UPDATE ENTRADAS SET NUMNF_ENT = 'A1' WHERE COD_ENT > 1");
+        u.tecla(Key_F12);
+        QVERIFY(u.mensagens().last().startsWith("Erro ao gravar na tabela registro_livro_entradas"));
+        QCOMPARE(gravado("SELECT NUMERO_NOTA FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_ENTRADA > 1"), "987654321");
+
+        u.tecla(Key_F9);
+        QCOMPARE(u.mensagens(), QStringList{"Confirma a Exclusão da Entrada?"});
+        QCOMPARE(saldoDe(33), 94);
+        QCOMPARE(saldoDe(9), 100);
+        QCOMPARE(gravado("SELECT COUNT(*) FROM CONTAS_PAGAR"), contas);
+        QCOMPARE(gravado("SELECT COUNT(*) FROM REGISTRO_LIVRO_ENTRADAS"), livro);
+        QCOMPARE(saldosDivergentes(), 0);
+    }
+
+    void recusasDoCabecalhoEDoItem() {
+        Usuario u;
+        auto& f = *u.abre<TFrmEntradas>();
+        u.tecla(Key_F6);
+        u.preenche(f.EdtCodTipo, "3");
+        QCOMPARE(u.mensagens(), QStringList({"Digite o Total da Nota", "Tipo não Cadastrado"}));
+        u.tecla(Key_F7), u.tecla(Key_F5);
+        u.responde(Resposta::Nao);
+        u.preenche(f.EdtNumNF, "451");
+        const QString aviso = u.mensagem();
+        QVERIFY2(aviso.startsWith("Documento existente na(s) entrada(s):\n[1] 1       4512    ") && aviso.endsWith("R$ 1.500,00"),
+            qPrintable(aviso));
+        QVERIFY(f.EdtNumNF.temFoco());
+        u.tecla(Key_F7), u.tecla(Key_F5);
+
+        digitaCabecalho(u, "77", leValor("SELECT CNPJ_FOR FROM FORNECEDOR WHERE COD_FOR = 2").texto().remove('.').remove('/').remove('-'));
+        QCOMPARE(f.ficha.lida["COD_FOR"], 2);
+        auto& i = f.Itens;
+        const auto grava = [&] { return u.clica("Grava"), u.mensagem(); };
+        QCOMPARE(grava(), "Digite o código do produto");
+        u.preenche(i.EdtCodPro, "54");
+        QCOMPARE(u.mensagem(), "Produto não Ativo");
+        u.preenche(i.EdtCodPro, "9");
+        u.preenche(i.EdtCFOP, "1102");
+        QCOMPARE(u.mensagem(), "CFOP inválido para Entrada Fora do Estado");
+        u.preenche(i.EdtCFOP, "2102");
+        QCOMPARE(grava(), "Digite o Grupo de ICMS");
+        u.digita("21\n");
+        QCOMPARE(grava(), "CST Inválido");
+        u.digita("000\n");
+        QCOMPARE(grava(), "Digite o valor do Item");
+        u.digita("2,50\n");
+        QCOMPARE(grava(), "Digite a quantidade");
+        u.digita("7891234000019\n");
+        QCOMPARE(u.mensagem(), "Valor muito alto");
+        u.preenche(i.EdtUnid, "999999999");
+        u.preenche(i.EdtValorUnid, "999999999");
+        u.mensagens();
+        QVERIFY(!grava().isEmpty());
+        QCOMPARE(i.EdtCodPro.codigo(), 9);
+        QCOMPARE(dosItens("ORDEM"), "");
+    }
+
+    void itemAlteradoSegueOsCampos() {
+        Usuario u;
+        auto& f = *u.abre<TFrmEntradas>();
+        digitaCabecalho(u, "77");
+        digitaItem(u, "9\n\n23\n000\n4\n6\n12,00\n\n\n10\n");
+        u.tecla(Key_Escape), u.tecla(Key_Return);
+        QVERIFY(f.Itens.EdtCFOP.temFoco());
+        u.preenche(f.Itens.EdtUnid, "7");
+        u.clica("Grava");
+        QCOMPARE(dosItens("ORDEM, QTD_PRO, QTDUND_ENT, VALOR_DESCONTO, VALOR_TOTAL, CUSTO"), "1|42|6|8,4|77,28|1,94");
+
+        u.tecla(Key_F8);
+        QVERIFY(!f.Itens.editavel());
+        u.preenche(f.EdtCodTipo, "2");
+        u.clica("Custo sem Desconto");
+        u.tecla(Key_F6);
+        QCOMPARE(gravado("SELECT CODIGO_ES, CUSTO_SEM_DESCONTO FROM ENTRADAS WHERE COD_ENT > 1"), "2|S");
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void itemImportadoFicaNaSuaConvencao() {
+        Usuario u;
+        const Linha entrada =
+            sql("INSERT INTO ENTRADAS (COD_EMP, COD_FOR, CODIGO_ES, CODIFICACAO_FISCAL, DATAEMI_ENT, DATAENT_ENT, TIPO_ENT, NUMNF_ENT, "
+                "CHAVE_NFE, "
+                "TOTAL_ENT, TOTAL_PRODUTOS, FRETE_ENT) VALUES (1, 2, 1, '55', CURRENT_DATE, CURRENT_DATE, 'P', '88', 'NFe1', 383.5, 376, "
+                "18.8) RETURNING COD_ENT");
+        const Linha comuns{{"COD_ENT", entrada["COD_ENT"]}, {"COD_EMP", 1}, {"CODIGO_LOCAL_ESTOQUE", 1}, {"COD_CFOP", 2102},
+            {"COD_GRP", 21}, {"CST", "500"}, {"PERC_ICMS", 12}};
+        const std::pair<Linha, Currency> linhas[] = {
+            {{{"ORDEM", 1}, {"COD_PRO", 22}, {"QTDUND_ENT", 10}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 6}, {"PERC_IPI", 5},
+                 {"ALIQ_PIS", 1.65_c}, {"ALIQ_COFINS", 7.6_c}},
+                276},
+            {{{"ORDEM", 2}, {"COD_PRO", 9}, {"QTDUND_ENT", 3000}, {"QTD_PRO", 3000}}, 100},
+            {{{"ORDEM", 3}, {"COD_PRO", 9}, {"QTDUND_ENT", 10}, {"QTD_PRO", 10}}, 0}};
+        for (const auto& [propria, mercadorias] : linhas) {
+            Linha item = Linha(comuns).junta(propria);
+            item.junta(valoresDoItemImportado(item, {mercadorias, true, false}));
+            escreve([&](Transacao& t) { t.insere("ITENS_ENTRADA", item); });
+        }
+        const QString impostos =
+            "QTDUND_ENT, QTD_PRO, VALOR_UNIT_PRO, BASE_CALCULO, VALOR_ICMS, VALOR_IPI, VALOR_PIS, VALOR_COFINS, VALOR_TOTAL";
+        const QString antes = dosItens(impostos);
+        QCOMPARE(antes.section("; ", 0, 1), "10|120|2,3|270|32,4|13,5|4,46|20,52|283,5; 3000|3000|0,0333|100|12|0|0|0|100");
+
+        auto& f = *u.abre<TFrmEntradas>(entrada);
+        QVERIFY(!f.Itens.editavel());
+        u.tecla(Key_F8), u.tecla(Key_F6);
+        const auto edita = [&](int linha) { u.clica("Itens"), f.Itens.DBGrid.vaiPara(linha), u.tecla(Key_Return); };
+        for (int linha : {2, 1, 0}) {
+            edita(linha);
+            if (linha == 0)
+                QCOMPARE(QStringList({f.Itens.EdtUnid.texto(), f.Itens.EdtQuantUnid.texto(), f.Itens.EdtValorUnid.texto()}).join('|'),
+                    "10|12|27,6");
+            u.clica("Grava");
+        }
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(dosItens(impostos), antes);
+
+        u.clica("Recalcular Custo");
+        QCOMPARE(dosItens(impostos), antes);
+        QCOMPARE(dosItens("CUSTO, FRETE"), "2,3625|13,8; 0,0333|5; 0|0");
+
+        edita(0);
+        u.preenche(f.Itens.EdtQuantUnid, "6");
+        u.preenche(f.Itens.EdtPercBCR, "10");
+        u.clica("Grava");
+        QCOMPARE(dosItens(impostos).section("; ", 0, 0), "10|60|4,6|243|29,16|13,5|4,46|20,52|283,5");
+        QCOMPARE(gravado("SELECT VL_ICMS FROM ENTRADAS WHERE COD_ENT > 1"), "41,16");
+        QCOMPARE(saldosDivergentes(), 0);
+    }
+
+    void consultaSomaTudoEAbreSoDaEmpresa() {
+        Usuario u;
+        for (int i = 0; i < 9; ++i)  // 512 entries: more than the list reads at first
+            sql("INSERT INTO ENTRADAS (COD_EMP, COD_FOR, CODIGO_ES, CODIFICACAO_FISCAL, DATAEMI_ENT, DATAENT_ENT, TIPO_ENT, TOTAL_ENT) "
+                "SELECT 2, 1, 1, '55', CURRENT_DATE, CURRENT_DATE, 'V', 2 FROM ENTRADAS");
+        auto& f = dynamic_cast<TFrmConsNovo&>(*u.abre("TFrmConsEntrada"));
+        const auto total = [&] { return u.clica("OK"), f.membros<TFigura>().front()->figura().texto(); };
+        QCOMPARE(total(), "1.500,00");
+        u.clica("Todas as Empresas");
+        QCOMPARE(total(), "2.522,00");
+        f.DBGrid.vaiPara(1);
+        u.tecla(Key_Return);
+        QCOMPARE(u.mensagem(), QString("Voce está logado na empresa 1\nEsta Entrada pertence à empesa 2"));
+        f.DBGrid.vaiPara(0);
+        u.na("Itens da Entrada", [&] { QCOMPARE(dynamic_cast<TForm&>(*u.janela()).membros<TDBGrid>().front()->linhas().tamanho(), 3); });
+        u.clica("Itens");
+        u.clica("Localizar");
+        QCOMPARE(dynamic_cast<TFrmEntradas&>(*u.janela()).EdtNumNF.texto(), "4512");
+
+        TForm& doProduto = *u.abre("TFrmConsEntradasProduto");
+        u.digita("2\n" + QDate::currentDate().addDays(-45).toString("ddMMyyyy") + "\n");
+        u.clica("OK");
+        QCOMPARE(doProduto.membros<TRotulo>()[0]->texto(), "1 Entrada(s)");
+        QVERIFY(doProduto.membros<TRotulo>()[1]->texto().startsWith("50,00 "));
+    }
+};
+
+QTEST_MAIN(TestCompras)
+#include "test_compras.moc"

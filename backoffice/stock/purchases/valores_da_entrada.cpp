@@ -1,0 +1,103 @@
+#include "valores_da_entrada.h"
+
+#include "core/session/recusa.h"
+
+namespace estoque {
+namespace {
+
+Currency de(const Linha& linha, const char* coluna) { return linha.ou(coluna).moeda(); }
+
+Currency porCento(const Decimal& valor, Currency taxa) { return valor * taxa / 100; }
+
+Currency percentualDe(Currency parte, Currency todo) { return parte > 0 && todo > 0 ? Currency(parte * 100 / todo) : Currency(); }
+
+Decimal bruto(const Linha& item) { return de(item, "QTD_PRO") * de(item, "VALOR_UNIT_PRO"); }
+
+bool doTipo(const Linha& item, const char* tipo) { return item["TIPO_GRP"].texto().trimmed() == tipo; }
+
+Linha valorEIcms(const TaxasDaEntrada& taxas, const Linha& item, Currency substituicao) {
+    const Currency semSubstituicao =
+        bruto(item) - de(item, "VALOR_DESCONTO") + de(item, "VALOR_ACRESCIMO") + porCento(bruto(item), taxas.acres);
+    const Currency aliquota = de(item, "PERC_ICMS"), reduzida = de(item, "PERC_BCR");
+    Currency base;
+    if (!doTipo(item, "SN") && aliquota > 0) base = reduzida > 0 ? Currency(semSubstituicao * reduzida / aliquota) : semSubstituicao;
+    return {{"VALOR_TOTAL", semSubstituicao + substituicao}, {"BASE_CALCULO", base}, {"VALOR_ICMS", porCento(base, aliquota)}};
+}
+
+}  // namespace
+
+bool importada(const Linha& entrada) { return !entrada.ou("CHAVE_NFE").vazio(); }
+
+Currency mercadoriasDoItem(const Linha& item, bool importado) {
+    if (!importado) return bruto(item).arredonda(2);
+    return de(item, "VALOR_TOTAL") - de(item, "VALOR_IPI") - de(item, "VALOR_SUB_TRIBUTARIA") + de(item, "VALOR_DESCONTO");
+}
+
+TaxasDaEntrada BuscaTaxas(const Linha& entrada) {
+    const auto taxa = [&](const char* coluna) { return percentualDe(de(entrada, coluna), de(entrada, "TOTAL_PRODUTOS")); };
+    return {.frete = entrada.ou("FRETE_INCLUSO").sim() ? taxa("FRETE_ENT") : 0,
+        .subTrib = entrada.ou("ICMS_SUB_INCLUSO").sim() ? taxa("VALOR_ICMS_SUB") : 0,
+        .acres = taxa("ACRES_ENT"),
+        .desc = taxa("DESC_ENT"),
+        .custoSemDesconto = entrada.ou("CUSTO_SEM_DESCONTO").sim()};
+}
+
+Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item) {
+    const Currency unitario = de(item, "VALOR_UNIT_PRO"), quantidade = de(item, "QTD_PRO");
+    exige(quantidade > 0, "Digite a quantidade");
+    const auto porUnidade = [&](const char* coluna) { return Currency(de(item, coluna) / quantidade); };
+    const Currency desconto = taxas.custoSemDesconto ? 0 : porUnidade("VALOR_DESCONTO");
+    const auto imposto = [&](const char* valor, const char* aliquota) {
+        return de(item, valor) > 0 ? porUnidade(valor) : porCento(unitario - desconto, de(item, aliquota));
+    };
+    return unitario + imposto("VALOR_IPI", "PERC_IPI") - desconto + porUnidade("VALOR_ACRESCIMO") + porCento(unitario, taxas.acres) +
+           porCento(unitario, taxas.frete) + imposto("VALOR_SUB_TRIBUTARIA", "PERC_ST");
+}
+
+Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item) {
+    const Currency digitada = de(item, "VALOR_SUB_TRIBUTARIA");
+    const Currency substituicao = digitada > 0 ? digitada : porCento(bruto(item), de(item, "PERC_ST"));
+    return valorEIcms(taxas, item, substituicao).poe("CUSTO", CalculaCusto(taxas, item));
+}
+
+Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens) {
+    Currency soma;
+    for (const Linha& item : itens)
+        if (doTipo(item, "ST")) soma = soma + bruto(item);
+    return percentualDe(de(entrada, "VALOR_ICMS_SUB"), soma);
+}
+
+Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item) {
+    const Currency produtos = de(entrada, "TOTAL_PRODUTOS");
+    const auto freteDe = [&](const Decimal& valor) { return produtos > 0 ? Currency(de(entrada, "FRETE_ENT") / produtos * valor) : 0; };
+    Linha paraOCusto = Linha(item).poe("PERC_ST", 0);
+    if (importada(entrada)) return {{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
+
+    const Currency taxa = doTipo(item, "ST") ? taxas.subTrib : 0, substituicao = porCento(bruto(item), taxa);
+    paraOCusto.junta({{"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", porCento(bruto(item), de(item, "PERC_IPI"))}});
+    return valorEIcms(taxas, item, substituicao)
+        .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", taxa}, {"FRETE", freteDe(bruto(item))}});
+}
+
+Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {
+    const Currency quantidade = de(item, "QTD_PRO"), desconto = std::max(de(item, "VALOR_DESCONTO").arredonda(2), Currency());
+    const Currency unitario = quantidade > 0 ? Currency(compra.mercadorias / quantidade) : 0;
+    const Currency valor = compra.mercadorias - desconto;
+
+    const Currency aliquota = compra.destacaIcms ? de(item, "PERC_ICMS") : 0;
+    const Currency base = aliquota > 0 ? Currency(valor - valor * de(item, "PERC_BCR") / 100) : 0;
+    const Currency icms = porCento(base, aliquota);
+
+    const Currency margem = compra.noEstado ? de(item, "PERC_ST") : 0;
+    const Currency baseSt = margem > 0 ? Currency(base + base * margem / 100) : 0;
+    const Currency substituicao = margem > 0 ? Currency(baseSt * aliquota / 100 - icms).arredonda(2) : 0;
+
+    const auto imposto = [&](const char* coluna) { return porCento(valor, de(item, coluna)).arredonda(2); };
+    const Currency ipi = imposto("PERC_IPI");
+    return {{"VALOR_UNIT_PRO", unitario}, {"CUSTO", unitario}, {"PERC_DESC", percentualDe(desconto, compra.mercadorias).arredonda(2)},
+        {"BASE_CALCULO", base}, {"VALOR_ICMS", icms}, {"BC_ST", baseSt.arredonda(2)}, {"VALOR_SUB_TRIBUTARIA", substituicao},
+        {"VALOR_IPI", ipi}, {"VALOR_PIS", imposto("ALIQ_PIS")}, {"VALOR_COFINS", de(item, "ALIQ_PIS") > 0 ? imposto("ALIQ_COFINS") : 0},
+        {"VALOR_TOTAL", valor + ipi + substituicao}};
+}
+
+}  // namespace estoque

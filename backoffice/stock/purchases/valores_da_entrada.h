@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/base/tabela.h"
+
+// The arithmetic of a purchase. An entry is a row of ENTRADAS, an item one of ITENS_ENTRADA, where an absent amount is 0; what is
+// computed comes back as the columns to write.
+//
+// An entry keeps the convention it was born with:
+//                typed                          imported
+//   QTDUND_ENT   stock units in a purchase unit purchase units
+//   PERC_BCR     the reduced ICMS rate          the percentage taken off the base
+//   PERC_ST      the ST rate                    a margin
+//   VALOR_TOTAL  without IPI                    with IPI
+// QTD_PRO, VALOR_UNIT_PRO and CUSTO are in stock units in both.
+namespace estoque {
+
+bool importada(const Linha& entrada);
+
+inline Currency fatorOuUm(Currency fator) { return fator > 0 ? fator : Currency(1); }
+
+// Before discount and taxes, in cents.
+Currency mercadoriasDoItem(const Linha& item, bool importado);
+
+// What the head spreads over its items, as percentages of the products total; 0 without that total.
+struct TaxasDaEntrada {
+    Currency frete = {}, subTrib = {}, acres = {}, desc = {};
+    bool custoSemDesconto = false;
+};
+TaxasDaEntrada BuscaTaxas(const Linha& entrada);
+
+// Of one stock unit. A typed ST or IPI amount holds over its percentage. An item without quantity is refused.
+Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item);
+
+// CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS. The item has TIPO_GRP, the type of its ICMS group.
+Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item);
+
+// The head's ST amount as a percentage of the items whose TIPO_GRP is "ST": the `subTrib` of a recalculation.
+Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens);
+
+// CUSTO and FRETE; of a typed item, which has TIPO_GRP, also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS.
+Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item);
+
+struct CompraImportada {
+    Currency mercadorias;  // the invoice's value of the line, before its discount
+    bool destacaIcms;      // its CFOP does
+    bool noEstado;         // the supplier is
+};
+
+// From QTD_PRO, VALOR_DESCONTO, PERC_ICMS, PERC_BCR, PERC_ST, PERC_IPI, ALIQ_PIS and ALIQ_COFINS: VALOR_UNIT_PRO, CUSTO, PERC_DESC,
+// BASE_CALCULO, VALOR_ICMS, BC_ST, VALOR_SUB_TRIBUTARIA, VALOR_IPI, VALOR_PIS, VALOR_COFINS and VALOR_TOTAL, each as its column holds it.
+Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra);
+
+}  // namespace estoque
