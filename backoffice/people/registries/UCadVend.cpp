@@ -1,0 +1,25 @@
+#include "core/forms/ficha.h"
+#include "core/forms/segredo.h"
+
+struct TFrmCadVend : TFrmCadastroNovo {
+    Cadastro cadastro{this, "Cadastro de Vendedor", "VENDEDOR", "C013", {.erro = "Erro ao Gravar o Vendedor: "}};
+    TAlignEdit cod_vend{this, "Código", "COD_VEND"};
+    TComboBox ComboAtivo{this, "Ativo", "ATIVO_VEND", {{"SIM", "S"}, {"NÃO", "N"}}, {.inicial = "S", .colunas = 1}};
+    TEdit EdtNome{this, "Descrição", "NOME_VEND", {.falta = "Digite o Nome do Vendedor", .colunas = 4}};
+    TCurrencyEdit EdtComissao{this, "Comissão sem Desconto (%)", "COMISSAO_VEND", {.colunas = 2, .semNegativo = true}};
+    TCodigo edtCodregiao{this, "Cód Região", "COD_REGIAO", "TfrmConsRegiao", {.livre = true, .colunas = 4}};
+    TSegredo edtSenha{this, "Senha :", "SENHA_VEND", TSegredo::Resumo, {.colunas = 2}};
+    TBotao BtnComissoes{
+        this, "Cadastro de Comissões X Desconto", "", "TfrmCadComissosXDescontos", [this] { return ficha.lida; }, {.naFolha = true}};
+
+    TFrmCadVend() {
+        edtCodregiao.aoSair([this] {
+            if (edtCodregiao.vazio() || !edtCodregiao.linha().vazia()) return;
+            edtCodregiao.limpa();
+            throw Recusa("Região não Encontrada", &edtCodregiao);
+        });
+    }
+    void acerta() override { BtnComissoes.libera(!ficha.insere); }
+};
+
+static Tela tela = Tela::de<TFrmCadVend>();
