@@ -1,0 +1,48 @@
+#include "core/common/money/como_listado.h"
+#include "core/forms/telas.h"
+#include "vales.h"
+
+struct TFrmValesBaixa : TForm {
+    Janela janela{this, "Vales [Baixa]", 9};
+    Filtros filtros{this};
+    TCodigo EdtCodFun{&filtros, "Cod.Func.", "", "TFrmConsFunc", {.falta = "Digite o código do funcionário", .colunas = 6}};
+    TBotao BtnOK{&filtros, "&OK", "", [this] { confereCampos(), lista(); }};
+    TDBGrid DBGrid{this,
+        {{"COD.", "COD_VALE"}, {"DATA", "DATA_VALE"}, {"DT.PAGTO.", "DATA_PAGTO"}, {"VALOR", "VALOR_VALE"},
+            {"AUTORIZADO", "AUTORIZADO_VALE"}},
+        {.linhas = 10, .varias = true}};
+    TFigura Total{this, "Total >>>", TFigura::Escura};
+    TBotao BtnBaixar{this, "&Baixar", "", [this] { baixa(); }, {.principal = true}};
+    TSair BtnSair{this};
+
+    TFrmValesBaixa() {
+        EdtCodFun.aoMudar([this] { DBGrid.esvazia(); });  // nobody settles one employee's vouchers under another's name
+        EdtCodFun.tecla("Return", "", [this] { exige(!EdtCodFun.vazio(), "Funcionário não cadastrado", EdtCodFun), avanca(); });
+        DBGrid.setStatusTip("Shift, Ctrl e Ctrl+A selecionam vários vales");
+    }
+    void acerta() override { Total = DBGrid.linhas().vazia() ? Decimal() : DBGrid.linhas().soma("VALOR_VALE"); }
+
+    void lista() {
+        DBGrid.carrega(leTabela(
+            "SELECT * FROM VALES_FUNCIONARIO WHERE COD_FUN = :F AND DATA_PAGTO IS NULL ORDER BY DATA_VALE, COD_VALE", {{"F", EdtCodFun}}));
+        if (DBGrid.indice() >= 0) DBGrid.focaliza();
+    }
+
+    void baixa() {
+        const std::vector<Linha> vales = DBGrid.selecionadas();
+        exige(!vales.empty(), "Selecione o(s) Vale(s)");
+        if (pergunta("Confirma a Baixa do(s) Vale(s)?", "Baixa de Vale(s)"))
+            acao([&] { comErro("Erro ao baixar os vales", [&] { escreve([&](Transacao& t) { baixaVales(t, vales); }); }); });
+        lista();  // also after a failure, which may come of another station's work
+    }
+
+    static void baixaVales(Transacao& t, const std::vector<Linha>& vales) {
+        for (const Linha& vale : vales) {
+            travaValeEmAberto(t, vale["COD_VALE"]);
+            alteraSeComoListado(t, "VALES_FUNCIONARIO", {{"COD_VALE", vale["COD_VALE"]}},
+                {{"COD_FUN", vale["COD_FUN"]}, {"VALOR_VALE", vale["VALOR_VALE"]}}, {{"DATA_PAGTO", QDate::currentDate()}});
+        }
+    }
+};
+
+static Tela tela = Tela::de<TFrmValesBaixa>();
