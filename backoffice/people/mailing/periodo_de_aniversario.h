@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/forms/filtros.h"
+
+// Whoever has a birthday from one day to another, by a column of birth dates.
+class TPeriodoDeAniversario : public TPeriodo {
+public:
+    using TPeriodo::TPeriodo;
+
+private:
+    QString condicao(Linha& valores) override;
+};
