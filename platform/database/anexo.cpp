@@ -3,6 +3,7 @@
 #include <QScopeGuard>
 #include <span>
 
+#include "demora_do_servidor.h"
 #include "erros_do_banco.h"
 
 using Firebird::FbException;
@@ -55,14 +56,14 @@ QString usuarioDe(const Conexao& conexao) {
     return conexao.usuario.isEmpty() && enderecoEmbutido(conexao.endereco) ? "SYSDBA" : conexao.usuario;
 }
 
-Anexo::Anexo(const Conexao& conexao) : endereco_(conexao.endereco) {
+Anexo::Anexo(const Conexao& conexao) : endereco_(conexao.endereco), embutido_(enderecoEmbutido(endereco_)) {
     Situacao situacao;
     reserva_.emplace(endereco_);
     try {
         const Opcoes opcoes(conexao);
         const auto aoSair = qScopeGuard(devolveOsSinais);
         const Referencia<IProvider> provedor(clienteFirebird()->getDispatcher());
-        anexo_.reset(provedor->attachDatabase(&situacao, endereco_.toUtf8(), opcoes.tamanho(), opcoes.bytes()));
+        chama([&] { anexo_.reset(provedor->attachDatabase(&situacao, endereco_.toUtf8(), opcoes.tamanho(), opcoes.bytes())); });
     } catch (const FbException& falha) {
         throw erroDeConexao(falha, endereco_);
     }
@@ -161,10 +162,12 @@ void Anexo::sinaliza(int pedido) noexcept {
     }
 }
 
+void Anexo::chama(const std::function<void()>& chamadas) const { embutido_ ? chamadas() : chamaServidor(chamadas); }
+
 void Anexo::vigia(const QString& comando, const std::function<void()>& chamadas) {
     if (!vivo_) throw erroDeConexaoPerdida(comando);
     try {
-        chamadas();
+        chama(chamadas);
     } catch (const FbException& falha) {
         const ErroBanco erro = erroDeComando(falha, endereco_, comando);
         if (erro.tipo == ErroBanco::SemConexao) vivo_ = false;

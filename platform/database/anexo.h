@@ -49,9 +49,11 @@ private:
     void comecaExecucao();
     void terminaExecucao() noexcept;
     void sinaliza(int pedido) noexcept;
+    void chama(const std::function<void()>& chamadas) const;
     void vigia(const QString& comando, const std::function<void()>& chamadas);
 
     QString endereco_;
+    bool embutido_;
     std::optional<ReservaDoArquivo> reserva_;
     Referencia<Firebird::IAttachment> anexo_;
     std::atomic<bool> vivo_ = true;

@@ -6,6 +6,7 @@
 #include <QLockFile>
 #include <QProcess>
 #include <QStandardPaths>
+#include <QTemporaryFile>
 #include <QUrl>
 
 #include "platform/base/caminhos.h"
@@ -15,6 +16,11 @@
 namespace {
 
 std::unique_ptr<QLockFile> travaDaInstancia;
+
+bool haEspacoPara(const QString& nome) {
+    QTemporaryFile prova(caminhoParaGravar(nome));
+    return prova.open() && prova.putChar('x') && prova.flush();
+}
 
 [[noreturn]] void naoIniciou(const QString& programa, const QString& motivo) {
     throw Erro(QString("Não foi possível iniciar o programa %1: %2").arg(programa, motivo));
@@ -69,7 +75,8 @@ bool garanteInstanciaUnica(const QString& nome) {
     travaDaInstancia = std::make_unique<QLockFile>(caminhoParaGravar(nome + ".lock"));
     travaDaInstancia->setStaleLockTime(0);  // stale only when its owner is dead, never by age
     if (travaDaInstancia->tryLock()) return true;
-    if (travaDaInstancia->error() == QLockFile::LockFailedError) return false;
+    // Taking a dead owner's lock away needs room on the disk, and fails as if he were alive.
+    if (travaDaInstancia->error() == QLockFile::LockFailedError && haEspacoPara(nome)) return false;
     throw Erro(QString("Não foi possível gravar na pasta %1. Verifique as permissões e o espaço em disco.").arg(pastaDoPrograma()));
 }
 

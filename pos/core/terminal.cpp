@@ -92,7 +92,6 @@ void Terminal::leArquivos() {
     sPastaArquivoVenda = local("PASTA_ARQUIVO_VENDA");
 
     bEmitePED = sim(LeIni(iniDoTerminal, "IDENTIFICACAO_PAF", "EMITE_PED", "S"));
-    bTrocoEmCartao = sim(LeIni(iniDoTerminal, "IDENTIFICACAO_PAF", "TROCO_EM_CARTAO"));
     bAtivarCalculoReforma = LeIni(iniDaEstacao, "REFORMA_FISCAL", "ATIVARCALCULO").trimmed() == "1";
 
     impressao.impressora = leOuGrava(secaoDeImpressao, "FRXsImpressora", "Default");

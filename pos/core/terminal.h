@@ -43,7 +43,7 @@ struct Terminal {
     // Settings files
     bool VendaEspelho = false;  // the register's mode; for the open sale ask DM.espelho()
     bool MostraTelaFechamento = false, bColocaZeros = false, bPQSempre = false, bTeclasSemQuantidade = false;
-    bool bInformarDadosPOS = false, bRedecardTeste = false, bEmitePED = true, bTrocoEmCartao = false, bAtivarCalculoReforma = false;
+    bool bInformarDadosPOS = false, bRedecardTeste = false, bEmitePED = true, bAtivarCalculoReforma = false;
     int iNumZeros = 0;
     QString sCNPJCredenciadora, sPastaArquivoVenda;
     Impressao impressao;  // FRXsImpressora, FRXsVisualiza, FRXsSetup

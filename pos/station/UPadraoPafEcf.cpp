@@ -124,7 +124,7 @@ void TFrmPadraoPafECf::atendeMesas() {
 void TFrmPadraoPafECf::configura() {
     if (!Autenticar("Autenticação de Supervisor - Configurar o Terminal").AUTORIZADO) return;
     if (!pergunta("Para configurar o sistema será necessário reinicilizar, deseja continuar ?", "Reconfiguração de sistema")) return;
-    Tela::executa("TfrmPrincipal");
+    Tela::executa("TfrmPrincipal", {{"AUTORIZADO", "S"}});
     reiniciaPrograma();
 }
 

@@ -1,5 +1,6 @@
 #include "UPrincipal.h"
 
+#include "core/common/release/liberacao.h"
 #include "core/shell/login/conexao_da_estacao.h"
 #include "indices_do_caixa.h"
 #include "platform/base/segredos.h"
@@ -51,6 +52,7 @@ std::vector<TfrmPrincipal::Ajuste> TfrmPrincipal::ajustes() {
 
 void TfrmPrincipal::abre(const Linha& valores) {
     caixa.tabela = "CAIXA";  // only now, or the fields would have asked the database for their lengths
+    autorizado_ = valores.ou("AUTORIZADO").sim();
     for (const Ajuste& ajuste : ajustes()) ajuste.campo->poe(valores.ou(ajuste.chave, guardado(ajuste.secao, ajuste.chave, ajuste.padrao)));
     if (EdtCaminho.vazio()) return;
     try {
@@ -124,6 +126,24 @@ Linha TfrmPrincipal::pedeDadosDaNFCe(const Linha& parametros) {
     });
 }
 
+// Who has typed the database's password could write there anyway. The stored one is the station's, and says nothing of him.
+bool TfrmPrincipal::podeGravar() const {
+    const bool comSenhaGuardada = EdtSenha.vazio() && !guardado(secaoLocal, "SenhaBanco").isEmpty();
+    return autorizado_ || !comSenhaGuardada || Autenticar("Autenticação de Supervisor - Configurar o Terminal").AUTORIZADO;
+}
+
+// Anybody may follow a server that has moved.
+void TfrmPrincipal::gravaSoOEndereco() {
+    const QString servidor = EdtServidor.texto().trimmed(), caminho = EdtCaminho.texto().trimmed();
+    if (servidor == guardado(secaoLocal, "SERVIDOR") && caminho == guardado(secaoLocal, "CaminhoBanco")) return;
+    if (!pergunta("Sem um supervisor, só o endereço do servidor pode ser gravado. Deseja gravá-lo?")) return;
+    for (const char* arquivo : {iniDoTerminal, iniDaEstacao}) {
+        GravaIni(arquivo, secaoLocal, "SERVIDOR", servidor);
+        GravaIni(arquivo, secaoLocal, "CaminhoBanco", caminho);
+    }
+    devolve(caixaLido_);
+}
+
 void TfrmPrincipal::grava() {
     conecta();
     confereCampos();
@@ -134,6 +154,7 @@ void TfrmPrincipal::grava() {
     const Linha parametros = leLinha("SELECT * FROM PARAMETROS WHERE COD_EMP = :COD_EMP", daEmpresa);
     exige(!parametros.vazia(), "Empresa sem parâmetros. Grave antes as configurações no Bravimar.", ComboEmpresa);
 
+    if (!podeGravar()) return gravaSoOEndereco();
     const Linha nfce = pedeDadosDaNFCe(parametros);
     if (nfce.vazia()) return;
     Linha doCaixa, alterados;

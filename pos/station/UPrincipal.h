@@ -4,7 +4,7 @@
 #include "core/forms/ficha.h"
 
 // The terminal's configurator. It runs before any login, and may open without a database. Gives a row back once it has recorded.
-// Opened with values, it takes them in place of the settings of those names.
+// Opened with values, it takes them in place of the settings of those names; AUTORIZADO says that a supervisor has opened it.
 class TfrmPrincipal : public TForm {
 public:
     TfrmPrincipal();
@@ -86,10 +86,12 @@ private:
     void conecta();
     void testa();
     void leCaixa();
+    bool podeGravar() const;
+    void gravaSoOEndereco();
     void grava();
     Linha pedeDadosDaNFCe(const Linha& parametros);
     void gravaArquivos();
 
-    bool conectado_ = false;
+    bool conectado_ = false, autorizado_ = false;
     Linha caixaLido_;
 };

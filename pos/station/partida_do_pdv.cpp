@@ -4,8 +4,11 @@
 #include "UPadraoPafEcf.h"
 #include "core/forms/telas.h"
 #include "core/shell/login/partida.h"
+#include "platform/base/datas.h"
+#include "platform/database/demora_do_servidor.h"
 #include "platform/files/programas.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/core/espera.h"
 
 namespace pos {
 
@@ -39,13 +42,27 @@ bool entra(const QStringList& argumentos) {
     return pedeLogin({.verificaVersao = false, .escolheEmpresa = false, .menuFiscal = [] { Tela::executa("TFrmMenuFiscal"); }});
 }
 
+void avisaDemora(const std::function<void()>& espera) {
+    const Espera aviso("Aguardando o servidor do banco de dados...");
+    espera();
+}
+
+void confereData() {
+    const QDate antes = QDate::currentDate(), doServidor = leValor("SELECT CURRENT_DATE FROM RDB$DATABASE").data();
+    if (doServidor == antes || doServidor == QDate::currentDate()) return;
+    informa(QString("A data deste computador (%1) não é a do servidor (%2).\nAcerte o relógio antes de vender.")
+                .arg(formataData(antes), formataData(doServidor)));
+}
+
 }  // namespace
 
 std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
     if (!garanteInstanciaUnica("BVNFCe")) return informa("O BVNFCe já está aberto neste computador."), nullptr;
+    defineAvisoDeDemora(avisaDemora);
     for (Carga carga; (carga = carregaTerminal()) != Carga::Feita;)
         if (carga == Carga::Desistiu || Tela::executa("TfrmPrincipal").vazia()) return nullptr;
     if (!entra(argumentos)) return nullptr;
+    confereData();
 
     auto principal = std::make_unique<TFrmPadraoPafECf>();
     if (!tirandoFoto()) AtualizaEstoque(*principal);

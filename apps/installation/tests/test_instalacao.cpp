@@ -123,6 +123,7 @@ private slots:
         u.na("Configuração do Terminal", [this] {
             auto& f = dynamic_cast<TfrmPrincipal&>(*u.janela());
             f.CheckEspelho.focaliza(), u.tecla(Key_Space);
+            u.na("Supervisor", [this] { u.digita("adm\nUma senha longa, çã\n"); });
             u.na("Configuração NFCe", [this] { u.clica("Confirmar"); });
             u.clica("Gravar");
         });

@@ -5,13 +5,16 @@
 class QLabel;
 class TFiscNFe;
 
-// Says what is being waited for. It never takes the keyboard.
+// Says what is being waited for, as a child of the window in front, which must outlive it. It never takes the keyboard.
 class TFrmStatusNfe : public QWidget {
 public:
     TFrmStatusNfe();
     void mostra(const QString& texto);  // in front, painted at once
 
     QLabel* const LblStatus;
+
+private:
+    void paintEvent(QPaintEvent*) override;
 };
 
 // From now on that window is up while this component talks to the authority.

@@ -11,6 +11,7 @@ struct TFrmDadosClienteECF : TFrmDialogo {
     TEdit EdtNome{this, "Nome", "NOME", {.tamanho = 84}};
     TEdit EdtEnd{this, "Endereço", "ENDERECO", {.tamanho = 84}};
     TEdit EdtCNPJ{this, "CNPJ/CPF", "DOCUMENTO", {.tamanho = 84, .colunas = 2, .novaLinha = true}};
+    TRotulo Aviso{this};
 
     TFrmDadosClienteECF() {
         BtnOK.rotula("&Gravar");
@@ -25,6 +26,10 @@ struct TFrmDadosClienteECF : TFrmDialogo {
         EdtNome = venda.sNomeClienteVenda.isEmpty() ? cliente.nome : venda.sNomeClienteVenda;
         EdtEnd = venda.sEnderecoClienteVenda.isEmpty() ? cliente.endereco : venda.sEnderecoClienteVenda;
         EdtCNPJ = identificado ? venda.sDocumentoClienteVenda : cliente.documento;
+    }
+
+    void acerta() override {
+        Aviso.escreve(EdtNome.vazio() && !EdtCNPJ.vazio() ? "Sem o nome, o CPF/CNPJ não sai na nota." : "", vermelho);
     }
 
     void confere() override { exige(EdtCNPJ.vazio() || ValidaCPF_CNPJ(EdtCNPJ.texto()), "CPF/CNPJ inválido", EdtCNPJ); }

@@ -66,7 +66,7 @@ private:
         return {emitida, numero_.numero, numero_.serie, cStat, xMotivo};
     }
     void avisa(const QString& texto) const;
-    void avisaFalhaDoEnvio(const ResultadoDoEnvio& falha) const;
+    void avisaFalhaDoEnvio(ResultadoDoEnvio& falha) const;
     void imprime() const;
 
     RegistroDaNFCe registro_;
@@ -83,7 +83,7 @@ ResultadoDoEnvio Emissao::executa() {
 
         const Desfecho anterior = apuraDesfecho(registro_, noCaixa());
         if (anterior.tipo == Desfecho::Livre || (anterior.tipo == Desfecho::Gasta && noCaixa())) return emite();
-        const ResultadoDoEnvio envio = conclui(anterior);
+        ResultadoDoEnvio envio = conclui(anterior);
         if (anterior.tipo != Desfecho::Incerta) return envio;
         avisaFalhaDoEnvio(envio);
         return ofereceOffline(envio, true);
@@ -106,7 +106,7 @@ ResultadoDoEnvio Emissao::emite() {
     registro_.reserva(numero_, nota.Chave());
 
     const Desfecho desfecho = envia();
-    const ResultadoDoEnvio envio = conclui(desfecho);
+    ResultadoDoEnvio envio = conclui(desfecho);
     if (desfecho.tipo == Desfecho::Autorizada || desfecho.tipo == Desfecho::Gasta) return envio;
 
     const TNFeRecepcao& enviar = nfce_.WebServices.Enviar;
@@ -149,7 +149,8 @@ ResultadoDoEnvio Emissao::explicaCancelada() {
 
 // A number that may have reached the authority in normal emission may not be used again in contingency.
 ResultadoDoEnvio Emissao::ofereceOffline(const ResultadoDoEnvio& falha, bool semResposta) {
-    if (!noCaixa() || !opcoes_.Mensagens || !pergunta("Deseja Imprimir em modo Offline?", "NFCe")) return falha;
+    const Resposta preferida = recusaDoConteudo(falha.cStat) ? Resposta::Nao : Resposta::Sim;  // it would be refused again later
+    if (!noCaixa() || !opcoes_.Mensagens || !pergunta("Deseja Imprimir em modo Offline?", "NFCe", preferida)) return falha;
     if (semResposta) numero_ = registro_.proximoNumero();
     NotaFiscal& nota = monta(agora(), true);
     nota.GravarXML();
@@ -211,10 +212,11 @@ void Emissao::avisa(const QString& texto) const {
     if (opcoes_.Mensagens) informa(texto, "NFCe");
 }
 
-void Emissao::avisaFalhaDoEnvio(const ResultadoDoEnvio& falha) const {
+void Emissao::avisaFalhaDoEnvio(ResultadoDoEnvio& falha) const {
     if (!noCaixa()) return;
     const QString motivo = falha.cStat ? QString::number(falha.cStat) + "-" + falha.xMotivo : falha.xMotivo;
     avisa("Erro ao Enviar Nota:" + motivo + "\nVerifique log de erro em " + QDir::toNativeSeparators(caminho(diarioDoPDV)));
+    falha.avisado = opcoes_.Mensagens;
 }
 
 // The invoice stands whatever the printer does.
@@ -223,6 +225,7 @@ void Emissao::imprime() const {
         ImprimeDANFCe();
     } catch (const Erro& erro) {
         DM.TextoLog("O DANFCe não foi impresso: " + erro.texto());
+        avisa("A NFC-e foi emitida, mas o DANFCe não foi impresso.\n" + erro.texto());
     }
 }
 

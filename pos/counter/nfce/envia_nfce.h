@@ -15,6 +15,7 @@ struct ResultadoDoEnvio {
     int numero = 0, serie = 0;
     int cStat = 0;  // 0 when the authority gave none; the cashier has then been told why
     QString xMotivo = {};
+    bool avisado = false;  // he has been shown cStat and xMotivo too
 };
 
 // All comes from the sale's stored rows: at the counter, from the close that FinalizaCupom has written down.

@@ -14,7 +14,8 @@ void ImprimeDANFCe() {
     danfce.ligaA(nfce);
     danfce.Impressora = DM.terminal.impressao.impressora;
     danfce.MostraPreview = DM.terminal.impressao.visualiza;
-    const Espera espera(danfce.MostraPreview ? "" : "Imprimindo DANFCe...");  // it would stand in front of a preview
+    std::optional<Espera> espera;
+    if (!danfce.MostraPreview) espera.emplace("Imprimindo DANFCe...");
     danfce.ImprimirDANFE(&nfce.NotasFiscais[0].NFe);
 }
 

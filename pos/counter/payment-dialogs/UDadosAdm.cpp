@@ -30,7 +30,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         EdtCodCli = venda.iCodClienteVenda;
         anuncia("ESC p/Finalizar");
         recomeca();
-        if (DBGrid.linhas().soma("VALOR") <= total) return;
+        if (falta() >= 0) return;
         // They are of an earlier try that put more on the card.
         escreve([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
         recomeca();
@@ -44,16 +44,17 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         if (!EdtCodCli.linha().vazia()) venda.iCodClienteVenda = EdtCodCli.codigo();
     }
 
+    Currency falta() const { return total - DBGrid.linhas().soma("VALOR"); }
+
     void recomeca() {
         DBGrid.carrega(leTabela(
             "SELECT C.*, B.DESCRICAO BANDEIRA FROM CONTAS_RECEBER_ADM_CARTAO C JOIN BANDEIRAS_CARTAO B ON B.CODIGO = C.CODIGO_BANDEIRA "
             "WHERE C.COD_VEN = :V ORDER BY C.CODIGO",
             {{"V", venda.iCodVenda}}));
-        const Currency falta = total - DBGrid.linhas().soma("VALOR");
         EdtCodBandeira.limpa();
         EdtParcelamento.limpa();
-        EdtValor = std::max(falta, Currency());
-        falta > 0 ? EdtCodBandeira.focaliza() : BtnSair.focaliza();
+        EdtValor = std::max(falta(), Currency());
+        falta() > 0 ? EdtCodBandeira.focaliza() : BtnSair.focaliza();
     }
 
     void grava() {
@@ -61,6 +62,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         exige(!EdtCodBandeira.vazio(), "Digite o código da bandeira" + saida, EdtCodBandeira);
         exige(!EdtCodCli.vazio(), "Digite o código do cliente" + saida, EdtCodCli);
         exige(EdtValor > 0, "Digite o valor" + saida, EdtValor);
+        exige(EdtValor <= falta(), "O valor passa do que falta lançar no cartão: R$ " + falta().formata(), EdtValor);
         exige(EdtParcelamento.codigo() > 0, "Digite a quantidade de parcelas" + saida, EdtParcelamento);
         comErro("Erro gravando parcela", [this] { escreve([this](Transacao& t) { gravaParcelas(t); }); });
         venda.iCodClienteVenda = EdtCodCli.codigo();

@@ -52,6 +52,11 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
         recomeca();
     }
     void acerta() override { BtnExcluir.libera(DBGrid.indice() >= 0); }
+    void fecha() override {
+        const Currency soma = DBGrid.linhas().soma("VALOR_CHE");
+        const QString aviso = "Os cheques somam R$ %1, e o valor em cheque é R$ %2.\nConfirma assim mesmo?";
+        if (soma == total || pergunta(aviso.arg(soma.formata(), total.formata()), "Atenção", Resposta::Nao)) responde({{"TOTAL", soma}});
+    }
 
     void recomeca() {
         DBGrid.carrega(leTabela("SELECT * FROM CHEQUE WHERE COD_VENDA = :V ORDER BY COD_CHE", {{"V", venda.iCodVenda}}));
@@ -91,7 +96,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     }
 };
 
-void LancaCheques(VendaAberta& venda, Currency total) { TFrmLancChequesPDV(venda).executa({{"TOTAL", total}}); }
+bool LancaCheques(VendaAberta& venda, Currency total) { return !TFrmLancChequesPDV(venda).executa({{"TOTAL", total}}).vazia(); }
 
 static Tela tela = Tela::de<TFrmLancChequesPDV>().exemplo([] {
     caixaDeExemplo(), vendaDeExemplo();

@@ -6,7 +6,7 @@
 namespace pos {
 
 // Both list what the sale has already and propose the rest of the total. The client typed there becomes the sale's.
-void LancaCheques(VendaAberta& venda, Currency total);
+bool LancaCheques(VendaAberta& venda, Currency total);  // false when they miss the total and the cashier does not accept that
 void LancaCartoes(VendaAberta& venda, Currency total);
 
 // Client, sale type and instalments. False when it was given up: the sale then has no instalments.

@@ -1,7 +1,8 @@
 #include "UTroco.h"
-#include "caminho_do_fechamento.h"
 #include "core/common/money/rateio.h"
 #include "pos/counter/payment-dialogs/dialogo_da_venda.h"
+#include "pos/counter/sale/pagamento_antecipado.h"
+#include "regras_do_pagamento.h"
 
 namespace pos {
 
@@ -55,8 +56,7 @@ struct TfrmDivide : TFrmDaVenda {
         const Currency troco = edtRecebido - partes[NumPag];
         if (troco < 0) throw Recusa("Valor menor do que o Total", &edtRecebido, "Divisão");
         if (const QString recusa = recusaDoRecebido(edtRecebido, venda); !recusa.isEmpty()) throw Recusa(recusa, &edtRecebido, "Divisão");
-        registraDinheiro(edtRecebido);
-        venda.cTrocoEntregue += troco;  // it has left the drawer, and pays for nobody else
+        registraAntecipado(edtRecebido, troco);  // the change has left the drawer, and pays for nobody else
         chamaPessoa();
         const bool ultima = ++NumPag == partes.size();
         if (troco > 0) MostraTroco(troco, this);

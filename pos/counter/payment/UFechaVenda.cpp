@@ -1,6 +1,7 @@
 #include "UFechaVenda.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QGridLayout>
 #include <QLabel>
 #include <QScopedValueRollback>
@@ -10,6 +11,7 @@
 #include "core/common/release/liberacao.h"
 #include "platform/controls/figura.h"
 #include "pos/counter/sale/cupom_ecf.h"
+#include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "pos/counter/sale/venda_em_curso.h"
 
@@ -33,7 +35,7 @@ TFrmFechaVenda::TFrmFechaVenda() {
         formas_.at(size_t(atual_)).VALOR = EdtValorDaForma;
         soAProposta_ = bDescontoAutorizado = false;
     });
-    EdtValorDaForma.confere([this] { return recusaDoValor(EdtValorDaForma); });
+    EdtValorDaForma.aoSair([this] { confereValor(); });
     EdtValorDaForma.tecla("Up", "", [this] { mudaDeLinha(-1); });
     EdtValorDaForma.tecla("Down", "", [this] { mudaDeLinha(1); });
     EdtValorDaForma.tecla("Return", "", [this] { atual_ + 1 < std::ssize(formas_) ? mudaDeLinha(1) : avanca(); });
@@ -131,7 +133,7 @@ void TFrmFechaVenda::acerta() {
 }
 
 bool TFrmFechaVenda::tecla(QKeyEvent& evento) {
-    if (fechando_) return true;                                    // keys arrive while the authority is waited for
+    if (fechando_) return lidos_.recebe(evento), true;             // keys arrive while the authority is waited for
     if (evento.key() == Qt::Key_F5) return evento.isAutoRepeat();  // still down from the sale screen
     const Acao funcao = funcaoDaTecla(evento);
     if (!funcao) return false;
@@ -215,6 +217,13 @@ QString TFrmFechaVenda::recusaDoValor(Currency valor) const {
     return recusaDoRecebido(valor, venda);
 }
 
+void TFrmFechaVenda::confereValor() {
+    const QString recusa = recusaDoValor(EdtValorDaForma);
+    if (recusa.isEmpty()) return;
+    if (valorDevido(venda) <= 0) FormasPagamento(), acerta();  // no amount would be right, so it goes
+    throw Recusa(recusa, &EdtValorDaForma);
+}
+
 // The window's own proposal gives way when the cashier pays otherwise; what he has typed never does.
 void TFrmFechaVenda::retiraProposta() {
     if (!std::exchange(soAProposta_, false) || !venda.lstFormasImportadas.empty()) return;
@@ -276,9 +285,9 @@ void TFrmFechaVenda::descontoEmPercentual(Currency percentual) {
 
 void TFrmFechaVenda::aplicaDesconto(Currency desconto, Currency percentual) {
     if (desconto != venda.cDescontoVenda) exigeSemNota();
-    venda.cDescontoVenda = desconto;
+    defineDesconto(desconto);
     const bool semForma = desconto > 0 && formasOferecidas(doCaixa_, tipoDeCredito_, venda).empty();
-    if (semForma) venda.cDescontoVenda = percentual = 0;
+    if (semForma) defineDesconto(percentual = 0);
     EdtPercentualDesconto = percentual;
     EdtValorDesconto = venda.cDescontoVenda;
     FormasPagamento();
@@ -307,15 +316,25 @@ void TFrmFechaVenda::confirma(bool rapido) {
     if (!caminho.prepara(formas_)) return;
     caminho.EfetuaPagamentos(formas_);
     vaiPara(0);
+    acerta();  // it is looked at for as long as the authority takes
     if (!caminho.FechaCupom()) return;
 
     const int codigo = venda.iCodVenda;
     const Currency troco = caminho.conclui();
-    // Keys that were pressed meanwhile end here: a second Enter would take the change off the screen unseen.
-    if (troco > 0) QCoreApplication::processEvents();
-    Linha fechada{{"COD_VEN", codigo}, {"TROCO", troco}};
+    const QString lidos = lidosNaEspera();
+    Linha fechada{{"COD_VEN", codigo}, {"TROCO", troco}, {"LIDO", lidos}};
     devolve(fechada);
-    if (troco > 0) responde(fechada.poe("LIDO", MostraTroco(troco, parentWidget())));
+    if (troco > 0) responde(fechada.poe("LIDO", lidos + '\n' + MostraTroco(troco, parentWidget())));
+}
+
+// Keys that were pressed during the close end here: a second Enter would take the change off the screen unseen.
+// After a quick close they wait at the sale screen.
+QString TFrmFechaVenda::lidosNaEspera() {
+    if (!isVisible()) return {};
+    const QDeadlineTimer fimDaLeitura(300);
+    do QCoreApplication::processEvents();
+    while (lidos_.noMeioDeUm() && !fimDaLeitura.hasExpired());
+    return lidos_.texto();
 }
 
 static Tela tela = Tela::de<TFrmFechaVenda>().exemplo([] {

@@ -2,11 +2,13 @@
 
 #include "janela_do_caixa.h"
 #include "lista_de_formas.h"
+#include "pos/core/codigos_lidos.h"
 
 namespace pos {
 
 // Takes the payment of DM.venda, given the sale screen's MODO; with `fechamento.bVendaRapida` and nothing paid yet, without asking.
-// It gives back COD_VEN and TROCO of a sale that is closed, stored and printed; DM.venda is then a new one.
+// It gives back COD_VEN and TROCO of a sale that is closed, stored and printed, with the codes scanned meanwhile in LIDO;
+// DM.venda is then a new one.
 // Otherwise the sale is still open, with the payments taken so far.
 class TFrmFechaVenda : public TJanelaDoCaixa {
 public:
@@ -39,6 +41,7 @@ private:
     void vaiPara(int linha);
     void mudaDeLinha(int passo);
     QString recusaDoValor(Currency valor) const;
+    void confereValor();
     void retiraProposta();
     void lancaRestante();
     void divide();
@@ -54,9 +57,11 @@ private:
 
     bool podeFecharSemPerguntar() const;
     void confirma(bool rapido);
+    QString lidosNaEspera();
 
     Formas doCaixa_, formas_;
-    ListaDeFormas lista_{formas_, this};
+    ListaDeFormas lista_{formas_, venda, this};
+    CodigosLidos lidos_;
     QString tipoDeCredito_;
     Currency cTotalPromocao, cTotalForaPromocao;
     int modo_ = 0, atual_ = 0;

@@ -1,7 +1,8 @@
-#include "caminho_do_fechamento.h"
 #include "moedas.h"
 #include "pos/counter/payment-dialogs/dialogo_da_venda.h"
+#include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
+#include "regras_do_pagamento.h"
 
 namespace pos {
 
@@ -49,7 +50,7 @@ struct TfrmPagamentoEmMoedas : TFrmDaVenda {
         exige(edtValor > 0, "", edtValor);
         const Currency reais = moeda().emReais(edtValor);
         if (const QString recusa = recusaDoRecebido(reais, venda); !recusa.isEmpty()) throw Recusa(recusa, &edtValor);
-        registraDinheiro(reais);
+        registraAntecipado(reais);
         falta() > 0 ? AbreMoedas() : conclui();
     }
 };

@@ -7,6 +7,7 @@
 #include "janela_do_caixa.h"
 #include "moedas.h"
 #include "platform/controls/figura.h"
+#include "pos/core/codigos_lidos.h"
 
 namespace pos {
 
@@ -68,7 +69,7 @@ struct TfrmTroco : TJanelaDoCaixa {
     Controle<NotasEMoedas> porcoes{this};
     TDBGrid OutrasMoedas{this, {{"Outras Moedas", "DESCRICAO"}, {"VALOR", "VALOR", 0, "0.00"}}, {.linhas = 3}};
     Currency Troco;
-    QString lido;
+    CodigosLidos lidos;
 
     void monta() override {
         Mostra.figura().corpo = 84;
@@ -86,11 +87,10 @@ struct TfrmTroco : TJanelaDoCaixa {
     }
     bool tecla(QKeyEvent& evento) override {
         if (evento.key() == Qt::Key_F10) return AbreMoedas(), true;
-        if (evento.key() >= Qt::Key_0 && evento.key() <= Qt::Key_9) return lido += evento.text(), true;
-        if (evento.key() != Qt::Key_Return && evento.key() != Qt::Key_Enter) return TFrmDaVenda::tecla(evento);
-        if (evento.isAutoRepeat()) return true;  // the key that confirmed the payment may still be down
-        constexpr int menorCodigoDeBarras = 8;
-        return devolve({{"LIDO", lido.size() >= menorCodigoDeBarras ? lido : ""}}), true;
+        if (!lidos.recebe(evento)) return TFrmDaVenda::tecla(evento);
+        // The key that confirmed the payment may still be down.
+        if (ehEnter(evento) && !evento.isAutoRepeat()) devolve({{"LIDO", lidos.texto()}});
+        return true;
     }
     void AbreMoedas() {
         OutrasMoedas.carrega(emCadaMoeda(moedasCotadas(), Troco));

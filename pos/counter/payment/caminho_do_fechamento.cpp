@@ -16,10 +16,6 @@ namespace pos {
 
 namespace {
 
-PagamentoEfetuado pagamentoEm(int forma, const QString& descricao, Currency valor) {
-    return {.CODFORMA = forma, .VALOR = valor, .INDICE = DM.BuscaIndiceForma(forma), .DESCRICAO = descricao};
-}
-
 void GravaTrocoCartaoH2(const VendaAberta& venda) {
     const Linha troco{{"COD_EMP", sessao().iEmp}, {"COD_CAIXA", sessao().iCaixa}, {"COO", venda.iCOOVenda}, {"CCF", venda.iCCFVenda},
         {"DATA", DataHoraECF().date()}, {"VALOR", venda.cTrocoCartao}, {"CNPJ_CRED", LeIni(iniDoTerminal, "TEFTROCO", "CNPJ").left(18)},
@@ -58,8 +54,6 @@ Formas formasDoCaixa() {
     return formas;
 }
 
-void registraDinheiro(Currency valor) { RegistraPagamentoEfetuado(pagamentoEm(DM.terminal.iFormaDinheiro, "DINHEIRO", valor)); }
-
 void FazPagamentosAdiantamentos() {
     VendaAberta& venda = DM.venda;
     if (venda.conta.iCodContaCliente <= 0 || venda.bAdiantamentosRegistrados) return;
@@ -80,11 +74,11 @@ void FazPagamentosAdiantamentos() {
 
 void retomaPagamentosDaNota() {
     VendaAberta& venda = DM.venda;
-    if (venda.cTotalPago > 0 || !venda.bEmissaoTentada || notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma) return;
+    if (venda.bPagamentosRegistrados || !venda.bEmissaoTentada || notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma) return;
     std::vector<PagamentoEfetuado> daNota;
     Currency troco;
-    for (const Linha& linha :
-        leTabela("SELECT * FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V ORDER BY ORDEM", {{"V", venda.iCodVenda}})) {
+    Transacao t(*sessao().banco);
+    for (const Linha& linha : linhasDoFechamento(t, venda.iCodVenda)) {
         if (linha["TROCO"].sim()) {
             troco = linha["VALOR"].moeda();
             continue;
@@ -95,6 +89,7 @@ void retomaPagamentosDaNota() {
         pagamento.TEF_AUT = linha["TEF_AUT"].texto();
     }
     if (daNota.empty()) return;
+    venda.PagamentosEfetuados.clear();  // what was taken ahead of the close is among them
     for (const PagamentoEfetuado& pagamento : daNota) RegistraPagamentoEfetuado(pagamento);
     venda.cTroco = troco;
     venda.cDescontoVenda = venda.cTotalVenda - (venda.cTotalPago - troco);
@@ -124,8 +119,9 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
 
     const auto digitado = [&](const char* tipo) { return TotalizaFormasPagamento(digitadas, tipo); };
     const bool deArquivo = !venda.lstFormasImportadas.empty();
-    if (digitado("CH") > 0 && !deArquivo && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim())
-        LancaCheques(venda, digitado("CH") + registrado("CH"));
+    if (digitado("CH") > 0 && !deArquivo && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim() &&
+        !LancaCheques(venda, digitado("CH") + registrado("CH")))
+        return false;
     if (digitado("CA") > 0 && DM.espelho() && terminal.TP_EMISSAO != Terminal::SomenteEspelho)
         venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 

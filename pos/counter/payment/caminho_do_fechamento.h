@@ -10,15 +10,13 @@ namespace pos {
 
 Formas formasDoCaixa();
 
-void registraDinheiro(Currency valor);
-
 // What a table or room has paid beforehand, once for each sale.
 void FazPagamentosAdiantamentos();
 
 // After a restart, the payments and the discount of an invoice that the authority may hold: it is too late for others.
 void retomaPagamentosDaNota();
 
-// All but the advances, so that they can be typed anew.
+// All but the advances and the cash taken ahead of the close, so that they can be typed anew.
 void desfazPagamentos();
 
 class CaminhoDoFechamento {

@@ -48,7 +48,7 @@ void ImprimePromissoria(const VendaAberta& venda, Currency valor) {
         "Cod. Cliente...: " + QString::number(venda.iCodClienteVenda),
         "Cliente........: " + venda.sNomeClienteVenda.left(23),
         "CPF/CNPJ.......: " + venda.sDocumentoClienteVenda,
-        "Cupom..........: " + QString::number(venda.iCOOVenda),
+        "Cupom..........: " + QString::number(venda.numeroNoComprovante()),
         "Debito Anterior: " + debitoAnterior.formata(),
         "Valor Parcelado: " + parcelado.formata(),
         regua('='),
@@ -67,7 +67,7 @@ void ImprimePromissoria(const VendaAberta& venda, Currency valor) {
 void ImprimeContraVale(const VendaAberta& venda, Currency valor) {
     const auto via = [&](const QString& qual) {
         return QStringList{noCentro(qual + "   V I A"), noCentro("C O N T R A   V A L E"),
-            "REFERENTE AO CUPOM NUMERO:" + QString::number(venda.iCOOVenda), regua('-'), "VALOR : R$ " + valor.formata(u"0.00"),
+            "REFERENTE AO CUPOM NUMERO:" + QString::number(venda.numeroNoComprovante()), regua('-'), "VALOR : R$ " + valor.formata(u"0.00"),
             "OPERADOR :" + QString::number(sessao().iCodUsu) + " - " + sessao().sUsuario, regua('=')};
     };
     const QStringList assinatura{"", "", regua('_'), noCentro(" ASSINATURA DO RESPONSÁVEL"), "", ""};

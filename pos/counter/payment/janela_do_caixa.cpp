@@ -15,6 +15,15 @@ struct Veu : QWidget {
     void paintEvent(QPaintEvent*) override { QPainter(this).fillRect(rect(), QColor(noite.red(), noite.green(), noite.blue(), 120)); }
 };
 
+// At the left of the sale screen, so that its total stays in sight.
+QPoint lugarSobreAFita(const QWidget& janela) {
+    const QWidget* tela = janela.parentWidget();
+    while (tela->parentWidget() && tela->width() < 2 * janela.width()) tela = tela->parentWidget()->window();
+    const QRect area = tela->geometry();
+    const int meioDaFita = area.width() * 281 / 1366;
+    return {area.left() + std::max(meioDaFita - janela.width() / 2, 0), area.center().y() - janela.height() / 2};
+}
+
 }  // namespace
 
 TJanelaDoCaixa::TJanelaDoCaixa() { setWindowFlag(Qt::FramelessWindowHint); }
@@ -58,7 +67,7 @@ QLayout* TJanelaDoCaixa::linhasDeTeclas(const std::vector<std::pair<QString, QSt
 void TJanelaDoCaixa::showEvent(QShowEvent* evento) {
     TForm::showEvent(evento);
     if (veu_ || !parentWidget()) return;
-    move(parentWidget()->geometry().center() - rect().center());
+    move(lugarSobreAFita(*this));
     veu_ = new Veu(parentWidget());
     veu_->setGeometry(parentWidget()->rect());
     veu_->show();

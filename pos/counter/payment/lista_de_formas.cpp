@@ -8,10 +8,11 @@
 namespace pos {
 
 namespace {
-constexpr int altura = 34, maisLinhasAVista = 9, larguraDoValor = 190, folga = 16;
+constexpr int altura = 34, maisLinhasAVista = 9, larguraDoValor = 130, folga = 16;
 }
 
-ListaDeFormas::ListaDeFormas(const Formas& formas, QWidget* pai) : QScrollArea(pai), formas_(formas), linhas_(new QWidget) {
+ListaDeFormas::ListaDeFormas(const Formas& formas, const VendaAberta& venda, QWidget* pai)
+    : QScrollArea(pai), formas_(formas), venda_(venda), linhas_(new QWidget) {
     setWidget(linhas_);
     setWidgetResizable(true);
     setFocusPolicy(Qt::NoFocus);
@@ -65,7 +66,14 @@ void ListaDeFormas::pinta() {
             p.fillRect(linha, comTeclado ? paleta::foco : azulClaro);
             p.fillRect(0, linha.top(), 4, linha.height(), comTeclado ? tinta : azul);
         }
-        const QRect nome = linha.adjusted(12, 0, -larguraDoValor - folga, 0);
+        QRect nome = linha.adjusted(12, 0, -larguraDoValor - folga, 0);
+        if (const Currency recebido = totalRegistrado(venda_, {forma}, forma.TIPO); recebido > 0) {
+            const QString texto = "pago " + recebido.formata();
+            p.setPen(azul);
+            p.setFont(fonte(16, true));
+            p.drawText(nome, Qt::AlignVCenter | Qt::AlignRight, texto);
+            nome.setRight(nome.right() - p.fontMetrics().horizontalAdvance(texto) - 8);
+        }
         p.setPen(tinta);
         p.setFont(fonte(16, atual));
         p.drawText(nome, Qt::AlignVCenter, p.fontMetrics().elidedText(forma.DESCRICAO, Qt::ElideRight, nome.width()));

@@ -6,10 +6,10 @@
 
 namespace pos {
 
-// The payment forms with their amounts. The one field in which they are typed lies on the current row.
+// The payment forms with their amounts, and what each has taken already. The one field in which they are typed lies on the current row.
 class ListaDeFormas : public QScrollArea {
 public:
-    ListaDeFormas(const Formas& formas, QWidget* pai);
+    ListaDeFormas(const Formas& formas, const VendaAberta& venda, QWidget* pai);
 
     std::function<void(int linha)> aoClicar;
 
@@ -24,6 +24,7 @@ private:
     void pinta();
 
     const Formas& formas_;
+    const VendaAberta& venda_;
     QWidget *linhas_, *campo_ = nullptr;
     int atual_ = 0;
 };

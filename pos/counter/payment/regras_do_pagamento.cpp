@@ -9,6 +9,7 @@ namespace pos {
 namespace {
 
 constexpr Currency maiorTrocoNoCartao = 10;
+constexpr char nadaAPagar[] = "Esta venda já está paga. Tecle F5 para concluí-la.";
 
 // The typed amounts, in the order of the list, up to the one that covers what is due.
 struct Cobertura {
@@ -28,7 +29,7 @@ struct Cobertura {
 };
 
 Currency propostaPara(const Forma& forma, int formaProposta, const VendaAberta& venda, std::vector<TFormasC>& importadas) {
-    if (venda.lstFormasImportadas.empty() || venda.bPagamentosRegistrados)
+    if (venda.lstFormasImportadas.empty() || venda.bPagamentosRegistrados || valorDevido(venda) <= 0)
         return forma.CODIGO == formaProposta ? std::max(valorDevido(venda), Currency()) : 0;
     // The file names kinds. Of two forms of one kind the first takes the amount, or it would be charged twice.
     Currency valor;
@@ -94,6 +95,7 @@ Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, 
 
 QString recusaDoRecebido(Currency valor, const VendaAberta& venda) {
     if (valor < 0) return "O valor do pagamento não pode ser negativo";
+    if (valor > 0 && valorDevido(venda) <= 0) return nadaAPagar;
     return recusaDoDinheiro(valor, venda.cTotalVenda);
 }
 
@@ -108,13 +110,15 @@ QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const 
     const Cobertura cobertura(formas, devido);
     const bool negativa = std::ranges::any_of(formas, [](const Forma& forma) { return forma.VALOR < 0; });
     if (negativa || cobertura.soma < devido || (cobertura.sobraLinha && cobertura.usaTEF)) return "Verifique as formas de pagamento";
+    if (devido <= 0 && cobertura.soma > 0) return nadaAPagar;
 
     const Currency cartao = TotalizaFormasPagamento(formas, "CA"), consultaCheque = TotalizaFormasPagamento(formas, "CC");
     if ((cartao > 0 || consultaCheque > 0) && cobertura.soma > devido && venda.iCodClienteVenda == terminal.iCodClientePadrao)
         return "Pagamento com cartão não pode exceder valor a ser pago!";
     if (cartao > 0 && consultaCheque > 0) return "Você só não pode ter Cheque e Cartão na mesma venda!";
-    if (terminal.bTrocoEmCartao && cartao > 0 && cartao - devido > maiorTrocoNoCartao)
-        return "Troco no cartão não pode exeder o valor de R$10,00";
+    const Currency aPrazo = TotalizaFormasPagamento(formas, "PR") + TotalizaFormasPagamento(formas, "BO");
+    if (aPrazo > 0 && aPrazo + cartao > devido) return "Pagamento a prazo não pode exceder valor a ser pago!";
+    if (cartao > 0 && cartao - devido > maiorTrocoNoCartao) return "Troco no cartão não pode exeder o valor de R$10,00";
 
     const auto porTEF = std::ranges::find_if(formas, [](const Forma& forma) { return forma.VALOR > 0 && forma.USA_TEF; });
     if (terminal.bCaixaUsaTEF && porTEF != formas.end())

@@ -17,9 +17,10 @@ void ItemDoCaixa::precifica(const PrecosDoProduto& precos, int iTabelaPreco) {
 Currency ItemDoCaixa::desconto(bool bTruncar) const {
     const Currency bruto = cQuantidade * cUnitario;
     const Currency digitado = bDescontoEmValor ? cDesconto : Currency(cQuantidade * cUnitario * cDesconto / 100);
-    const Currency soma = digitado + Currency(cDescontoPromocao * cQuantidade);
+    const Currency total = totalItem(cQuantidade, cUnitario, bTruncar);
+    const Currency soma = digitado + (cValorDaEtiqueta > 0 ? total - cValorDaEtiqueta : Currency(cDescontoPromocao * cQuantidade));
     // An item given away costs nothing, also where its total was cut to the cent.
-    return soma == bruto ? totalItem(cQuantidade, cUnitario, bTruncar) : soma;
+    return soma == bruto ? total : soma;
 }
 
 QString recusaDoProduto(const QString& descricao, const PrecosDoProduto& precos) {

@@ -4,6 +4,8 @@
 
 struct PrecosDoProduto {
     Currency aVista, promocional, aPrazo;
+
+    Currency naBalanca() const { return promocional > 0 ? promocional : aVista; }  // the one that the scales are loaded with
 };
 
 // The item on its way from the code field to the coupon.
@@ -13,6 +15,7 @@ struct ItemDoCaixa {
     Currency cQuantidade = 1, cUnitario = {};
     bool bPromocao = false;
     Currency cDescontoPromocao = {};  // a unit; the unit price stays the list price
+    Currency cValorDaEtiqueta = {};   // of a price label: the line costs this, promotion and rounded weight included
     Currency cDesconto = {};          // as typed
     bool bDescontoEmValor = false;    // otherwise it is a percentage
 

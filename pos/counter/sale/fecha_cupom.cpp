@@ -31,7 +31,7 @@ bool emiteNota(int venda) {
         if (envio.emitida) return true;
         const bool numeroUsado = numeroJaUsado(envio.cStat);
         if (numeroUsado) escreve([&](Transacao& t) { gravaNumero(t, venda); });
-        if (envio.cStat) mostraErro(QString::number(envio.cStat) + " : " + envio.xMotivo, "Nota não enviada");
+        if (envio.cStat && !envio.avisado) mostraErro(QString::number(envio.cStat) + " : " + envio.xMotivo, "Nota não enviada");
         if (!numeroUsado || !pergunta("Deseja pular numeração para enviar novamente?", "Pular numeração?")) return false;
         escreve([&](Transacao& t) { gravaNumero(t, venda, envio.numero + 1, envio.serie); });
         DM.gravaLOG("NFCE", "PULAR NUMERACAO", QString("Série %1, número %2: %3").arg(envio.serie).arg(envio.numero).arg(envio.xMotivo));
@@ -88,6 +88,12 @@ bool fechaNoBanco(VendaAberta& venda, NotaDaVenda nota, const OpcoesDoFechamento
 
 }  // namespace
 
+PagamentoEfetuado pagamentoEm(int forma, const QString& descricao, Currency valor) {
+    return {.CODFORMA = forma, .VALOR = valor, .INDICE = DM.BuscaIndiceForma(forma), .DESCRICAO = descricao};
+}
+
+PagamentoEfetuado pagamentoEmDinheiro(Currency valor) { return pagamentoEm(DM.terminal.iFormaDinheiro, "DINHEIRO", valor); }
+
 void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento) {
     PagamentoEfetuado novo = pagamento;
     novo.VALOR = novo.VALOR.arredonda(2);
@@ -117,8 +123,8 @@ Currency TotalPagoCupom() {
 
 void limpaPagamentos() {
     std::erase_if(DM.venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF; });
+    if (DM.venda.cPagoAntecipado > 0) RegistraPagamentoEfetuado(pagamentoEmDinheiro(DM.venda.cPagoAntecipado));
     DM.venda.cTotalPago = TotalPagoCupom();
-    DM.venda.cTrocoEntregue = 0;
     DM.venda.bPagamentosRegistrados = false;
 }
 

@@ -4,10 +4,15 @@
 
 namespace pos {
 
+PagamentoEfetuado pagamentoEm(int forma, const QString& descricao, Currency valor);  // under this register's index of the form
+PagamentoEfetuado pagamentoEmDinheiro(Currency valor);
+
 // Adds to the row of the same INDICE, which takes the description and card data, or appends one; then cTotalPago is TotalPagoCupom.
 void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento);
 Currency TotalPagoCupom();
-void limpaPagamentos();  // forgets those that the coupon has not been told of, so that they can be typed anew
+
+// Forgets those that the coupon has not been told of, so that they can be typed anew. Cash taken ahead of the close stays.
+void limpaPagamentos();
 
 void SubtotalizaCupomSemECF();  // cDescontoVenda becomes cDescAcrescCupom; refused when it is above the total
 

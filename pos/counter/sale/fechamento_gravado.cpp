@@ -60,7 +60,7 @@ void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale) {
     reafirmaItens(t, venda);
     GravaConsumidorVenda(t, venda);
     t.altera("VENDAS", {{"DESCONTO_VEN", venda.cDescAcrescCupom.abs()}}, {{"COD_VEN", venda.iCodVenda}});
-    t.exclui(pendentes, daVenda);
+    t.exclui(pendentes, Linha(daVenda).poe("ANTECIPADO", "N"));
     int ordem = 0;
     const auto insere = [&](Linha linha) { t.insere(pendentes, linha.junta(daVenda).poe("ORDEM", ++ordem)); };
     for (const PagamentoEfetuado& pagamento : venda.PagamentosEfetuados) {
@@ -71,16 +71,21 @@ void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale) {
     insere({{"COD_FORMA", formaDoTroco(t, trocoEmVale)}, {"VALOR", venda.cTroco}, {"TROCO", "S"}});
 }
 
+Tabela linhasDoFechamento(Transacao& t, int venda) {
+    return t.consulta("SELECT * FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V AND ANTECIPADO = 'N' ORDER BY ORDEM", {{"V", venda}});
+}
+
 bool temFechamentoGravado(int venda) {
     return !leLinha(
-        "SELECT 1 FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V UNION ALL SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V",
+        "SELECT 1 FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V AND TROCO = 'S' "
+        "UNION ALL SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V",
         {{"V", venda}})
                 .vazia();
 }
 
 void concluiFechamento(Transacao& t, int venda) {
     const Linha daVenda{{"COD_VENDA", venda}};
-    const Tabela formas = t.consulta("SELECT * FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :COD_VENDA ORDER BY ORDEM", daVenda);
+    const Tabela formas = linhasDoFechamento(t, venda);
     if (formas.vazia()) return;
     t.exclui("VENDAS_FORMAS_PAGAMENTO", daVenda);
     Currency pago, troco;

@@ -8,6 +8,7 @@
 namespace pos {
 
 void gravaFechamento(Transacao& t, const VendaAberta& venda, bool trocoEmVale);  // replaces an earlier one
+Tabela linhasDoFechamento(Transacao& t, int venda);                              // its payments and its change, while it is not final
 bool temFechamentoGravado(int venda);                                            // final or not
 void concluiFechamento(Transacao& t, int venda);                                 // may be repeated
 

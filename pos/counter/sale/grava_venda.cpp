@@ -65,7 +65,7 @@ void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
 
 void trazVendaParaHoje(Transacao& t, int venda) {
     const QDateTime agora = DataHoraECF();
-    t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN < :DATA",
+    t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN <> :DATA",
         {{"VENDA", venda}, {"DATA", agora.date()}, {"AGORA", agora}});
 }
 

@@ -20,7 +20,7 @@ std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& cha
 Linha consumidorDaVenda(const VendaAberta& venda);  // the columns of consumer, client and sale type
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda);
 
-// A sale that was begun on an earlier date belongs to that of its payment and its invoice.
+// A sale that was begun on another date belongs to that of its payment and its invoice.
 void trazVendaParaHoje(Transacao& t, int venda);
 
 // Written last of all, by the close: the total says that the sale is finished.

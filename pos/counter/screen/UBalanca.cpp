@@ -2,11 +2,12 @@
 #include "platform/base/tarefas.h"
 #include "platform/controls/figura.h"
 #include "platform/devices/balanca.h"
+#include "pos/core/codigos_lidos.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/menu_fiscal.h"
 
-// Asks the scale until it gives a weight or the cashier gives up. With a weight it gives back QUANT, and in LIDO a code that was
-// scanned while the weight still stood on the screen.
+// Asks the scale until it gives a weight or the cashier gives up. It gives back QUANT, 0 without a weight, and in LIDO the codes
+// that were scanned meanwhile.
 struct TfrmBalanca : TForm {
     Janela janela{this, "Balança"};
     PecaLivre Visor{this, new Figura("Peso", true), {.colunas = 0}};
@@ -14,7 +15,7 @@ struct TfrmBalanca : TForm {
     TRotulo Stat{this, "\n"};
     QTimer leitura{this}, fechamento{this};
     Currency Quant;
-    QString lido;
+    pos::CodigosLidos lidos{1};
     int contagem = 3;
 
     void abre(const Linha& valores) override {
@@ -46,21 +47,21 @@ struct TfrmBalanca : TForm {
         const bool calada = pesagem.codigo == Pesagem::NadaLido;
         Stat.escreve(calada ? "A balança não informa o peso: ponha o produto e confira o cabo, ou tecle Esc e digite o peso com F6." : "");
         if (Quant <= 0) return leitura.start();
-        responde({{"QUANT", Quant}, {"LIDO", ""}});
-        fechamento.start(1000);
+        if (!lidos.noMeioDeUm()) fechamento.start(1000);
     }
 
     void conta() { --contagem > 0 ? Stat.escreve("Tecle esc para sair + " + QString::number(contagem)) : reject(); }
 
     bool tecla(QKeyEvent& evento) override {
         if (pos::teclaDoMenuFiscal(evento)) return true;
-        if (Quant <= 0) return false;
-        if (evento.key() == Qt::Key_Return || evento.key() == Qt::Key_Enter) return devolve({{"QUANT", Quant}, {"LIDO", lido}}), true;
-        if (evento.text().size() != 1 || !evento.text().at(0).isLetterOrNumber()) return false;
+        if (!lidos.recebe(evento)) return false;
         fechamento.stop();
-        Stat.escreve("Próximo código: " + (lido += evento.text().toUpper()));
+        if (Quant > 0 && pos::ehEnter(evento)) return reject(), true;
+        if (!lidos.ultimo().isEmpty()) anuncia("Próximo código: " + lidos.ultimo());
         return true;
     }
+
+    void fecha() override { responde({{"QUANT", std::max(Quant, Currency())}, {"LIDO", lidos.texto()}}); }
 
     void demonstra() override { leitura.stop(), mostra({1.235_c, Pesagem::Pesou}); }
 };

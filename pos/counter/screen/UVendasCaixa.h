@@ -68,8 +68,11 @@ private:
     void ConsultaProduto();
     bool InsereItensGrupo(const QString& letra);
     void BuscaProduto(const CodigoDigitado& digitado);
+    void vendeProduto(const CodigoDigitado& digitado);
+    void guardaLidos(const Linha& resposta);
+    void vendeLidos();
     ItemDoCaixa montaItem(const ProdutoDoCaixa& produto);
-    Currency quantidadeDe(const ProdutoDoCaixa& produto, Currency cUnitario);
+    Currency quantidadeDe(const ProdutoDoCaixa& produto);
     void perguntaValores(ItemDoCaixa& item, const CodigoDigitado& digitado);
     void exigeCredito();
     void recusaItem(const QString& motivo);
@@ -84,7 +87,7 @@ private:
     Modo modo_ = Balcao;
     Digitando emDigitacao_ = Digitando::Codigo;
     bool bDescontoEmValor_ = false, fProdutocomIMEI_ = false, InfoCliente_ = false;
-    QString lidoNaPesagem_;  // the next code, scanned while the scale still showed its weight
+    QStringList lidos_;  // the next codes, scanned while another window stood in front
     std::vector<Atalho> atalhos_;
 
     QStringList mensagens_;

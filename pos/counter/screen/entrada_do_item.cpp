@@ -42,6 +42,21 @@ bool TFrmVendasCaixa::InsereItensGrupo(const QString& letra) {
 }
 
 void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
+    acao([&] { vendeProduto(digitado); });  // what was scanned behind a refused item is sold all the same
+    vendeLidos();
+}
+
+void TFrmVendasCaixa::guardaLidos(const Linha& resposta) { lidos_ += resposta.ou("LIDO").texto().split('\n', Qt::SkipEmptyParts); }
+
+void TFrmVendasCaixa::vendeLidos() {
+    while (!lidos_.isEmpty()) {
+        LimpaProduto();
+        EdtCodBarra = lidos_.takeFirst();
+        entraCodigo();
+    }
+}
+
+void TFrmVendasCaixa::vendeProduto(const CodigoDigitado& digitado) {
     if (DM.ECF->estado() == EstadoECF::relatorio) return;
     // However this ends, the next code replaces this one instead of joining it.
     EdtCodBarra.focaliza();
@@ -67,10 +82,6 @@ void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
     RegistraProduto(item);
     painel.escreve(PainelDoCaixa::Produto, item.sDescricao.left(34));
     painel.mostraFoto(produto->foto.isEmpty() ? DM.terminal.sFotoEmpresa : produto->foto);
-
-    if (lidoNaPesagem_.isEmpty()) return;
-    EdtCodBarra = std::exchange(lidoNaPesagem_, {});
-    entraCodigo();
 }
 
 ItemDoCaixa TFrmVendasCaixa::montaItem(const ProdutoDoCaixa& produto) {
@@ -83,15 +94,16 @@ ItemDoCaixa TFrmVendasCaixa::montaItem(const ProdutoDoCaixa& produto) {
         .bDescontoEmValor = bDescontoEmValor_};
     if (fProdutocomIMEI_) item.sIMEI = Tela::executa("TfrmIMEI")["IMEI"].texto();
     item.precifica(produto.precos, DM.venda.iTabelaPreco);
-    item.cQuantidade = (quantidadeDe(produto, item.cUnitario) * produto.cQuantEmbalagem).arredonda(3);
+    item.cQuantidade = (quantidadeDe(produto) * produto.cQuantEmbalagem).arredonda(3);
+    if (produto.etiqueta && !DM.terminal.iTipoBalanca) item.cValorDaEtiqueta = produto.etiqueta->preco() * produto.cQuantEmbalagem;
     return item;
 }
 
-Currency TFrmVendasCaixa::quantidadeDe(const ProdutoDoCaixa& produto, Currency cUnitario) {
+Currency TFrmVendasCaixa::quantidadeDe(const ProdutoDoCaixa& produto) {
     const Terminal& terminal = DM.terminal;
-    lidoNaPesagem_.clear();
     if (produto.etiqueta) {
-        const Decimal lida = terminal.iTipoBalanca ? Decimal(produto.etiqueta->peso()) : produto.etiqueta->preco() / cUnitario;
+        const Decimal lida =
+            terminal.iTipoBalanca ? Decimal(produto.etiqueta->peso()) : produto.etiqueta->preco() / produto.precos.naBalanca();
         return lida.arredonda(terminal.iCasasDecimais);
     }
     if (!produto.pesado || terminal.iModeloBalanca == semBalanca) return EdtQuant;
@@ -100,8 +112,8 @@ Currency TFrmVendasCaixa::quantidadeDe(const ProdutoDoCaixa& produto, Currency c
         return EdtQuant;
     }
     const Linha pesagem = Tela::executa("TfrmBalanca", {{"PRODUTO", produto.descricao}});
-    exige(!pesagem.vazia());
-    lidoNaPesagem_ = pesagem["LIDO"].texto();
+    guardaLidos(pesagem);
+    exige(pesagem["QUANT"].moeda() > 0);
     return pesagem["QUANT"].moeda().arredonda(terminal.iCasasDecimais);
 }
 
@@ -114,8 +126,10 @@ void TFrmVendasCaixa::perguntaValores(ItemDoCaixa& item, const CodigoDigitado& d
     const int tipo = preco && quantidade ? 0 : preco ? 1 : 2;
     const Linha valores =
         Tela::executa("TfrmQuantidadePreco", {{"TIPO", tipo}, {"QUANTIDADE", item.cQuantidade}, {"VALOR", item.cUnitario}});
+    const std::pair propostos{item.cQuantidade, item.cUnitario};
     if (quantidade && valores["QUANTIDADE"].moeda() > 0) item.cQuantidade = valores["QUANTIDADE"].moeda();
     if (preco && valores["VALOR"].moeda() != 0) item.cUnitario = valores["VALOR"].moeda();
+    if (propostos != std::pair{item.cQuantidade, item.cUnitario}) item.cValorDaEtiqueta = 0;
 }
 
 void TFrmVendasCaixa::exigeCredito() {

@@ -223,6 +223,6 @@ void TFrmVendasCaixa::fechaVenda(Fecho como) {
     mostraVenda("CAIXA LIVRE");
     rastro.passo("nova venda");
     if (modo_ != Balcao) return reject();
-    EdtCodBarra = fechada.ou("LIDO");
-    entraCodigo();
+    guardaLidos(fechada);
+    vendeLidos();
 }

@@ -113,6 +113,26 @@ private slots:
         QVERIFY(sql("SELECT 1 FROM CAIXA WHERE COD_CAI = 9").vazia());
     }
 
+    void aSenhaGuardadaNaoDispensaOSupervisor() {
+        CaixaDeTeste u;
+        GravaIni(iniDoTerminal, secaoLocal, "SenhaBanco", protege("da estacao"));
+        const QString banco = LeIni(iniDoTerminal, secaoLocal, "CaminhoBanco");
+        GravaIni(iniDoTerminal, secaoLocal, "CaminhoBanco", banco + ".antigo");
+        sessao().iCodUsu = 0;
+        const auto configura = [&] {
+            u.preenche(u.abre<TfrmPrincipal>({{"CaminhoBanco", banco}})->EdtNome, "outro");
+            u.clica("Gravar");
+            return sql("SELECT DESC_CAI FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 1")["DESC_CAI"] == "OUTRO";
+        };
+        u.na("Supervisor", [&] { u.digita("caixa\ncaixa\n"), u.tecla(Key_Escape); });
+        QVERIFY(!configura());
+        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "CaminhoBanco"), banco);
+
+        u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
+        u.na("Configuração NFCe", [&] { u.clica("Confirmar"); });
+        QVERIFY(configura());
+    }
+
     void reconfigurarSoMudaOEditado() {
         CaixaDeTeste u;
         auto* f = u.abre<TfrmPrincipal>();

@@ -28,7 +28,7 @@ class TestParametrosDaNFe : public QObject {
         return sql("SELECT LIST(COD_NF) L FROM (SELECT COD_NF FROM NOTA_FISCAL WHERE " + coluna + " = 'S' ORDER BY 1)")["L"].texto();
     }
     static TFrmStatusNfe* janelaDeStatus() {
-        for (QWidget* janela : QApplication::topLevelWidgets())
+        for (QWidget* janela : QApplication::allWidgets())
             if (auto* status = dynamic_cast<TFrmStatusNfe*>(janela)) return status;
         return nullptr;
     }

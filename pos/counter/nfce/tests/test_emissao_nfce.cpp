@@ -107,6 +107,7 @@ private slots:
         biblioteca.responde("fora do ar");
         qputenv("PASTA_IMPRESSAO", (loja.arquivo() + "/impossivel").toUtf8());
         QVERIFY(loja.vende());
+        QVERIFY(loja.mensagem().startsWith("A NFC-e foi emitida, mas o DANFCe não foi impresso."));
         QCOMPARE(loja.mensagens(), QStringList{"Erro ao gravar nota no servidor de integração contábil, erro de retorno: fora do ar"});
     }
 
@@ -224,7 +225,7 @@ private slots:
         loja.esqueceAsNotas(semArquivos);
         QVERIFY(loja.vende());
         const QString mensagens = loja.mensagens().join('\n');
-        QVERIFY(mensagens.contains("204 : ") && !mensagens.contains(perguntaOffline));
+        QVERIFY(mensagens.contains("204") && !mensagens.contains(perguntaOffline));
         QCOMPARE(Loja::numeros(), "2 autorizada");
         QCOMPARE(DM.NFCe().ChavesPendentes(), QStringList());
     }

@@ -68,6 +68,30 @@ private slots:
         QCOMPARE(u.gravado("SELECT VALOR, CPF FROM TROCO_CARTAO_H2"), "5:529.982.247-25");
     }
 
+    void oCartaoNaoRecebeMaisQueASuaParte() {
+        CaixaQueRecebe u;
+        sql("UPDATE CAIXA SET TP_EMISSAO = 2");
+        DM.carregaTerminal();
+        u.na("Cartão", [&] {
+            u.digita("1\n70\n\n\n\n1\n30,01\n\n\n\n");
+            QCOMPARE(u.mensagem(), "O valor passa do que falta lançar no cartão: R$ 30,00");
+            u.digita("30\n\n\n\n\n");
+        });
+        QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
+        QCOMPARE(u.gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V ORDER BY 1"), "30 70");
+    }
+
+    void semChequeAVendaSoFechaSeOCaixaConfirmar() {
+        CaixaQueRecebe u(joseDoCheque);
+        u.parametro({{"LANCAR_CHEQUE_CAIXA", "S"}});
+        for (const Resposta resposta : {Resposta::Nao, Resposta::Sim}) {
+            u.responde(resposta);
+            u.na("Cheques", [&] { u.tecla(Key_Escape); });
+            QCOMPARE(u.fecha(tudoEm(u, "CHEQUE")), resposta == Resposta::Sim);
+            QVERIFY(u.mensagem().startsWith("Os cheques somam R$ 0,00"));
+        }
+    }
+
     void doisCheques() {
         CaixaQueRecebe u(joseDoCheque);
         u.parametro({{"LANCAR_CHEQUE_CAIXA", "S"}});

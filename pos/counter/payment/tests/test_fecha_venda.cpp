@@ -103,7 +103,10 @@ private slots:
             u.tecla(Key_F5);
             QVERIFY(!u.mensagens().isEmpty());
             QCOMPARE(u.pagamentos(), "");
+            u.tecla(Key_A, Qt::ControlModifier), u.digita("120"), u.tecla(Key_F5);
+            QCOMPARE(u.mensagem(), "Esta venda já está paga. Tecle F5 para concluí-la.");
             QCOMPARE(u.frente().EdtTroco.figura().texto(), "20,00");
+            u.fotografa("pagamento-recebido");
             u.tecla(Key_F5);
         }));
         QCOMPARE(u.pagamentos(), "DN:120 TR:20");
@@ -261,6 +264,44 @@ private slots:
         QCOMPARE(u.pagamentos(), "DN:116,67 TR:16,67");
     }
 
+    void oDinheiroJaRecebidoVoltaDepoisDeUmaQueda() {
+        CaixaQueRecebe u;
+        SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        u.parametro({{"DESCONTO_MAXIMO_VENDA", 10}});
+        u.esperaTroco("5,01");
+        u.na("Divide", [&] { u.digita("2\n50,01\n"), u.tecla(Key_Escape); });
+        QVERIFY(!u.fecha([&] { u.tecla(Key_F3), u.tecla(Key_F8); }));
+        const auto depoisDaQueda = [&](Currency falta, const Acao& teclas) {
+            u.reinicia();
+            BuscaVendaAberta();
+            return u.fecha([&] {
+                QCOMPARE(u.frente().EdtValorDaForma.quantia(), falta);
+                teclas();
+            });
+        };
+        sefaz.diz("NFeAutorizacao4 225 Falha no Schema XML");
+        u.responde(Resposta::Nao);  // to issuing it offline
+        QVERIFY(!depoisDaQueda(45, [&] { u.tecla(Key_F4), u.digita("12\n\n"), u.tecla(Key_F5); }));
+        QVERIFY(depoisDaQueda(43, [&] { u.restanteEm("PIX"), u.tecla(Key_F5); }));
+        QCOMPARE(u.pagamentos(), "DN:50,01 PI:43 TR:5,01");
+        QCOMPARE(u.totalEDesconto(), "88:12");
+        QCOMPARE(u.gravado("SELECT VALOR FROM VENDAS_FORMAS_PENDENTES"), "");
+    }
+
+    void oQueSeLeDuranteOFechamentoFicaParaAProximaVenda() {
+        CaixaQueRecebe u;
+        u.na("Fechamento da Venda", [&] {
+            QWidget* campo = u.janela()->focusWidget();
+            for (const QChar letra : QString("7891234000019\r\r7891234000026\r"))
+                QApplication::postEvent(
+                    campo, new QKeyEvent(QEvent::KeyPress, letra == u'\r' ? int(Key_Return) : letra.unicode(), {}, letra));
+            u.frente().BtnOk.clica();
+        });
+        QCOMPARE(Tela::executa("TFrmFechaVenda")["LIDO"].texto(), "7891234000019\n7891234000026");
+        QCOMPARE(u.pagamentos(), "DN:100 TR:0");
+    }
+
     void moedaEstrangeira() {
         CaixaQueRecebe u;
         sql("INSERT INTO MOEDAS (DESCRICAO, COTACAO, FATOR) VALUES ('PESO', 0, 'D')");
@@ -290,6 +331,7 @@ private slots:
         QCOMPARE(u.pagamentos(), "DN:106,5 TV:6,5");
         gravaArquivo(artefato("contra-vale.pdf"), leArquivo(impressos.arquivos().last()));
         QCOMPARE(impressos.ultimo().count("VALOR : R$ 6,50"), 2);
+        QVERIFY(impressos.ultimo().contains("CUPOM NUMERO:" + QString::number(u.venda)));
         QCOMPARE(impressos.ultimo().count("ASSINATURA DO RESPONSÁVEL"), 1);
     }
 };

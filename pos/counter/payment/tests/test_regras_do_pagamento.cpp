@@ -94,11 +94,13 @@ private slots:
             {{em("CA", 105)}, identificado, "", 5},
             {{em("CA", 110)}, identificado, "", 10},
             {{em("CA", 111)}, identificado, "Troco no cartão não pode exeder o valor de R$10,00"},
+            {{em("PR", 100.01_c)}, identificado, "Pagamento a prazo não pode exceder valor a ser pago!"},
+            {{em("CA", 60), em("PR", 45)}, identificado, "Pagamento a prazo não pode exceder valor a ser pago!"},
+            {{em("DN", 50), em("PR", 70)}, identificado, ""},
             {{em("CA", 50), em("CC", 50)}, identificado, "Você só não pode ter Cheque e Cartão na mesma venda!"},
         };
         Terminal terminal;
         terminal.iCodClientePadrao = consumidor;
-        terminal.bTrocoEmCartao = true;
         for (const Caso& caso : casos) {
             QCOMPARE(recusaDoPagamento(caso.formas, vendaDe100(caso.cliente), terminal), caso.recusa);
             QCOMPARE(trocoNoCartao(caso.formas, vendaDe100(caso.cliente), terminal), caso.trocoNoCartao);

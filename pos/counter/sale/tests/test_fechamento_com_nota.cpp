@@ -29,7 +29,7 @@ private slots:
         sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente [nItem:2]");
         u.responde(Resposta::Nao);
         QVERIFY(!FinalizaCupom());
-        QVERIFY(u.mensagens().last().startsWith("778 : "));
+        QCOMPARE(u.mensagens().filter("NCM Inválido").size(), 1);
         QCOMPARE(gravada(venda)["TOTAL_VEN"].moeda(), 0);
 
         CancelaItem(2, usuarioDaSessao());

@@ -5,6 +5,7 @@
 #include <cstdio>
 
 #include "core/shell/login/conexao_da_estacao.h"
+#include "platform/database/demora_do_servidor.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
 #include "pos/counter/sale/fecha_cupom.h"
@@ -117,6 +118,22 @@ private slots:
         QVERIFY(FinalizaCupom());
         QCOMPARE(DM.venda.cTroco, 0);
         QCOMPARE(estoque(), antes - 2);
+    }
+
+    void oServidorQueDemoraEAnunciado() {
+        ServidorDeTeste servidor;
+        CaixaDeTeste u;
+        passaAoServidor(u, servidor);
+        vendaDeExemplo({{produto}});
+        Banco outroCaixa(sessao().banco->conexao());
+        std::optional<Transacao> segura(std::in_place, outroCaixa);
+        segura->executa("UPDATE ESTOQUE SET ESTOQUE = ESTOQUE WHERE COD_PRO = :P", {{"P", produto}});
+
+        defineAvisoDeDemora([&](const auto& espera) { segura.reset(), espera(); });
+        const QString erro = erroDe([] { RegistraItem({.iCodProduto = produto, .cUnitario = 8.50_c}); });
+        defineAvisoDeDemora({});
+        QCOMPARE(erro, "");
+        QVERIFY(!segura);
     }
 
     void nenhumaVendaOuNotaSePerde_data() {

@@ -141,6 +141,31 @@ private slots:
         QCOMPARE(gravada(venda)["DATA_HORA_VEN"].dataHora().date(), gravada(venda)["DATA_VEN"].data());
     }
 
+    void oRelogioAtrasadoNaoPerdeAVenda() {
+        CaixaDeTeste u;
+        const int venda = vendaDeExemplo();
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN + 2 WHERE COD_VEN = :V", {{"V", venda}});
+        const QString outra =
+            "SELECT * FROM SP_INICIA_VENDA(CURRENT_DATE, 1, 1, CURRENT_TIMESTAMP, 1, 0, 1, 1, 1, %1, NULL, NULL, 0, 0, 0, 'N')";
+        sql(outra.arg("NULL"));  // of the back office
+        sql("UPDATE VENDAS SET TOTAL_VEN = 5 WHERE COD_VEN = :V", {{"V", sql(outra.arg("'2D'"))["CODVEN"]}});
+        u.reinicia();
+        QCOMPARE(BuscaVendaAberta().como, Retomada::Aberta);
+        QCOMPARE(DM.venda.iCodVenda, venda);
+    }
+
+    void aNotaNaoComportaOItem991() {
+        CaixaDeTeste u;
+        vendaDeExemplo({{1}});
+        DM.VendaEspelho(false);
+        DM.venda.itens.resize(989, DM.venda.itens.front());
+        const auto passa = [] { RegistraItem({.iCodProduto = 2, .cUnitario = 1}); };
+        passa();
+        QVERIFY(erroDe(passa).contains("990 itens"));
+        DM.VendaEspelho(true);
+        passa();
+    }
+
     void cancelar() {
         CaixaDeTeste u;
         const Currency antes = estoque(2);

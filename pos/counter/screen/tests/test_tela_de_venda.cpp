@@ -48,6 +48,15 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void aEtiquetaDePrecoCustaOQueDiz() {
+        Operador u;
+        sql("UPDATE PRODUTO SET PROMOCAO_PRO = 39.9 WHERE COD_PRO = 37");
+        u.entra();
+        u.digita("2003700039905\n2003700010003\n");  // no weight gives exactly 10,00
+        QCOMPARE(u.gravados(), QStringList({"37 1 49,9 10", "37 0,251 49,9 2,52"}));
+        QCOMPARE(u.total(), "49,90");
+    }
+
     void zerosEtiquetaDePesoECodigoQueSoPareceEtiqueta() {
         Operador u;
         sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = DECODE(COD_PRO, 30, '0000000000030', '2003000099999') WHERE COD_PRO IN (30, 8)");
@@ -192,6 +201,15 @@ private slots:
         u.na("Liberar Peso", [&] { u.digita("DEMO\n"); });
         u.digita("\n");
         QCOMPARE(u.gravados(), QStringList({"30 1,235 8,9 0", "2 1 8,5 0", "30 0,5 8,9 0"}));
+    }
+
+    void oQueSeLeAntesDoPesoNaoSePerde() {
+        Operador u;
+        BalancaDeTeste balanca({"IIIII"});
+        u.entra();
+        u.na("Balança", [&] { u.digita(feijao + cafe), u.tecla(Key_Escape); });
+        u.digita("30\n");
+        QCOMPARE(u.gravados(), QStringList({"2 1 8,5 0", "4 1 18,9 0"}));
     }
 
     void teclasRapidas() {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QStringList>
+
+class QKeyEvent;
+
+namespace pos {
+
+// What is scanned while a window stands before the sale screen. The window gives it back as LIDO, and the screen sells it.
+class CodigosLidos {
+public:
+    static constexpr int menorCodigoDeBarras = 8;
+
+    explicit CodigosLidos(int menorCodigo = menorCodigoDeBarras) : menorCodigo_(menorCodigo) {}
+
+    bool recebe(const QKeyEvent& evento);  // false for a key that is neither part of a code nor its Enter
+    bool noMeioDeUm() const { return !comecado_.isEmpty(); }
+    QString ultimo() const { return noMeioDeUm() || inteiros_.isEmpty() ? comecado_ : inteiros_.last(); }
+    QString texto() const { return inteiros_.join('\n'); }  // those that are whole, one a line
+
+private:
+    int menorCodigo_;
+    QString comecado_;
+    QStringList inteiros_;
+};
+
+bool ehEnter(const QKeyEvent& evento);
+
+}  // namespace pos

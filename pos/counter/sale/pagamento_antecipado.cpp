@@ -1,0 +1,51 @@
+#include "pagamento_antecipado.h"
+
+#include "core/session/recusa.h"
+#include "fecha_cupom.h"
+
+namespace pos {
+
+namespace {
+
+Linha chaveDoAntecipado() { return {{"COD_VENDA", DM.venda.iCodVenda}, {"ORDEM", 0}}; }
+
+void gravaDesconto(Transacao& t, Currency desconto) { t.altera("VENDAS", {{"DESCONTO_VEN", desconto}}, {{"COD_VEN", DM.venda.iCodVenda}}); }
+
+void soma(Currency valor, Currency trocoEntregue) {
+    RegistraPagamentoEfetuado(pagamentoEmDinheiro(valor));
+    DM.venda.cPagoAntecipado += valor;
+    DM.venda.cTrocoEntregue += trocoEntregue;
+}
+
+}  // namespace
+
+// The row holds the sums: a try whose answer was lost is overwritten by the next.
+void registraAntecipado(Currency valor, Currency trocoEntregue) {
+    const VendaAberta& venda = DM.venda;
+    const Linha linha = chaveDoAntecipado().junta({{"ANTECIPADO", "S"}, {"COD_FORMA", DM.terminal.iFormaDinheiro},
+        {"VALOR", venda.cPagoAntecipado + valor}, {"TROCO_ENTREGUE", venda.cTrocoEntregue + trocoEntregue}});
+    comErro("Erro ao gravar o pagamento. Informe-o novamente.", [&] {
+        escreve([&](Transacao& t) {
+            t.exclui("VENDAS_FORMAS_PENDENTES", chaveDoAntecipado());
+            t.insere("VENDAS_FORMAS_PENDENTES", linha);
+            gravaDesconto(t, venda.cDescontoVenda);
+        });
+    });
+    soma(valor, trocoEntregue);
+}
+
+void retomaAntecipado(const Linha& gravada) {
+    const Linha linha =
+        leLinha("SELECT * FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :COD_VENDA AND ORDEM = :ORDEM", chaveDoAntecipado());
+    if (linha.vazia()) return;
+    soma(linha["VALOR"].moeda(), linha["TROCO_ENTREGUE"].moeda());
+    DM.venda.cDescontoVenda = gravada["DESCONTO_VEN"].moeda();
+}
+
+void defineDesconto(Currency desconto) {
+    if (DM.venda.cPagoAntecipado > 0 && desconto != DM.venda.cDescontoVenda)
+        comErro("Erro ao gravar o desconto", [&] { escreve([&](Transacao& t) { gravaDesconto(t, desconto); }); });
+    DM.venda.cDescontoVenda = desconto;
+}
+
+}  // namespace pos
