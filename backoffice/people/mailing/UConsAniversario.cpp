@@ -2,6 +2,8 @@
 #include "core/reports/lista_impressa.h"
 #include "periodo_de_aniversario.h"
 
+using namespace pessoas;
+
 namespace {
 
 // Whose birthdays.

@@ -8,6 +8,11 @@
 
 namespace {
 
+constexpr char clientes[] =
+    "SELECT COD_CLI, NOME_CLI, NOME_FANTASIA, NASCIMENTO_CLI, EMPRESA_TRAB_CLI, PROFISSAO_CLI, EMAIL_CLI, TELRES_CLI, TELCOM_CLI, "
+    "TELCOB_CLI, CELULAR_CLI, ENDRES_CLI, NUMRES_CLI, BAIRES_CLI, CIDRES_CLI, ESTRES_CLI, CEPRES_CLI, ENDCOM_CLI, NUMCOM_CLI, CIDCOM_CLI, "
+    "ESTCOM_CLI, CEPCOM_CLI, ENDCOB_CLI, CIDCOB_CLI, CEPCOB_CLI, PAIS FROM CLIENTE";
+
 QString preenchida(const QString& coluna) { return "COALESCE(" + coluna + ", '') <> ''"; }
 
 QByteArray contatoDe(const Linha& cliente, const QDateTime& momento) {
@@ -70,7 +75,7 @@ struct TFrmExportCli : TForm {
             onde << preenchida("CELULAR_CLI");
             for (const char* fixo : {"TELRES_CLI", "TELCOM_CLI", "TELCOB_CLI"}) onde << "NOT " + preenchida(fixo);
         }
-        DBGrid.carrega(leTabela("SELECT * FROM CLIENTE WHERE (" + onde.join(") AND (") + ") ORDER BY NOME_CLI"));
+        DBGrid.carrega(leTabela(QString(clientes) + " WHERE (" + onde.join(") AND (") + ") ORDER BY NOME_CLI"));
         exige(!DBGrid.linhas().vazia(), "Nenhuma informação encontrada!");
         DBGrid.focaliza();
     }

@@ -2,6 +2,8 @@
 #include "periodo_de_aniversario.h"
 #include "selecao.h"
 
+using namespace pessoas;
+
 struct TFrmMalaDireta : TForm {
     Janela janela{this, "Mala Direta"};
     Pagina Cobranca{this, "Cobrança"};
@@ -11,7 +13,7 @@ struct TFrmMalaDireta : TForm {
     TRadioGroup RdgQuem{&Aniversariantes, "Aniversário de", "TABELA", {{"Clientes", "CLIENTE"}, {"Filhos", "FILHOS"}}};
     TEmpresas CheckEmpresas{this, ":EMPRESA"};
     TBotao BtnSeleciona{this, "&Seleciona", "", [this] { seleciona(); }, {.principal = true}};
-    TSair BtnSair{this};
+    TSair BtnSair{this, "Sai&r"};
 
     // The page in front decides what is selected, so going on from its last field must not turn it.
     TFrmMalaDireta() {

@@ -4,6 +4,20 @@
 #include "platform/base/datas.h"
 #include "selecao.h"
 
+using namespace pessoas;
+
+static void poePorCliente(Relatorio& cartas, const Tabela& parcelas) {
+    Tabela clientes(parcelas.colunas());
+    std::map<int, Tabela> dividas;
+    for (const Linha& parcela : parcelas) {
+        const auto [dele, primeira] = dividas.try_emplace(parcela["COD_CLI"].inteiro(), parcelas.colunas());
+        if (primeira) clientes.acrescenta(parcela);
+        dele->second.acrescenta(parcela);
+    }
+    cartas.dados("CLIENTES", std::move(clientes));
+    cartas.dados("PARCELAS", [dividas](const Linha& cliente) { return dividas.at(cliente["COD_CLI"].inteiro()); });
+}
+
 // Opened with the values of `parcelasACobrar`.
 struct TFrmMalaSel : TForm {
     Janela janela{this, "Mala Direta [Registros Selecionados]", 9};
@@ -17,7 +31,7 @@ struct TFrmMalaSel : TForm {
 
     TCodigo EdtCodCli{this, "Cod.Cliente", "", "TFrmConsCli", {.colunas = 6}};
     TBotao BtnOK{this, "&OK", "", [this] { inclui(); }, {.naFolha = true}};
-    TBotao BtnVolta{this, "&Volta", "", [this] { volta(); }, {.desiste = true, .naFolha = true}};
+    TBotao BtnVolta{this, "Vol&ta", "", [this] { volta(); }, {.desiste = true, .naFolha = true}};
 
     TBotao BtnIncluir{this, "&Incluir", "", [this] { incluindo = true, EdtCodCli.focaliza(); }};
     TBotao BtnExcluir{this, "&Excluir", "", [this] { exclui(); }};
@@ -86,7 +100,7 @@ struct TFrmMalaSel : TForm {
         comJuros(parcelas, hoje);
 
         Relatorio impresso("Report\\Carta.fr3");
-        impresso.dados("PARCELAS", std::move(parcelas));
+        poePorCliente(impresso, parcelas);
         comErro("Erro ao buscar os dados da empresa", [&] {
             impresso.registro("EMPRESA",
                 leLinha("SELECT FANTASIA_EMP, END_EMP, BAI_EMP, CEP_EMP, CID_EMP, EST_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP"));

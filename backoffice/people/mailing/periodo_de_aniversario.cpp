@@ -1,5 +1,7 @@
 #include "periodo_de_aniversario.h"
 
+namespace pessoas {
+
 static int mesEDia(QDate data) { return data.month() * 100 + data.day(); }
 
 QString TPeriodoDeAniversario::condicao(Linha& valores) {
@@ -10,3 +12,5 @@ QString TPeriodoDeAniversario::condicao(Linha& valores) {
     const bool viraOAno = primeiro > ultimo;
     return QString("(%1 >= :PRIMEIRO_DIA %2 %1 <= :ULTIMO_DIA)").arg(dia, viraOAno ? "OR" : "AND");
 }
+
+}  // namespace pessoas

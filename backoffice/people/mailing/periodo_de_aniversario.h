@@ -2,6 +2,8 @@
 
 #include "core/forms/filtros.h"
 
+namespace pessoas {
+
 // Whoever has a birthday from one day to another, by a column of birth dates.
 class TPeriodoDeAniversario : public TPeriodo {
 public:
@@ -10,3 +12,5 @@ public:
 private:
     QString condicao(Linha& valores) override;
 };
+
+}  // namespace pessoas

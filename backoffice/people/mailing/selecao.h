@@ -2,6 +2,8 @@
 
 #include "platform/database/banco.h"
 
+namespace pessoas {
+
 // The customers selected for a mailing: one selection for all stations and companies.
 
 inline void Seleciona(Transacao& t, const Valor& cliente, bool selecionado = true) {
@@ -13,3 +15,5 @@ inline void LimpaSelecao(Transacao& t) { t.executa("UPDATE CLIENTE SET SELECIONA
 // The instalments R that a letter collects. :EMPRESA is 0 for all companies.
 inline constexpr char parcelasACobrar[] =
     "R.DTPAGTO_CTR IS NULL AND R.VENCTO_CTR BETWEEN :DATAINI AND :DATAFIN AND CAST(:EMPRESA AS INTEGER) IN (0, R.COD_EMP)";
+
+}  // namespace pessoas

@@ -4,6 +4,8 @@
 #include "platform/base/extenso.h"
 #include "vales.h"
 
+using namespace pessoas;
+
 struct TFrmCadVales : TFrmCadastroNovo {
     Cadastro cadastro{this, "Vales Funcionário", "VALES_FUNCIONARIO", "M031",
         {.erro = "Erro ao Gravar o Lançamento", .consulta = "TFrmConsValesFuncionario"}};
@@ -13,7 +15,13 @@ struct TFrmCadVales : TFrmCadastroNovo {
     TCurrencyEdit EdtValor{this, "Valor", "VALOR_VALE", {.falta = "Digite o valor do vale", .semNegativo = true}};
     TEdit EdtAutorizado{this, "Autorizado por", "AUTORIZADO_VALE", {.vazioNulo = false, .colunas = 4}};
 
+    bool pelaConsulta = false;
+
     TFrmCadVales() {
+        EdtCodFun.aceitaEscolha([this](const Linha&) { return pelaConsulta = true, ""; });
+        EdtCodFun.aoAchar([this](const Linha&) {
+            if (std::exchange(pelaConsulta, false)) EdtValor.focaliza();
+        });
         EdtValor.tecla("Return", "", [this] { exige(!EdtValor.vazio(), "", EdtValor), avanca(); });
         EdtAutorizado.aoSair([this] { EdtAutorizado = EdtAutorizado.texto().trimmed(); });
     }

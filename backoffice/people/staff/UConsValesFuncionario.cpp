@@ -2,6 +2,8 @@
 #include "core/forms/telas.h"
 #include "vales.h"
 
+using namespace pessoas;
+
 struct TFrmConsValesFuncionario : TForm {
     Janela janela{this, "Vales Funcionário [Consulta]", 9};
     Filtros filtros{this};

@@ -2,6 +2,8 @@
 #include "core/forms/telas.h"
 #include "vales.h"
 
+using namespace pessoas;
+
 struct TFrmValesBaixa : TForm {
     Janela janela{this, "Vales [Baixa]", 9};
     Filtros filtros{this};
@@ -23,6 +25,7 @@ struct TFrmValesBaixa : TForm {
     void acerta() override { Total = DBGrid.linhas().vazia() ? Decimal() : DBGrid.linhas().soma("VALOR_VALE"); }
 
     void lista() {
+        DBGrid.esvazia();  // no selection passes on to other vouchers
         DBGrid.carrega(leTabela(
             "SELECT * FROM VALES_FUNCIONARIO WHERE COD_FUN = :F AND DATA_PAGTO IS NULL ORDER BY DATA_VALE, COD_VALE", {{"F", EdtCodFun}}));
         if (DBGrid.indice() >= 0) DBGrid.focaliza();

@@ -77,9 +77,16 @@ private slots:
                 QVERIFY(cartas[0].contains("94,72") && !cartas[0].contains("50,00") && cartas[1].contains("50,00"));
                 QCOMPARE(cartas[0].contains("Documento:"), comParcelas);
             }
+            sql("UPDATE CARTAS SET CONTEUDO_CARTA = :T", {{"T", QString("Uma linha.\r\n").repeated(80)}});
+            u.clica("Visualizar");
+            QCOMPARE(papel.ultimo().count("Uma linha."), 160);
             u.clica("Excluir");
             QCOMPARE(selecionados().count(','), 1);
             u.clica("Limpar");
+            u.mensagens();
+            u.clica("Visualizar");
+            QCOMPARE(u.mensagens(), QStringList());
+            QVERIFY(!papel.ultimo().contains("Destinatário"));
         });
         u.clica("Seleciona");
         QCOMPARE(selecionados(), "");

@@ -82,11 +82,15 @@ private slots:
     void regraDoDocumento() {
         Usuario u;
         const QString casos[][4] = {{"N", "S", "", "CPF/CNPJ não pode"}, {"S", "S", "", ""}, {"S", "N", "529982247", "CPF Inválido! Deve"},
-            {"N", "N", "52998224700", ""}, {"N", "S", "52998224701", "CPF Inválido! Verifique"}, {"N", "S", "71460238001", ""}};
+            {"N", "N", "52998224700", ""}, {"N", "S", "52998224701", "CPF Inválido! Verifique"}, {"N", "S", "71460238001", ""},
+            {"S", "N", "114447770001", "CNPJ Inválido! Deve"}, {"S", "S", "11444777000100", "CNPJ Inválido! Verifique"},
+            {"N", "N", "11444777000100", ""}};
         for (int i = 0; const auto& [podeFaltar, valida, numero, recusa] : casos) {
             sql("UPDATE EMPRESA SET CADASTRAR_CLIENTE_SEM_CPF = :F, VALIDA_CPFCNPJ = :V", {{"F", podeFaltar}, {"V", valida}});
             auto& f = abreCadastro(u, "TFrmCadCli");
-            u.digita(QString("\nfulano %1\n\n1\n1\n\n%2").arg(++i).arg(numero));
+            const bool empresa = numero.size() > 11;
+            if (empresa) u.tecla(Key_Down);
+            u.digita(QString(empresa ? "\nloja %1\n\n\n1\n1\n%2" : "\nfulano %1\n\n1\n1\n\n%2").arg(++i).arg(numero));
             u.tecla(Key_F6);
             QCOMPARE(u.mensagem().left(recusa.isEmpty() ? 99 : recusa.size()), recusa);
             QCOMPARE(f.editando(), !recusa.isEmpty());

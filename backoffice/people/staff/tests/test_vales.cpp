@@ -12,7 +12,9 @@ void lancaDoisVales(Usuario& u) {
     u.abre("TFrmCadVales");
     u.digita("1\n\n150\ngerente");
     u.tecla(Key_F6), u.tecla(Key_F5);
-    u.digita("1\n\n80,50\n");
+    u.na("Consulta de Funcionário", [&] { u.digita("marcos\n\n"); });
+    u.tecla(Key_F2);
+    u.digita("80,50\n");
     u.responde(Resposta::Nao);
     u.tecla(Key_F6);
     QCOMPARE(u.mensagens(), QStringList(2, "Confirma a Impressão"));
