@@ -57,9 +57,7 @@ Destino destinoDoEnvio(bool aPedido) {
 }
 
 QString exigeNumero(const QString& retorno) {
-    bool numero = false;
-    retorno.toLongLong(&numero);
-    if (!numero) throw Erro("Erro ao gravar nota no servidor de integração contábil, erro de retorno: " + retorno);
+    if (!ehId(retorno)) throw EnvioRecusado(retorno);
     return retorno;
 }
 
@@ -70,11 +68,23 @@ QString enviaAoOnvio(const QString& arquivo) {
 
 }  // namespace
 
-Configuracao LeIniIntegracaoContabil() {
+bool ehId(const QString& retorno) {
+    bool numero = false;
+    retorno.toLongLong(&numero);
+    return numero;
+}
+
+std::optional<Destino> DestinoEscolhido() {
+    if (!existeArquivo(arquivoIni())) return {};
     const QString tipo = LeIni(arquivoIni(), "GERAL", "TIPO").trimmed();
-    if ((tipo != "1" && tipo != "2") || !QLibrary(biblioteca()).load()) return {};
+    return tipo == "1" ? Destino::ApiPropria : tipo == "2" ? Destino::Onvio : Destino::Desligado;
+}
+
+Configuracao LeIniIntegracaoContabil() {
+    const Destino destino = DestinoEscolhido().value_or(Destino::Desligado);
+    if (destino == Destino::Desligado || !QLibrary(biblioteca()).load()) return {};
     const auto le = [](const char* chave) { return LeIni(arquivoIni(), "TROVANCE", chave); };
-    return {tipo == "1" ? Destino::ApiPropria : Destino::Onvio, le("TOKEN"), le("DATA"), le("HORA"), le("ACESSO_EMP")};
+    return {destino, le("TOKEN"), le("DATA"), le("HORA"), le("ACESSO_EMP")};
 }
 
 void DesligaIntegracaoContabil() { GravaIni(arquivoIni(), "GERAL", "TIPO", "0"); }
@@ -86,7 +96,7 @@ void ConfiguraIntegracaoContabil(Destino destino) {
         case Destino::ApiPropria:
             return funcao<decltype(ledrovin::ConfiguraApiTrv)>("ConfiguraApiTrv")(empresa().toLatin1().constData());
         case Destino::Onvio:
-            return funcao<decltype(ledrovin::Configura)>("Configura")("01");
+            return funcao<decltype(ledrovin::Configura)>("Configura")(empresa().toLatin1().constData());
     }
 }
 
@@ -108,6 +118,6 @@ QString EnviaCartaDeCorrecao(const CartaDeCorrecao& carta, bool aPedido) {
 
 QString GetNotaChave(const QString& chave) { return CHAMA(GetNotaChave, tokenValido(), chave); }
 
-QString ConsultaIntegraApiTidHTTP(const QString& id) { return CHAMA(ConsultaIntegraApiTidHTTP, QString("01"), id); }
+QString ConsultaIntegraApiTidHTTP(const QString& id) { return CHAMA(ConsultaIntegraApiTidHTTP, empresa(), id); }
 
 }  // namespace contabil

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <QDateTime>
+#include <optional>
+
+#include "platform/base/erro.h"
 
 // The outside library "Ledrovin", which hands invoices to the company's accountant. It is sought in the program's folder at run time;
 // where it is absent the integration is off. No sale or invoice depends on it: callers show a failure and go on.
@@ -14,7 +17,8 @@ struct Configuracao {
 };
 
 // All of this is about the company of sessao().
-Configuracao LeIniIntegracaoContabil();  // off too while the library is absent
+Configuracao LeIniIntegracaoContabil();     // off too while the library is absent
+std::optional<Destino> DestinoEscolhido();  // what the settings file says; nothing without one
 void DesligaIntegracaoContabil();
 void ConfiguraIntegracaoContabil(Destino destino);  // the library's own dialog, which writes the file
 
@@ -32,6 +36,14 @@ struct CartaDeCorrecao {
     int serie = 0, numero = 0, sequencia = 1;
     QString chave = {}, correcao = {}, arquivo = {};
     QDateTime registro = {};
+};
+
+bool ehId(const QString& retorno);  // of the maker's service, whose other answers are refusals
+
+struct EnvioRecusado : Erro {
+    explicit EnvioRecusado(const QString& retorno)
+        : Erro("Erro ao gravar nota no servidor de integração contábil, erro de retorno: " + retorno), retorno(retorno) {}
+    QString retorno;
 };
 
 // These give the id under which the service has it, for ID_INTEG_ONVIO, and fail when it is refused. The id is empty when nothing
