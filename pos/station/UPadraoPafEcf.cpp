@@ -42,7 +42,7 @@ TFrmPadraoPafECf::TFrmPadraoPafECf() {
     item(consultas, "&Vendas", "TFrmConsVendasPDV");
     item(consultas, "&Usuário", "TfrmRelUsuario");
     montaDocumentos(menuBar()->addMenu("&Documentos"));
-    item(menuBar()->addMenu("&Terminal"), "&Configurar", "TfrmPrincipal", [this] { configura(); });
+    item(menuBar()->addMenu("&Terminal"), "&Configurar", "TfrmPrincipal", configura);
     for (QMenu* menu : menuBar()->findChildren<QMenu*>()) menu->menuAction()->setVisible(!menu->isEmpty());
 
     auto* fundo = new PainelDaMarca;

@@ -11,12 +11,12 @@ public:
     ~TFrmPadraoPafECf() override;
 
     void vendas();
+    static void configura();  // and then starts the program again
 
 private:
     void montaMovimentos(QMenu* menu);
     void montaDocumentos(QMenu* menu);
     void item(QMenu* menu, const QString& rotulo, const QString& tela, const Acao& acao = {});
     void atendeMesas();
-    void configura();
     void keyPressEvent(QKeyEvent* evento) override;
 };

@@ -7,13 +7,27 @@
 
 namespace pos {
 
-void ImprimeDANFCe() {
+namespace {
+
+TFiscNFeDANFCeFortes& impressor(bool visualiza) {
+    static TFiscNFeDANFCeFortes danfce;  // the component goes on pointing to it
+    danfce.ligaA(DM.NFCe());
+    danfce.Impressora = DM.terminal.impressao.impressora;
+    danfce.MostraPreview = visualiza;
+    return danfce;
+}
+
+}  // namespace
+
+void ImprimeEventoDaNFCe(bool visualiza) {
+    impressor(visualiza);
+    DM.NFCe().ImprimirEvento();
+}
+
+void ImprimeDANFCe(std::optional<bool> visualiza) {
     TFiscNFe& nfce = DM.NFCe();
     if (nfce.NotasFiscais.Count() == 0) return;
-    static TFiscNFeDANFCeFortes danfce;  // the component goes on pointing to it
-    danfce.ligaA(nfce);
-    danfce.Impressora = DM.terminal.impressao.impressora;
-    danfce.MostraPreview = DM.terminal.impressao.visualiza;
+    TFiscNFeDANFCeFortes& danfce = impressor(visualiza.value_or(DM.terminal.impressao.visualiza));
     std::optional<Espera> espera;
     if (!danfce.MostraPreview) espera.emplace("Imprimindo DANFCe...");
     danfce.ImprimirDANFE(&nfce.NotasFiscais[0].NFe);

@@ -1,6 +1,7 @@
 #include "registro_da_nfce.h"
 
-#include "core/session/sessao.h"
+#include "core/common/money/titulos.h"
+#include "pos/core/dm_pdv.h"
 
 namespace pos {
 
@@ -109,6 +110,24 @@ void RegistroDaNFCe::emiteOffline(Numero novo, const QString& novaChave, const Q
         if (!motivoDeAfastar.isEmpty()) antes.insereAfastada(t, motivoDeAfastar, {});
         return {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"OFFLINE", 1}, {"NFCE_PROTOCOLO", ""},
             {"DATAVALIDACAO", Valor::deDataEHora(emissao.date(), emissao.time())}};
+    });
+}
+
+QString RegistroDaNFCe::cancela(const QString& protocoloDeUso) {
+    Linha colunas{{"NFCE_CANCELADA", "S"}, {"OFFLINE", 0}};
+    if (!autorizada && !protocoloDeUso.isEmpty()) colunas.poe("NFCE_PROTOCOLO", protocoloDeUso);
+    VendaCancelada resultado{};
+    altera([&](Transacao& t) {
+        DM.GravarDadosTrasacaoUsuario(t, sessao().sUsuario, sessao().iCodUsu);
+        resultado = CancelaVendaFechada(t, venda);
+        return colunas.poe("DATACANCELAMENTO", t.agora());
+    });
+    return resultado == VendaCancelada::ComTitulos ? avisoDeTitulosMantidos(venda) : QString();
+}
+
+void RegistroDaNFCe::inutiliza(const QString& id) {
+    altera([&](Transacao& t) -> Linha {
+        return {{"INUTILIZADA", 1}, {"CHAVE_NFCE", id.isEmpty() ? "" : id}, {"OFFLINE", 0}, {"DATAINUTILIZACAO", t.agora()}};
     });
 }
 

@@ -33,6 +33,9 @@ public:
     void afasta(const QString& motivo, const QString& protocolo = {});
     // With a reason, the number that the sale had is set aside at the same time.
     void emiteOffline(Numero numero, const QString& chave, const QDateTime& emissao, const QString& motivoDeAfastar = {});
+    // The invoice and, with it, the sale. Gives what to tell the user of receivables that had to stay; mostly nothing.
+    [[nodiscard]] QString cancela(const QString& protocoloDeUso = {});
+    void inutiliza(const QString& id);  // the voiding's id takes the key's place; the number stays
     void anotaIntegracao(const QString& id);
 
 private:
