@@ -63,6 +63,7 @@ struct TFrmEntradaValores : TForm {
     Currency mostraResumo() {
         const ResumoDoCaixa resumo = resumoDoCaixa(QDate::currentDate(), QDate::currentDate());
         DBGrid.carrega(resumo.linhas);
+        DBGrid.setCurrentIndex({});  // a cursor would hide its row's colour
         EdtTotal = resumo.emCaixa;
         return resumo.emCaixa;
     }

@@ -1,0 +1,129 @@
+#include "nota_da_venda.h"
+
+#include <QDir>
+
+#include "core/forms/telas.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/caminhos.h"
+#include "pos/core/dm_pdv.h"
+#include "pos/core/espera.h"
+#include "pos/counter/nfce/desfecho_da_nfce.h"
+#include "pos/counter/nfce/imprime_danfce.h"
+
+namespace pos {
+
+namespace {
+
+struct TFrmImpressaoNFCe : TForm {
+    Janela janela{this, "Impressão NFCe", 4};
+    TRotulo Pergunta{this, "Visualizar ou Imprimir?"};
+    TBotao BtnVisualizar{this, "&Visualizar", "", [this] { devolve({{"VISUALIZA", "S"}}); }};
+    TBotao BtnImprimir{this, "&Imprimir", "", [this] { devolve({{"VISUALIZA", "N"}}); }, {.principal = true}};
+};
+
+// What the row's answer changes. The key follows from the number alone, so the authority may hold another sale's invoice under it.
+QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
+    RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
+    if (venda["INACABADA"].sim()) return "A venda não foi concluída: a tela de vendas a retoma.";
+    if (consulta.OutroArquivo) return "A SEFAZ tem outra nota com esta chave: a venda não foi alterada.";
+    if (cStatCancelada(consulta.cStat)) return venda["NFCE_CANCELADA"].sim() ? QString() : registro.cancela(consulta.Protocolo);
+    if (cStatAutorizada(consulta.cStat) && estadoDaNFCe(venda) != EstadoDaNFCe::Enviada) {
+        const Desfecho desfecho = acolheProtocolo(registro, false, !registro.offline);
+        if (desfecho.tipo != Desfecho::Autorizada) return desfecho.xMotivo;
+    }
+    if (!registro.vendaCancelada || !registro.numero) return {};
+    if (cStatAutorizada(consulta.cStat)) return "NFC-e autorizada sem venda: cancele-a.";
+    return consulta.cStat == cStatNaoConsta ? "A SEFAZ não tem esta NFC-e: inutilize o número." : "";
+}
+
+}  // namespace
+
+Linha leVenda(int codigo) {
+    const Linha venda = leLinha(
+        "SELECT V.*, IIF(V.CANCELADA_VEN <> 1 AND COALESCE(V.TOTAL_VEN, 0) <= 0 AND NOT EXISTS "
+        "(SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN), 1, 0) INACABADA FROM VENDAS V WHERE V.COD_VEN = :VENDA",
+        {{"VENDA", codigo}});
+    exige(!venda.vazia(), QString("Venda %1 não encontrada.").arg(codigo));
+    return venda;
+}
+
+void exigeAcabada(const Linha& venda) { exige(!venda["INACABADA"].sim(), "Esta venda não foi concluída: a tela de vendas a retoma."); }
+
+void exigePorEnviar(const Linha& venda) {
+    const EstadoDaNFCe estado = estadoDaNFCe(venda);
+    if (estado == EstadoDaNFCe::Inutilizada) throw Recusa("NFCe inutilizada", nullptr, tituloDoGerenciamento);
+    if (estado == EstadoDaNFCe::Cancelada) throw Recusa("NFCe já Cancelada", nullptr, tituloDoGerenciamento);
+    if (estado == EstadoDaNFCe::Enviada) throw Recusa("NFCe já enviada", nullptr, "Gerenciador de NFCe");
+}
+
+TFiscNFe& carregaNota(const Linha& venda, const QString& seFalta, const QString& titulo) {
+    DM.ConfiguraNFCe();
+    TFiscNFe& nfce = DM.NFCe();
+    const TArquivosConf& pastas = nfce.Configuracoes.Arquivos;
+    const QString arquivo = pastas.caminhoNFe(chaveDe(venda));
+    if (arquivo.isEmpty())
+        throw Recusa(seFalta + pastas.GetPathNFe(venda["DATA_VEN"].data()) + nomeDoArquivoDaNota(chaveDe(venda)), nullptr, titulo);
+    nfce.NotasFiscais.Clear();
+    nfce.NotasFiscais.LoadFromFile(arquivo);
+    return nfce;
+}
+
+void ConsultaWebService() {
+    try {
+        DM.ConfiguraNFCe();
+        TNFeStatusServico& status = DM.NFCe().WebServices.StatusServico;
+        status.Executar();
+        informa(QString("Status NFCe : %1(%2)").arg(status.Msg, QString::number(status.cStat)), "Status WebService");
+    } catch (const Erro& erro) {
+        mostraErro("ERRO NFCe: " + erro.texto());
+    }
+}
+
+QString ConsultaNFCe(const Linha& venda) {
+    if (estadoDaNFCe(venda) == EstadoDaNFCe::Inutilizada) throw Recusa("NFCe inutilizada", nullptr, tituloDoGerenciamento);
+    if (chaveDe(venda).isEmpty()) throw Recusa("Nota sem Chave de acesso", nullptr, "NFCe");
+    TNFeConsulta& consulta = carregaNota(venda).WebServices.Consulta;
+    consulta.NFeChave = chaveDe(venda);
+    consulta.Executar();
+    return (QString::number(consulta.cStat) + ": " + consulta.xMotivo + '\n' + acolheConsulta(venda, consulta)).trimmed();
+}
+
+void ImprimeNFCe(const Linha& venda) {
+    const EstadoDaNFCe estado = estadoDaNFCe(venda);
+    if (estado == EstadoDaNFCe::Inutilizada) throw Recusa("NFCe Inutilizada não gera Danfe!", nullptr, tituloDoGerenciamento);
+    if (chaveDe(venda).isEmpty()) return;
+    TFiscNFe& nfce = carregaNota(venda, "Arquivo XML não encontrado\r", "Gerenciador de Arquivos");
+    exige(estado != EstadoDaNFCe::Pendente, "Esta NFC-e não foi autorizada nem emitida em contingência.");
+    if (estado == EstadoDaNFCe::Cancelada) {
+        const QString evento = nfce.Configuracoes.Arquivos.caminhoEvento(teCancelamento, chaveDe(venda));
+        nfce.EventoNFe.Evento.Clear();
+        exige(!evento.isEmpty() && nfce.EventoNFe.LerXML(evento), "O XML do cancelamento não foi encontrado: use \"Consulta NFC-e\".");
+    }
+    const Valor visualiza = TFrmImpressaoNFCe().executa()["VISUALIZA"];
+    if (visualiza.nulo()) return;
+    estado == EstadoDaNFCe::Cancelada ? ImprimeEventoDaNFCe(visualiza.sim()) : ImprimeDANFCe(visualiza.sim());
+}
+
+QStringList CopiaNotas(const Tabela& vendas, const QString& pasta) {
+    DM.ConfiguraNFCe();
+    const QString canceladas = pasta + "/Canceladas";
+    if (!QDir().mkpath(canceladas)) throw Erro("Não foi possível criar a pasta " + QDir::toNativeSeparators(canceladas));
+    const auto andamento = [&](int linha) { return QString("Copiando arquivos %1/%2").arg(linha).arg(vendas.tamanho()); };
+    Espera espera(andamento(0));
+    QStringList ausentes;
+    int linha = 0;
+    for (const Linha& venda : vendas) {
+        espera.mostra(andamento(++linha));
+        const EstadoDaNFCe estado = estadoDaNFCe(venda);
+        if (estado != EstadoDaNFCe::Enviada && estado != EstadoDaNFCe::Cancelada) continue;
+        const QString origem = DM.NFCe().Configuracoes.Arquivos.caminhoNFe(chaveDe(venda));
+        const QString destino = (estado == EstadoDaNFCe::Cancelada ? canceladas : pasta) + '/' + nomeDoArquivoDaNota(chaveDe(venda));
+        if (origem.isEmpty())
+            ausentes << venda["NFCE_SERIE"].texto() + '/' + venda["NFCE_NUM"].texto();
+        else
+            gravaArquivo(destino, leArquivo(origem));
+    }
+    return ausentes;
+}
+
+}  // namespace pos

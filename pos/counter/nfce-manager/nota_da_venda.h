@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/tax/accounting-console/estado_da_nfce.h"
+#include "platform/base/tabela.h"
+
+class TFiscNFe;
+
+// What the manager does to the NFC-e of a stored sale. Each takes the row of `leVenda`, shows its messages, and may refuse.
+namespace pos {
+
+inline constexpr char tituloDoGerenciamento[] = "Gerenciamento de NFCe";
+
+Linha leVenda(int codigo);  // its row of VENDAS as it is now, and INACABADA
+inline QString chaveDe(const Linha& venda) { return venda["CHAVE_NFCE"].texto().trimmed(); }
+
+void exigeAcabada(const Linha& venda);    // an unfinished sale belongs to the sale screen
+void exigePorEnviar(const Linha& venda);  // pending or offline
+
+// The configured component with the sale's stored invoice. `seFalta` stands before the path of a missing file.
+TFiscNFe& carregaNota(const Linha& venda, const QString& seFalta = "XML não encontrado!\n", const QString& titulo = {});
+
+void ConsultaWebService();
+QString ConsultaNFCe(const Linha& venda);  // brings the answer into the row, and gives it with what there is to do about it
+void ImprimeNFCe(const Linha& venda);      // of a cancelled one, its cancellation
+
+// The authorised files of these rows, cancelled ones below "Canceladas". Gives "series/number" of those whose file is missing.
+QStringList CopiaNotas(const Tabela& vendas, const QString& pasta);
+
+}  // namespace pos

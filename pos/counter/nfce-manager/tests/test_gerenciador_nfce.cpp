@@ -1,0 +1,305 @@
+#include <QMenuBar>
+
+#include "core/tax/accounting/integracao_contabil.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/ini.h"
+#include "platform/controls/figura.h"
+#include "platform/testing/impressos.h"
+#include "pos/counter/nfce-manager/UGerenciador.h"
+#include "pos/counter/payment/UFechaVenda.h"
+#include "pos/counter/sale/fecha_cupom.h"
+#include "pos/station/UPadraoPafEcf.h"
+#include "pos/testing/caixa_de_teste.h"
+#include "tools/ledrovin/ledrovin_de_teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
+
+using namespace pos;
+
+namespace {
+
+struct Loja : CaixaDeTeste {
+    SefazDeTeste sefaz;
+    Impressos impressos;
+    TfrmGerenciador* gerenciador = nullptr;
+
+    Loja() { emiteCom(sefaz); }
+
+    int vende() {
+        const int venda = vendaDeExemplo();
+        pagaExemplo(1, 100);
+        if (!FinalizaCupom({})) throw Erro("A venda não fechou: " + mensagens().join("; "));
+        DM.novaVenda();
+        mensagens();
+        return venda;
+    }
+    // "mudo": the authority takes the first attempt; "surdo": it never sees it.
+    int vendeOffline(const QString& silencio) {
+        sefaz.diz("NFeAutorizacao4 " + silencio);
+        sefaz.diz("NFeConsultaProtocolo4 656");
+        return vende();
+    }
+
+    void gerencia() { gerenciador = abre<TfrmGerenciador>(); }
+    QString naNota(int numero, const QString& botao) {
+        gerenciador->DBGrid.posiciona({{"NFCE_NUM", numero}});
+        clica(botao);
+        return mensagens().join('\n');
+    }
+    QString cancela(int numero) {
+        na("Impressão NFCe", [this] { fotografa("TFrmImpressaoNFCe"), clica("Imprimir"); });
+        return naNota(numero, "Cancelar NF-e");
+    }
+    void utilitario(Qt::Key letra) { tecla(Key_F10), tecla(letra), QCoreApplication::processEvents(); }
+
+    QString lista() const {
+        const QStringList nomes{"inutilizada", "offline", "cancelada", "enviada", "pendente"};
+        QStringList notas;
+        for (const Linha& nota : gerenciador->DBGrid.linhas()) notas << nota["NFCE_NUM"].texto() + ' ' + nomes[int(estadoDaNFCe(nota))];
+        return notas.join(", ");
+    }
+    static QString chave(int numero) { return leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = :N", {{"N", numero}}).texto(); }
+    static const TArquivosConf& pastas() { return DM.NFCe().Configuracoes.Arquivos; }
+    static Valor estoque(int produto) {
+        return leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 1 AND COD_PRO = :P", {{"P", produto}});
+    }
+    void guardaImpresso(const QString& nome) const {
+        gravaArquivo(artefato("counter-day/" + nome), leArquivo(impressos.arquivos().last()));
+    }
+};
+
+// Sales by the keys of the sale screen and the payment window.
+struct Balcao : Loja {
+    void passa(const std::vector<int>& produtos, const Acao& paga) {
+        for (int produto : produtos)
+            digita(leValor("SELECT CODIGO_BARRA_PRO FROM PRODUTO WHERE COD_PRO = :P", {{"P", produto}}).texto() + '\n');
+        na("Fechamento da Venda", paga);
+    }
+    void tudoEm(const QString& descricao) {
+        const Formas& formas = dynamic_cast<TFrmFechaVenda&>(*janela()).formas();
+        for (size_t i = 0; i < formas.size(); ++i) tecla(Key_Up);
+        for (size_t i = 0; formas.at(i).DESCRICAO != descricao; ++i) tecla(Key_Down);
+        tecla(Key_F6), tecla(Key_F5);
+    }
+};
+
+QString resumoNaTela(TForm& tela) {
+    QString texto;
+    for (const Linha& linha : tela.membros<TDBGrid>().front()->linhas())
+        texto += linha["DESCRICAO"].texto() + ' ' + linha["VALOR"].moeda().formata() + "; ";
+    return texto + tela.membros<TFigura>().front()->figura().texto();
+}
+
+}  // namespace
+
+class TesteDoGerenciadorDeNFCe : public QObject {
+    Q_OBJECT
+
+private slots:
+    void aGaveta() {
+        Balcao u;
+        sql("DELETE FROM ABRE_FECHA_CAIXA");
+        u.abre("TFrmAberturaCaixa");
+        u.digita("\n\n200\n\n");
+        const QPointer<TForm> vendas = u.abre("TFrmVendasCaixa");
+        u.passa({1, 2, 2, 4}, [&] { u.digita("100"), u.tecla(Key_F5); });
+        u.na("Troco", [&] { u.tecla(Key_Return); });
+        u.tecla(Key_F5);
+        u.passa({26}, [&] { u.tudoEm("CARTAO DE CREDITO"); });
+        u.na("Cartão", [&] { u.digita("1\n\n1\n1\n\n\n"); });
+        u.tecla(Key_F5);
+        u.na("Informações do Cliente", [&] { u.digita("1\n2\n\n\n"); });
+        u.tecla(Key_F11);  // the consumer is offered no credit
+        u.passa(std::vector(8, 12), [&] { u.tudoEm("PROMISSORIA"); });
+        u.na("Informações do Cliente", [&] { u.digita("3\n2\n\n\n"); });
+        u.tecla(Key_F5);
+        u.passa({21, 21}, [&] { u.tudoEm("DINHEIRO"); });
+        u.tecla(Key_F5);
+        delete vendas;
+        u.mensagens();
+
+        u.gerencia();
+        QCOMPARE(u.cancela(4), "");
+        QCOMPARE(u.lista(), "1 enviada, 2 enviada, 3 enviada, 4 cancelada");
+        QCOMPARE(Loja::estoque(21), Valor(100));
+        u.tecla(Key_Escape);
+
+        TForm* sangria = u.abre("TFrmEntradaValores", {{"MODO", 0}});
+        QCOMPARE(resumoNaTela(*sangria),
+            "DINHEIRO 120,00; CARTAO DE CREDITO 34,90; PROMISSORIA 20,00; TROCO 36,20; SUPRIMENTOS 200,00; SANGRIAS 0,00; 283,80");
+        u.digita("283,81\n\n\n");
+        QCOMPARE(u.mensagens().last(), "Valor em caixa inferior ao digitado!");
+        u.preenche("VALOR", "250");
+        u.digita("para o cofre");
+        u.fotografa("TFrmEntradaValores");
+        u.digita("\n\n");
+        QCOMPARE(u.mensagens(), QStringList({"Confirma o Valor da Sangria ?", "Processo Concluído"}));
+        const QString recibo = u.impressos.ultimo();
+        QVERIFY2(recibo.contains("Valor..: R$ 250,00 Usuario: 1 - ADM Obs....: PARA O COFRE"), qPrintable(recibo));
+        u.guardaImpresso("sangria.pdf");
+
+        u.abre("TfrmRelUsuario");
+        u.fotografa("TfrmRelUsuario");
+        u.na("Confere Caixa", [&] {
+            const TRotulo* soma = dynamic_cast<TForm*>(u.janela())->membros<TRotulo>().back();
+            u.digita("\n30\n");
+            QVERIFY(soma->controle()->styleSheet().contains(vermelho.name()));
+            u.digita("\n3,8\n");
+            QVERIFY(soma->controle()->styleSheet().contains(verde.name()));
+        });
+        u.digita("\n\n\n\n");
+        QVERIFY(u.impressos.ultimo().contains("Total em Caixa R$ 33,80"));
+        u.guardaImpresso("usuario.pdf");
+
+        u.abre("TFrmFechamento");
+        u.fotografa("TFrmFechamento");
+        u.digita("\n\n");
+        QCOMPARE(u.mensagens().last(), "Fechamento Concluído!");
+        TFrmPadraoPafECf principal;
+        principal.menuBar()->actions().front()->menu()->actions().front()->trigger();
+        QCOMPARE(u.mensagens(), QStringList{"Caixa Fechado"});
+    }
+
+    void offlineEDepois() {
+        Loja u;
+        u.vendeOffline("mudo"), u.vendeOffline("surdo");
+        const QString primeira = Loja::chave(2), segunda = Loja::chave(4), afastada = Loja::chave(1);
+        u.gerencia();
+        QCOMPARE(u.lista(), "1 pendente, 2 offline, 3 pendente, 4 offline");
+        QCOMPARE(u.gerenciador->DBGrid.linhas()[0]["NOME_CLI"].texto(), "NFCe SEM RESPOSTA DA SEFAZ");
+        u.clica("Enviar Notas Pendentes");
+        u.fotografa("TfrmGerenciador-envios");
+        u.clica("Fechar");
+        QCOMPARE(QList({u.sefaz.situacao(primeira), u.sefaz.situacao(segunda)}), QList({100, 100}));
+        QVERIFY(u.naNota(1, "Consulta NFC-e").startsWith("100: "));
+        QVERIFY(u.naNota(3, "Consulta NFC-e").startsWith("217: "));
+        QCOMPARE(u.cancela(1), "");
+        u.guardaImpresso("cancelamento.pdf");
+        QCOMPARE(u.sefaz.situacao(afastada), 101);
+        QCOMPARE(u.naNota(3, "Inutilizar Numeração"), "Numeração Iutilizada");
+
+        QVERIFY(u.naNota(2, "Inutilizar Numeração").startsWith("Erro ao inutilizar, motivo: "));
+        u.sefaz.diz("NFeRecepcaoEvento4 501");
+        QCOMPARE(u.naNota(2, "Cancelar NF-e"), "Erro, o prazo para cancelamento expirou!");
+        QCOMPARE(u.lista(), "1 cancelada, 2 enviada, 3 inutilizada, 4 enviada");
+        QCOMPARE(leValor("SELECT SUM(CANCELADA_VEN) FROM VENDAS WHERE NFCE_NUM IN (2, 4)"), Valor(0));
+        u.fotografa("TfrmGerenciador");
+
+        const QByteArray evento = leArquivo(Loja::pastas().caminhoEvento(teCancelamento, afastada));
+        const QByteArray inutilizacao = leArquivo(Loja::pastas().GetPathInu() + Loja::chave(3) + "-procInutNFe.xml");
+        QCOMPARE(falhasContraOEsquema(evento, "procEventoCancNFe_v1.00.xsd"), "");
+        QCOMPARE(falhasContraOEsquema(inutilizacao, "procInutNFe_v4.00.xsd"), "");
+        gravaArquivo(artefato("counter-day/cancelamento.xml"), evento);
+        gravaArquivo(artefato("counter-day/inutilizacao.xml"), inutilizacao);
+
+        const std::tuple<int, const char*, const char*> recusas[] = {{1, "Cancelar NF-e", "NFCe já Cancelada"},
+            {2, "Validar e Enviar", "NFCe já enviada"}, {3, "Validar e Enviar", "NFCe inutilizada"},
+            {3, "Cancelar NF-e", "NFCe sem protocolo"}, {3, "Inutilizar Numeração", "NFCe já Inutilizada"},
+            {3, "Imprimir DANFCe", "NFCe Inutilizada não gera Danfe!"}};
+        for (const auto& [numero, botao, recusa] : recusas) QCOMPARE(u.naNota(numero, botao), QString(recusa));
+
+        QFile::remove(Loja::pastas().caminhoNFe(segunda));
+        const QTemporaryDir destino;
+        QCOMPARE(CopiaNotas(u.gerenciador->DBGrid.linhas(), destino.path()), QStringList{"1/4"});
+        QCOMPARE(QDir(destino.path()).entryList(QDir::Files), QStringList{nomeDoArquivoDaNota(primeira)});
+        QCOMPARE(QDir(destino.filePath("Canceladas")).entryList(QDir::Files), QStringList{nomeDoArquivoDaNota(afastada)});
+    }
+
+    void respostasPerdidas() {
+        Loja u;
+        LedrovinDeTeste biblioteca;
+        const Valor estoque = Loja::estoque(2);
+        u.vende(), u.vende(), u.vendeOffline("surdo");
+        contabil::ConfiguraIntegracaoContabil(contabil::Destino::ApiPropria);
+        sql("UPDATE PARAMETROS SET ATIVAONVIO = 'S'");
+        biblioteca.responde("Fora do ar");
+        u.gerencia();
+
+        u.sefaz.diz("*NFeRecepcaoEvento4 mudo"), u.sefaz.diz("*NFeConsultaProtocolo4 656");
+        QVERIFY(!u.naNota(1, "Cancelar NF-e").isEmpty());
+        u.sefaz.diz("normal");
+        QVERIFY(u.cancela(1).contains("erro de retorno: Fora do ar"));
+        QVERIFY(biblioteca.chamadas().last().contains("|1|1|65|"));
+
+        u.sefaz.diz("NFeConsultaProtocolo4 atraso");
+        QVERIFY(u.naNota(2, "Cancelar NF-e").startsWith("A SEFAZ registrou o cancelamento"));
+        QVERIFY(u.naNota(2, "Consulta NFC-e").startsWith("101: "));
+        QCOMPARE(Loja::estoque(2), Valor(estoque.moeda() - 2));
+
+        u.sefaz.diz("NFeInutilizacao4 mudo");
+        QVERIFY(u.naNota(3, "Inutilizar Numeração").startsWith("Erro ao inutilizar"));
+        QCOMPARE(u.lista(), "1 cancelada, 2 cancelada, 3 pendente, 4 offline");
+        u.naNota(3, "Inutilizar Numeração");
+        QCOMPARE(u.lista(), "1 cancelada, 2 cancelada, 3 inutilizada, 4 offline");
+
+        u.sefaz.diz("NFeAutorizacao4 mudo"), u.sefaz.diz("NFeConsultaProtocolo4 656");
+        u.naNota(4, "Validar e Enviar");
+        QVERIFY(u.lista().endsWith("4 offline"));
+        u.clica("Cons. Pendentes");
+        QVERIFY(u.lista().endsWith("4 enviada"));
+    }
+
+    void vendaInacabadaOuComRecebimentoNaoVaiASefaz() {
+        Loja u;
+        const int recebida = u.vende();
+        sql("UPDATE CONTAS_RECEBER SET COD_VENDA = :V, DTPAGTO_CTR = DATA_CTR + 1, CODIGO_FORMA_PAGAMENTO = 1 ROWS 1", {{"V", recebida}});
+        vendaDeExemplo(), pagaExemplo(1, 70);
+        u.sefaz.diz("NFeAutorizacao4 mudo"), u.sefaz.diz("NFeConsultaProtocolo4 656");
+        u.responde(Resposta::Nao);
+        QVERIFY(!FinalizaCupom({}));
+        u.reinicia(), u.mensagens();
+        u.gerencia();
+        QVERIFY(u.naNota(1, "Cancelar NF-e").contains("A venda tem parcelas recebidas"));
+        for (const char* botao : {"Validar e Enviar", "Inutilizar Numeração"}) QVERIFY(u.naNota(2, botao).contains("não foi concluída"));
+        u.clica("Enviar Notas Pendentes");
+        QCOMPARE(u.lista(), "1 enviada, 2 pendente");
+        QCOMPARE(u.sefaz.pedidos("NFeRecepcaoEvento4") + u.sefaz.pedidos("NFeInutilizacao4"), 0);
+    }
+
+    void utilitarios() {
+        Loja u;
+        u.vende();
+        u.gerencia();
+        const auto gera = [&](const QStringList& respostas) {
+            for (const QString& resposta : respostas) u.na("Gerar Venda", [&u, resposta] { u.digita(resposta + "\n\n"); });
+            u.utilitario(Key_G);
+        };
+        gera({"1", "7891234000019"});
+        QCOMPARE(u.mensagens(), QStringList{"O número informado é inválido!"});
+        gera({"1", "1", "3"});
+        QCOMPARE(u.lista(), "1 enviada, 2 inutilizada, 3 inutilizada");
+        QCOMPARE(leValor("SELECT SUM(TOTAL_VEN) + MIN(CANCELADA_VEN) FROM VENDAS WHERE INUTILIZADA = 1"), Valor(1));
+
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 400 WHERE NFCE_NUM = 2");
+        u.preenche(u.gerenciador->edtNota, "2");
+        u.tecla(Key_F5);
+        QCOMPARE(u.lista(), "2 inutilizada");
+
+        GravaIni(iniDaEstacao, "ConfiguracaoLocal", "CodigoAcesso1", "ABRE");
+        u.na("Informe Senha", [&] { u.digita("abre\n"); });
+        u.na("Informe novo número", [&] { u.digita("58\n\n"); });
+        u.utilitario(Key_A);
+        QCOMPARE(leValor("SELECT NFCE_NUMERO FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 1"), Valor(58));
+    }
+
+    void vendaEmEspelhoETransformada() {
+        Loja u;
+        DM.VendaEspelho(true);
+        const int venda = u.vende();
+        auto* consulta = dynamic_cast<TFrmConsNovo*>(u.abre("TFrmConsVendasPDV"));
+        consulta->prova();
+        consulta->ComboCons = "DATA";
+        consulta->acao([] {});
+        u.clica("Transformar em NFCe");
+        QVERIFY(u.mensagem().startsWith("100: "));
+        QCOMPARE(estadoDaNFCe(leVenda(venda)), EstadoDaNFCe::Enviada);
+        u.clica("Transformar em NFCe");
+        QCOMPARE(u.mensagens(), QStringList{"NFCe já enviada"});
+        const qsizetype impressos = u.impressos.arquivos().size();
+        u.clica("Reimprimir");
+        QCOMPARE(u.impressos.arquivos().size(), impressos + 1);
+        u.fotografa("TFrmConsVendasPDV");
+    }
+};
+
+QTEST_MAIN(TesteDoGerenciadorDeNFCe)
+#include "test_gerenciador_nfce.moc"
