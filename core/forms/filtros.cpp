@@ -77,7 +77,7 @@ void TPeriodo::restringe(QStringList& onde, Linha& valores) {
     if (!livre_ || !visivel_) return;
     exige(inicio.data().isValid(), "Digite a Data Inicial", inicio);
     exige(fim.data().isValid(), "Digite a Data Final", fim);
-    exige(inicio.data() <= fim.data(), "A data final não pode ser menor que a data inicial", fim);
+    exige(inicio.data() <= fim.data(), "A data final não pode ser menor que a data inicial", inicio);
     if (!ehParametro() && !filtrada_.isEmpty()) onde << condicao(valores);
 }
 
@@ -180,12 +180,14 @@ void TUmOuTodos::percorre(const Acao& prova) {
 TFaixa::TFaixa(Lugar* lugar, const QString& rotulo, const QString& consulta, QString coluna, const QString& textoDeTodos, QString invertida)
     : RestricaoDeColuna(std::move(coluna)),
       Peca(lugar),
-      todos(lugar, textoDeTodos, {}, {.inicial = "S", .colunas = 6}),
+      todos(lugar, textoDeTodos, {}, {.inicial = textoDeTodos.isEmpty() ? "N" : "S", .colunas = 6}),
       inicio(lugar, rotulo + " Inicial", {}, consulta, {.falta = "Digite o Código Inicial"}),
       fim(lugar, rotulo + " Final", {}, consulta, {.falta = "Digite o Código Final"}),
       invertida(std::move(invertida)),
       rotulo_(rotulo),
-      textoDeTodos_(textoDeTodos) {}
+      textoDeTodos_(textoDeTodos) {
+    todos.aoMudar([this] { todos ? (inicio.limpa(), fim.limpa()) : inicio.focaliza(); });
+}
 
 void TFaixa::de(const QString& rotulo, const QString& consulta, const QString& coluna, const QString& textoDeTodos) {
     sobre(coluna);
@@ -196,7 +198,7 @@ void TFaixa::de(const QString& rotulo, const QString& consulta, const QString& c
 }
 
 void TFaixa::atualiza() {
-    todos.libera(livre_), todos.mostra(visivel_);
+    todos.libera(livre_), todos.mostra(visivel_ && !textoDeTodos_.isEmpty());
     for (Campo* ponta : {&inicio, &fim}) ponta->libera(livre_ && !todos), ponta->mostra(visivel_);
 }
 

@@ -100,7 +100,7 @@ private:
     void prova() override;
 };
 
-// From one code of a lookup to another, or all of them.
+// From one code of a lookup to another, or all of them. Without a caption in `todos` it has no box, and needs both codes.
 class TFaixa : public RestricaoDeColuna, public Peca {
 public:
     TFaixa(Lugar* lugar, const QString& rotulo, const QString& consulta, QString coluna, const QString& todos,

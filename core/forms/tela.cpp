@@ -11,7 +11,7 @@
 namespace {
 
 struct Entrada {
-    TForm* (*cria)();
+    std::function<TForm*()> cria;
     Consulta consulta;
     std::function<Linha()> exemplo = {};
 };
@@ -28,8 +28,8 @@ QList<QPointer<TForm>>& jaAbertas() {
 
 }  // namespace
 
-Tela::Tela(const QString& nome, TForm* (*cria)(), Consulta consulta) : nome_(nome) {
-    if (!tabela().emplace(nome, Entrada{cria, std::move(consulta)}).second) qFatal("Two screens are named %s", qPrintable(nome));
+Tela::Tela(const QString& nome, std::function<TForm*()> cria, Consulta consulta) : nome_(nome) {
+    if (!tabela().emplace(nome, Entrada{std::move(cria), std::move(consulta)}).second) qFatal("Two screens are named %s", qPrintable(nome));
 }
 
 Tela::Tela(const char* nome, Consulta consulta)

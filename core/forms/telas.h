@@ -394,7 +394,8 @@ struct Tela {
         return Tela(
             nomeDaClasse(typeid(T)), [] { return static_cast<TForm*>(new T); }, std::move(consulta));
     }
-    Tela(const char* nome, Consulta consulta);  // a lookup that needs no class
+    Tela(const char* nome, Consulta consulta);                                        // a lookup that needs no class
+    Tela(const QString& nome, std::function<TForm*()> cria, Consulta consulta = {});  // one of several declarations of one class
 
     // The values it is opened with for its picture and in the test of all screens, on the demonstration shop.
     Tela& exemplo(std::function<Linha()> valores);
@@ -413,7 +414,6 @@ struct Tela {
     static QString nomeDaClasse(const std::type_info& classe);
 
 private:
-    Tela(const QString& nome, TForm* (*cria)(), Consulta consulta);
     static std::unique_ptr<TForm> cria(const QString& nome);
     QString nome_;
 };
