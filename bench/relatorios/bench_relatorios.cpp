@@ -5,7 +5,7 @@
 
 #include "backoffice/reports/sales/listas_de_vendas.h"
 #include "core/forms/testing/usuario.h"
-#include "core/reports/leitura_da_lista.h"
+#include "core/reports/relatorio.h"
 #include "platform/pages/pagina.h"
 
 namespace {
@@ -32,19 +32,31 @@ void vende(int quantas, int diasAtras) {
 }
 
 // Processor time, the best of three; the engine runs in this process.
-double milissegundos(int deDiasAtras, int dias) {
+double milissegundos(const std::function<Relatorio()>& relatorio) {
+    double melhor = 1e9;
+    for (int vez = 0; vez < 3; ++vez) {
+        const std::clock_t inicio = std::clock();
+        relatorio().compoe([](papel::Pagina&&) {});
+        melhor = std::min(melhor, double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC);
+    }
+    return melhor;
+}
+
+double daCurvaAbc(int deDiasAtras) {
+    const std::unique_ptr<TForm> tela(Tela::abre("TFrmRelCurvaABC"));
+    TPeriodo& periodo = *tela->membros<TPeriodo>().front();
+    periodo.inicio = QDate::currentDate().addDays(-deDiasAtras);
+    periodo.fim = periodo.inicio;
+    return milissegundos([&] { return static_cast<TFrmRelatorio&>(*tela).relatorio(); });
+}
+
+double dasVendas(int deDiasAtras, int dias) {
     ListaImpressa lista = relatorios::listaDeVendas({}, true);
     lista.modelo = "Report\\VendasDetalhadas.fr3";
     const QDate fim = QDate::currentDate().addDays(-deDiasAtras);
     lista.parametros = {{"DATAINI", fim.addDays(1 - dias)}, {"DATAFIN", fim}, {"CODCLI", 0}, {"CAIXA", 0}, {"CODUSU", 0}, {"CODTPV", 0},
         {"VENDEDOR", 0}, {"CONTA", 0}};
-    double melhor = 1e9;
-    for (int vez = 0; vez < 3; ++vez) {
-        const std::clock_t inicio = std::clock();
-        relatorioDe(lista, leLista(lista)).compoe([](papel::Pagina&&) {});
-        melhor = std::min(melhor, double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC);
-    }
-    return melhor;
+    return milissegundos([&] { return relatorioDe(lista, leLista(lista)); });
 }
 
 bool dentro(const char* caso, double poucas, double muitas, double limite) {
@@ -62,10 +74,11 @@ int main(int argc, char** argv) {
     sql("ALTER TRIGGER ITENS_VENDA_ESTOQUE INACTIVE");
     constexpr int primeiroDia = 100;
     vende(2'100, primeiroDia);
-    const double diaEntrePoucas = milissegundos(primeiroDia, 1);
+    const double diaEntrePoucas = dasVendas(primeiroDia, 1), curvaEntrePoucas = daCurvaAbc(primeiroDia);
     vende(198'000, primeiroDia + 21);
-    const bool dia = dentro("one day among 200,000 sales and 2,000", diaEntrePoucas, milissegundos(primeiroDia, 1), 2);
+    const bool dia = dentro("one day among 200,000 sales and 2,000", diaEntrePoucas, dasVendas(primeiroDia, 1), 2);
+    const bool curva = dentro("its product analysis", curvaEntrePoucas, daCurvaAbc(primeiroDia), 2);
     const bool cada =
-        dentro("each of 10,000 sales and of 1,000", milissegundos(primeiroDia, 10) / 1'000, milissegundos(primeiroDia, 100) / 10'000, 1.3);
-    return dia && cada ? 0 : 1;
+        dentro("each of 10,000 sales and of 1,000", dasVendas(primeiroDia, 10) / 1'000, dasVendas(primeiroDia, 100) / 10'000, 1.3);
+    return dia && curva && cada ? 0 : 1;
 }

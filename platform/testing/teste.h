@@ -21,3 +21,10 @@ QString erroDe(F f) {
     }
     return {};
 }
+
+// Fails with the whole text when it lacks that piece.
+#define VERIFICA_TEXTO(expressao, trecho)                            \
+    do {                                                             \
+        const QString textoLido = expressao;                         \
+        QVERIFY2(textoLido.contains(trecho), qPrintable(textoLido)); \
+    } while (false)

@@ -111,12 +111,6 @@ QString erroAoAbrir(const Conexao& conexao) {
 
 }  // namespace
 
-#define VERIFICA_TEXTO(expressao, trecho)                    \
-    do {                                                     \
-        const QString texto = expressao;                     \
-        QVERIFY2(texto.contains(trecho), qPrintable(texto)); \
-    } while (false)
-
 class TestConexao : public QObject {
     Q_OBJECT
     QTemporaryDir pasta;
