@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/database/banco.h"
+
+namespace vendas {
+
+// The VENDAS row with NOME_VEND, every column of its type, and the customer's TIPO_CREDITO_CLI and DESCONTO_CON. An unknown sale refuses.
+Linha vendaGravada(Transacao& t, int venda);
+Linha vendaGravada(int venda);
+
+// Every ITENS_VENDA column, the product's names, barcode and tax codes, the unit as DESCRICAO, and CALC_TOTAL. It has no WHERE.
+extern const char consultaDosItens[];
+
+// In ORDEM order, the cancelled lines too.
+Tabela itensDaVenda(Transacao& t, int venda);
+Tabela itensDaVenda(int venda);
+Tabela itensValidos(const Tabela& itens);
+
+struct TotaisDaVenda {
+    Currency bruto, desconto, liquido;
+};
+TotaisDaVenda totaisDaVenda(const Tabela& itens);  // of the valid lines: exact sums, each rounded to cents once
+
+// CODIGO, DESCRICAO, TIPO and VALOR as they were paid, by CODIGO. The change is the row of type "TR" or "TV".
+Tabela pagamentosDaVenda(int venda);
+bool ehTroco(const Linha& pagamento);
+
+// Why a VENDAS row may be neither changed nor deleted: it has a coupon, an NFC-e or an invoice. Empty when it may.
+QString recusaFiscal(const Linha& venda);
+
+// A barcode that was read into an amount: a million or more above what is expected. Empty for any other.
+QString recusaDoValor(Currency valor, Currency esperado = 0);
+
+}  // namespace vendas
