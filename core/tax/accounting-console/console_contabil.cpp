@@ -14,13 +14,13 @@ namespace {
 
 struct TformEnvio : TForm {
     Janela janela{this, "Status de envio", 6};
-    Controle<QPlainTextEdit> Memo{this};
+    Controle<QPlainTextEdit> Memo{this, {.colunas = 0, .elastica = true}};
     TSair BtnFechar{this, "&Fechar"};
 
     void abre(const Linha& valores) override {
         Memo->setReadOnly(true);
         Memo->setTabChangesFocus(true);
-        Memo->setMinimumHeight(280);
+        setMinimumHeight(420);
         Memo->setPlainText(valores["TEXTO"].texto());
         BtnFechar.focaliza();
     }

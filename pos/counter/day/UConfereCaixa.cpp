@@ -20,7 +20,7 @@ struct TfrmConfereCaixa : TForm {
         edtValor.confere([this] { return recusaDoDinheiro(edtValor, Valor); });
         edtValor.tecla("Return", "Acrescenta", [this] { acrescenta(); });
         tvConfere.tecla("Del", "Exclui", [this] { exclui(); });
-        for (TRotulo* soma : {&lblCaixa, &lblSoma}) soma->controle()->setFont(fonte(22));
+        for (TRotulo* soma : {&lblCaixa, &lblSoma}) soma->controle()->setFont(fonte(19));
     }
 
     void abre(const Linha& valores) override {

@@ -1,3 +1,4 @@
+#include <QFileDialog>
 #include <QMenuBar>
 
 #include "core/tax/accounting/integracao_contabil.h"
@@ -281,6 +282,37 @@ private slots:
         QCOMPARE(leValor("SELECT NFCE_NUMERO FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 1"), Valor(58));
     }
 
+    void demaisBotoes() {
+        Loja u;
+        u.vendeOffline("surdo");
+        u.gerencia();
+        u.clica("Consulta WebService");
+        QVERIFY(u.mensagem().endsWith("(107)"));
+        u.gerenciador->DBGrid.vaiPara(1);
+        u.na("Itens da Venda/NFC-e", [&] { u.digita("02013000\n"), u.clica("Gravar e fechar"); });
+        u.gerenciador->DBGrid.actions().front()->trigger();
+        QTRY_COMPARE(leValor("SELECT COD_NCM FROM PRODUTO WHERE COD_PRO = 1").texto(), "02013000");
+
+        const qsizetype impressos = u.impressos.arquivos().size();
+        u.na("Impressão NFCe", [&] { u.tecla(Key_Escape); });
+        u.clica("Imprimir DANFCe");
+        u.na("Impressão NFCe", [&] { u.clica("Visualizar"); });
+        u.clica("Imprimir DANFCe");
+        QCOMPARE(u.impressos.arquivos().size(), impressos + 1);
+
+        u.clica("Validar e Enviar");
+        QFile::remove(Loja::pastas().caminhoNFe(Loja::chave(2)));
+        u.na("Pasta", [&] {
+            auto* pastas = dynamic_cast<QFileDialog*>(u.janela());
+            pastas->setDirectory(u.estacao.path());
+            static_cast<QDialog*>(pastas)->accept();
+        });
+        u.clica("Notas Mes");
+        QVERIFY(u.mensagens().join("").endsWith("\n1/2"));
+        u.na("Consulta Contábil", [&] { QCOMPARE(u.janela()->findChild<QTableView*>()->model()->rowCount(), 2); });
+        u.clica("Gereciador Contábil");
+    }
+
     void vendaEmEspelhoETransformada() {
         Loja u;
         DM.VendaEspelho(true);
@@ -297,6 +329,15 @@ private slots:
         const qsizetype impressos = u.impressos.arquivos().size();
         u.clica("Reimprimir");
         QCOMPARE(u.impressos.arquivos().size(), impressos + 1);
+
+        sql("UPDATE CLIENTE SET ATIVO_CLI = 'N' WHERE COD_CLI = 4");
+        sql("UPDATE VENDAS SET COD_CLI = 4 WHERE COD_VEN = :V", {{"V", u.vende()}});
+        consulta->ComboCons.focaliza();
+        u.tecla(Key_Down);
+        u.digita("\n4\n");
+        consulta->busca();
+        QCOMPARE(consulta->DBGrid.linhas().tamanho(), 1);
+        QCOMPARE(consulta->DBGrid.atual()["NFCE_NUM"], Valor());
         u.fotografa("TFrmConsVendasPDV");
     }
 };
