@@ -17,6 +17,7 @@ protected:
     void abre(const Linha& valores) override;
     void acertaBase() override;
     void limpo() override { aberto_ = false; }
+    void alterando() override { itens().novoItem(); }  // a half-typed item would hold the keyboard in a locked field
     void gravado() override { aberto_ = !recusas_.sair.isEmpty(); }
     void deixa(char porque) override;
     bool confirmaExclusao() override { return pergunta(op_.confirma, "Atenção", Resposta::Nao); }

@@ -18,9 +18,9 @@ struct TFrmEntradas : TFrmDocumentoDeEstoque {
     TDateEdit EdtEmissao{this, "Emissão", "DATAEMI_ENT", {.falta = "Data Inválida", .inicial = QDate::currentDate()}};
     TDateEdit EdtEnt{this, "Entrada", "DATAENT_ENT", {.falta = "Data Inválida", .inicial = QDate::currentDate()}};
     TEdit EdtNumNF{this, "Nota Fiscal", "NUMNF_ENT", {.tamanho = 9}};
-    TCodigo EdtCodModelo{this, "Modelo", "CODIFICACAO_FISCAL", "TFrmConsModelo", {.tamanho = 2}};
+    TCodigo EdtCodModelo{this, "Modelo", "CODIFICACAO_FISCAL", "TFrmConsModelo", {.tamanho = 2, .colunas = 2}};
     TEdit EdtSerie{this, "Serie", "SERIE_ENT"};
-    TComboBox ComboTipo{this, "A Vista/Prazo", "TIPO_ENT", {{"A PRAZO", "P"}, {"A VISTA", "V"}}, {.inicial = "P", .colunas = 1}};
+    TComboBox ComboTipo{this, "A Vista/Prazo", "TIPO_ENT", {{"A PRAZO", "P"}, {"A VISTA", "V"}}, {.inicial = "P", .colunas = 2}};
     TCodigo EdtCodFor{this, "Fornecedor", "COD_FOR", "TFrmConsFor", {.colunas = 4, .novaLinha = true}};
     TEdit EdtInscricao{this, "Insc. Estadual", "", {.soLeitura = true, .colunas = 2}};
     TCurrencyEdit EdtTotalProdutos{this, "Total Produtos", "TOTAL_PRODUTOS", {.semNegativo = true}};
@@ -43,7 +43,7 @@ struct TFrmEntradas : TFrmDocumentoDeEstoque {
 
 private:
     void limpo() override;
-    void alterando() override { EdtEmissao.focaliza(); }
+    void alterando() override { TFrmDocumentoDeEstoque::alterando(), EdtEmissao.focaliza(); }
     void mostrado() override;
     void acerta() override;
     void confere() override;

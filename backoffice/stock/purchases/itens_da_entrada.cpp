@@ -9,8 +9,8 @@ namespace {
 
 OpDetalhe opcoesDaLista() {
     return {.colunas = {{"ITEM", "ORDEM"}, {"COD.PROD.", "COD_PRO"}, {"DESCRIÇÃO DO PRODUTO", "NOME_PRO"}, {"CST", "CST"},
-                {"QTD.", "QTD_PRO"}, {"UNIT.", "VALOR_UNIT_PRO"}, {"TOTAL", "VALOR_TOTAL", 0, ",#0.00"}, {"CUSTO", "CUSTO"},
-                {"ICMS(%)", "PERC_ICMS"}, {"BCR(%)", "PERC_BCR"}, {"ST(%)", "PERC_ST", 0, ",#0.00"},
+                {"QTD.", "QTD_PRO"}, {"UNIT.", "VALOR_UNIT_PRO", 0, ",#0.0000"}, {"TOTAL", "VALOR_TOTAL", 0, ",#0.00"},
+                {"CUSTO", "CUSTO", 0, ",#0.0000"}, {"ICMS(%)", "PERC_ICMS"}, {"BCR(%)", "PERC_BCR"}, {"ST(%)", "PERC_ST", 0, ",#0.00"},
                 {"Vlr.Sub.Trib.", "VALOR_SUB_TRIBUTARIA"}, {"IPI(%)", "PERC_IPI"}, {"Vlr.IPI", "VALOR_IPI"}, {"DESC(%)", "PERC_DESC"},
                 {"VL.DESC.", "VALOR_DESCONTO"}, {"ACRÉS(%)", "PERC_ACRES"}, {"VL.ACRESC.", "VALOR_ACRESCIMO"}, {"CFOP", "COD_CFOP"}},
         .sql =

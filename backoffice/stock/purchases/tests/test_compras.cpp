@@ -212,6 +212,7 @@ private slots:
         u.clica("Grava");
         QCOMPARE(dosItens("ORDEM, QTD_PRO, QTDUND_ENT, VALOR_DESCONTO, VALOR_TOTAL, CUSTO"), "1|42|6|8,4|77,28|1,94");
 
+        u.digita("999");
         u.tecla(Key_F8);
         QVERIFY(!f.Itens.editavel());
         u.preenche(f.EdtCodTipo, "2");

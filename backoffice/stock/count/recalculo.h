@@ -1,0 +1,11 @@
+#pragma once
+
+#include <functional>
+
+namespace estoque {
+
+// Sets the current company's balances of a sector's products at one location to the sum of their movements since the sector's start.
+// Each product is a transaction, so that the registers go on selling; `antesDe` is told its code.
+void recalculaEstoque(int local, int setor, const std::function<void(int produto)>& antesDe);
+
+}  // namespace estoque

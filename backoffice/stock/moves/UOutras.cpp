@@ -1,0 +1,192 @@
+#include "backoffice/stock/base/UDocumentoDeEstoque.h"
+#include "core/routines/rotinas_de_busca.h"
+#include "outras.h"
+
+using namespace estoque;
+
+namespace {
+
+Currency totalDoItem(const Linha& item) { return item["QUANT_ITEM"].moeda() * item["VALOR_ITEM"].moeda(); }
+
+Currency totalDe(const Tabela& itens) {
+    Currency soma;
+    for (const Linha& item : itens) soma += totalDoItem(item);
+    return soma.arredonda(2);
+}
+
+OpDetalhe listaDe(const Outras& outras) {
+    return {.colunas = {{"ORD", "ORDEM"}, {"COD.", "COD_PRO"}, {"DESCRIÇÃO DO PRODUTO", "NOME_PRO"}, {"QUANT.", "QUANT_ITEM"},
+                {"UND.", "DESCRICAO"}, {"VALOR", "VALOR_ITEM"}, {"TOTAL", "CALC_TOTAL", 0, ",#0.00"}, {"CFOP", "CFOP"}, {"CST", "CST"},
+                {"ICMS (%)", "ALIQ_ICMS"}, {"RED.ICMS (%)", "REDUCAO_ICMS"}, {"IPI (%)", "IPI"}},
+        .sql = "SELECT I.*, I.QUANT_ITEM * I.VALOR_ITEM CALC_TOTAL, P.NOME_PRO, U.DESCRICAO FROM " + outras.tabelaDosItens() +
+               " I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA",
+        .edita = false};
+}
+
+// Goods that come or go under a classification, being neither purchase nor sale. Once it has a note, the document is closed.
+struct TFrmOutras : TFrmDocumentoDeEstoque {
+    const Outras& outras;
+    Cadastro cadastro{this, outras.nome, outras.tabela, outras.direito,
+        {.erro = "Erro ao Gravar o Lançamento",
+            .erroExcluir = "Erro ao Excluir o Lançamento",
+            .confirma = "Confirma a Exclusão do Acerto?",
+            .colunas = 12}};
+    TBotao BtnFinaliza{this, "Finalizar", "", [this] { finaliza(); }, {.desiste = true}};
+
+    TAlignEdit EdtCodigo{this, "Código", "COD_OUTRA"};
+    TDateEdit EdtData{this, "Data", "DATA_OUTRA", {.falta = "Data Inválida", .inicial = QDate::currentDate()}};
+    TCodigo EdtCodTipo{this, outras.tipo(), "COD_ES", "TFrmConsTipoES", {.colunas = 4, .naoCadastrado = outras.tipoNaoCadastrado()}};
+    TCodigo EdtParceiro{
+        this, outras.parceiro.rotulo, outras.parceiro.codigo, outras.parceiro.consulta, {.falta = outras.faltaParceiro(), .colunas = 6}};
+
+    Detalhe Itens{this, "Itens", outras.tabelaDosItens(), listaDe(outras)};
+    TCodigo EdtCodPro{&Itens, "Produto", "COD_PRO", "TFrmConsProd", {.colunas = 6}};
+    TCurrencyEdit EdtEstoque{&Itens, "Estoque", "", {.casas = 3, .soLeitura = true}};
+    TCodigo EdtCodGRP{&Itens, "Grupo de ICMS", "COD_GRP", "TFrmConsGRP", {.colunas = 4, .naoCadastrado = "Grupo de ICMS não Cadastrado"}};
+    TEdit EdtCST{&Itens, "CST", "CST"};
+    TCurrencyEdit EdtAliqICMS{&Itens, "ICMS (%)", "ALIQ_ICMS", {.soLeitura = true, .novaLinha = true}};
+    TCurrencyEdit EdtBCR{&Itens, "Red.ICMS (%)", "REDUCAO_ICMS", {.semNegativo = true}};
+    TCurrencyEdit EdtAliqIPI{&Itens, "IPI (%)", "IPI", {.semNegativo = true}};
+    TCurrencyEdit EdtQuant{&Itens, "Quantidade", "QUANT_ITEM", {.inicial = 1}};
+    TCurrencyEdit EdtValorUnit{&Itens, "Valor Unitário", "VALOR_ITEM"};
+    TCurrencyEdit EdtTotalProd{&Itens, "Total do Item", "", {.soLeitura = true, .colunas = 2}};
+    TFigura EdtTotal{this, "Total", TFigura::Escura};
+
+    explicit TFrmOutras(const Outras& quais) : outras(quais) {
+        const QString aberta = QString(outras.nome) + " Aberta";
+        recusas_ = {.novo = outras.saidas() ? aberta : "", .cancelar = outras.saidas() ? "" : aberta, .sair = aberta};
+        EdtEstoque.mostra(outras.saidas());
+        Itens.DBGrid.ocultaColuna("REDUCAO_ICMS", !outras.saidas());
+
+        aceitaClassificacao(EdtCodTipo, outras.sentido, outras.tipoNaoCadastrado());
+        EdtCodPro.tecla("Return", "", [this] { assenta(), EdtCodPro.vazio() ? void() : avanca(); });
+        EdtCodPro.aoAchar([this](const Linha& produto) { propoe(produto); });
+        for (TCurrencyEdit* campo : {&EdtQuant, &EdtValorUnit}) campo->aoSair([campo] { campo->vazio() ? campo->focaliza() : void(); });
+
+        Itens.confere([this] { confereItem(); });
+        Itens.calculadas([this] { return colunasDoItem(); });
+        Itens.aoGravar([this](Transacao& t) { acompanhaItens(t), exigeEstoque(t); });
+        Itens.confereExclusao([this] { exigeSemNota(leLinha(sqlDoDocumento(), ficha.chave())); });
+        Itens.aposExcluir([this](Transacao& t) { acompanhaItens(t); });
+    }
+
+    void mostrado() override { noEstado_ = MovimentoMesmoUF(EdtParceiro[outras.parceiro.estado].texto().trimmed()); }
+
+    void acerta() override {
+        BtnFinaliza.libera(modo == G);
+        EdtEstoque = EdtCodPro["ESTOQUE"];
+        EdtAliqICMS = EdtCodGRP["ALIQUOTA_GRP"];
+        EdtTotal = totalDe(Itens.DBGrid.linhas());
+        const Decimal doItem = EdtQuant * EdtValorUnit;
+        EdtTotalProd = doItem.escalado(4) ? doItem : 0;  // too large: the save says so
+    }
+
+    void deixa(char porque) override {
+        TFrmDocumentoDeEstoque::deixa(porque);
+        if (porque == 'A' || porque == 'E') exigeSemNota(leLinha(sqlDoDocumento(), ficha.chave()));
+    }
+
+    void confere() override {
+        exige(!EdtCodTipo.vazio(), outras.tipoNaoCadastrado(), EdtCodTipo);
+        aberto_ = false;  // a save that fails must not lock the user in
+    }
+
+    void grava(Transacao&) override { exigeSemNota(ficha.gravando); }
+    void exclui(Transacao& t) override { trava(t); }
+
+private:
+    QString sqlDoDocumento() const { return QString("SELECT * FROM ") + outras.tabela + " WHERE COD_OUTRA = :COD_OUTRA"; }
+    Tabela itensGravados(Transacao& t) const {
+        return t.consulta("SELECT QUANT_ITEM, VALOR_ITEM FROM " + outras.tabelaDosItens() + " WHERE COD_OUTRA = :COD_OUTRA", ficha.chave());
+    }
+
+    // The note may have been made at another station; then nothing is left to finish here.
+    void exigeSemNota(const Linha& documento) {
+        if (!temNota(documento)) return;
+        aberto_ = false;
+        throw Recusa(outras.comNota);
+    }
+
+    Linha trava(Transacao& t) {
+        const Linha documento = t.linha(sqlDoDocumento() + " WITH LOCK", ficha.chave());
+        exigeSemNota(documento);
+        return documento;
+    }
+
+    void acompanhaItens(Transacao& t) {
+        const bool finalizado = !trava(t)["TOTAL_OUTRA"].nulo();
+        const Currency total = totalDe(itensGravados(t));
+        if (finalizado) t.altera(outras.tabela, {{"TOTAL_OUTRA", total}}, ficha.chave());
+    }
+
+    void propoe(const Linha& produto) {
+        const QString lado = noEstado_ ? "_CF_EST" : "_CF_FORA";
+        const int especifico = EdtCodTipo["COD_GRP_ESPECIFICO"].inteiro();
+        EdtValorUnit = produto[EdtCodTipo["TIPO_PRECO"] == "V" ? "VALOR_PRO" : "PRECO_CUSTO"];
+        EdtCodGRP = especifico > 0 ? Valor(especifico) : produto["ICMS" + lado];
+        EdtCST = produto["CST" + lado];
+        EdtBCR = produto["RED" + lado];
+    }
+
+    int cfopPara(const QString& tipoDoGrupo) const { return cfopDaClassificacao(EdtCodTipo.linha(), noEstado_, tipoDoGrupo); }
+
+    void confereItem() {
+        const auto tributacao = [this] {
+            exige(!EdtCodGRP.vazio(), "Grupo de ICMS Inválido", EdtCodGRP);
+            exige(!EdtCST.vazio(), "CST Inválido", EdtCST);
+        };
+        exige(!EdtCodPro.vazio(), "", EdtCodPro);
+        if (outras.saidas()) tributacao();
+        exige(EdtQuant != 0, "Digite a quantidade", EdtQuant);
+        exige(EdtValorUnit != 0, "Digite o valor", EdtValorUnit);
+        tributacao();
+        exige(cfopPara("TRI") != 0 && cfopPara("ST") != 0, outras.semCfop);
+    }
+
+    // The CFOP follows the product's own group inside the state, whatever group the item carries.
+    Linha colunasDoItem() const {
+        Linha colunas{{"CFOP", cfopPara(EdtCodPro["TIPO_GRP"].texto())}, {"CST", EdtCST.texto().trimmed()},
+            {"CODIGO_LOCAL_ESTOQUE", EdtCodTipo["CODIGO_LOCAL_ESTOQUE"]}};
+        return outras.saidas() ? colunas.poe("VALOR_CUSTO", 0) : colunas;
+    }
+
+    // Asked when the item has moved the balance, and so holds it. A product whose stock is not kept has none to exceed.
+    void exigeEstoque(Transacao& t) {
+        if (!outras.saidas()) return;
+        const Linha valores{{"PRODUTO", EdtCodPro}, {"EMPRESA", sessao().iEmp}};
+        if (t.valor("SELECT SAIDAS_ESTOQUE_NEGATIVO FROM PARAMETROS WHERE COD_EMP = :EMPRESA", valores).sim()) return;
+        const Valor saldo = t.valor(
+            "SELECT SUM(E.ESTOQUE) FROM PRODUTOS_COM_SALDO P JOIN ESTOQUE E ON E.COD_PRO = P.COD_PRODUTO_ESTOQUE "
+            "WHERE P.COD_PRO = :PRODUTO AND E.COD_EMP = :EMPRESA",
+            valores);
+        exige(saldo.moeda() >= 0, "Produto com estoque negativo", EdtQuant);
+    }
+
+    void finaliza() {
+        escreve([this](Transacao& t) {
+            trava(t);
+            const Tabela itens = itensGravados(t);
+            exige(!itens.vazia(), "Nenhum Item Lançado");
+            exige(totalDe(itens) >= 0, "Não pode finalizar uma venda com valor negativo");
+            t.altera(outras.tabela, {{"TOTAL_OUTRA", totalDe(itens)}}, ficha.chave());
+        });
+        aberto_ = false;
+        Itens.lista();
+        const Linha nota = Tela::executa("TFrmDadosNotaFiscal", {{outras.origemDaNota, EdtCodigo}});
+        if (!nota.vazia() && nota["CODIFICACAO_FISCAL"] != "55") incluiRegistro();
+    }
+
+    bool noEstado_ = false;
+};
+
+struct TFrmOutrasEntradas : TFrmOutras {
+    TFrmOutrasEntradas() : TFrmOutras(outrasEntradas) {}
+};
+
+struct TFrmOutrasSaidas : TFrmOutras {
+    TFrmOutrasSaidas() : TFrmOutras(outrasSaidas) {}
+};
+
+Tela telas[] = {Tela::de<TFrmOutrasEntradas>(), Tela::de<TFrmOutrasSaidas>()};
+
+}  // namespace
