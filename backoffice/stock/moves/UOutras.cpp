@@ -139,6 +139,7 @@ private:
         if (outras.saidas()) tributacao();
         exige(EdtQuant != 0, "Digite a quantidade", EdtQuant);
         exige(EdtValorUnit != 0, "Digite o valor", EdtValorUnit);
+        exige((EdtQuant * EdtValorUnit).abs() < 1'000'000'000'000, "Valor muito alto", EdtValorUnit);  // the list could not compute it
         tributacao();
         exige(cfopPara("TRI") != 0 && cfopPara("ST") != 0, outras.semCfop);
     }

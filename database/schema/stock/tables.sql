@@ -63,7 +63,7 @@ CREATE TABLE ENTRADAS (
     FRETE_INCLUSO CHAR(1) DEFAULT 'N' NOT NULL,       -- S freight is apportioned into the item costs, else N
     ICMSFRETE_ENT NUMERIC(18,2),                      -- ICMS on the freight
     ICMS_SUB_INCLUSO CHAR(1) DEFAULT 'N' NOT NULL,    -- S ICMS-ST amount is apportioned into the items, else N
-    NUMNF_ENT VARCHAR(15),                            -- invoice number as typed (form: at most 6 characters, upper case)
+    NUMNF_ENT VARCHAR(15),                            -- invoice number as typed (form: at most 9 characters, upper case)
     SERIE_ENT VARCHAR(3),                             -- invoice series
     TIPO_ENT CHAR(1) NOT NULL,                        -- P on credit (A PRAZO), V cash (A VISTA)
     TOTAL_ENT NUMERIC(18,2),                          -- invoice total
@@ -95,7 +95,7 @@ CREATE TABLE ITENS_ENTRADA (
     CST_COFINS VARCHAR(3),                  -- written by the XML import only
     CST_IPI VARCHAR(3),                     -- written by the XML import only
     CST_PIS VARCHAR(3),                     -- written by the XML import only
-    CUSTO NUMERIC(18,4),                    -- unit cost; XML import stores the supplier unit value
+    CUSTO NUMERIC(18,4),                    -- cost of one stock unit
     FRETE NUMERIC(18,2),                    -- item's share of the invoice freight, written by the recalculation
     PERC_ACRES NUMERIC(18,2),               -- item surcharge percent
     PERC_BCR NUMERIC(18,2),                 -- base-reduction rate; above zero the base is (item value - ST) x PERC_BCR / PERC_ICMS
@@ -113,7 +113,7 @@ CREATE TABLE ITENS_ENTRADA (
     VALOR_PIS NUMERIC(18,2),                -- written by the XML import only
     VALOR_SUB_TRIBUTARIA NUMERIC(18,2),     -- ICMS-ST amount typed for the item
     VALOR_TOTAL NUMERIC(18,4),              -- form: qty x unit - discount + surcharges + ST, without IPI; XML import: net of discount plus IPI and ST
-    VALOR_UNIT_PRO NUMERIC(18,4) NOT NULL,  -- form: value of one stock unit; XML import: value of one supplier unit
+    VALOR_UNIT_PRO NUMERIC(18,4) NOT NULL,  -- value of one stock unit
     CONSTRAINT PK_ITENS_ENTRADA PRIMARY KEY (COD_ENT, ORDEM)
 );
 
@@ -158,7 +158,7 @@ CREATE TABLE OUTRAS_ENTRADAS (
     DATA_OUTRA DATE NOT NULL,              -- document date
     NUMERO_NOTA_FISCAL INTEGER,            -- number of that note; 1 or more forbids reopening
     SERIE_NOTA_FISCAL VARCHAR(3),          -- series of that note
-    TOTAL_OUTRA NUMERIC(18,2),             -- total, written by Finalizar only
+    TOTAL_OUTRA NUMERIC(18,2),             -- total; null until Finalizar, then kept in step with the items
     CONSTRAINT PK_OUTRAS_ENTRADAS PRIMARY KEY (COD_OUTRA)
 );
 CREATE INDEX IX_OUTRAS_ENTRADAS_DATA ON OUTRAS_ENTRADAS (DATA_OUTRA);
@@ -192,7 +192,7 @@ CREATE TABLE OUTRAS_SAIDAS (
     DATA_OUTRA DATE NOT NULL,              -- document date
     NUMERO_NOTA_FISCAL INTEGER,            -- number of that note; 1 or more forbids reopening
     SERIE_NOTA_FISCAL VARCHAR(3),          -- series of that note
-    TOTAL_OUTRA NUMERIC(18,2),             -- total, written by Finalizar only
+    TOTAL_OUTRA NUMERIC(18,2),             -- total; null until Finalizar, then kept in step with the items
     CONSTRAINT PK_OUTRAS_SAIDAS PRIMARY KEY (COD_OUTRA)
 );
 CREATE INDEX IX_OUTRAS_SAIDAS_DATA ON OUTRAS_SAIDAS (DATA_OUTRA);
