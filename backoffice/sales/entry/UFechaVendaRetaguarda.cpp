@@ -1,0 +1,203 @@
+#include "UFechaVendaRetaguarda.h"
+
+#include "core/common/money/titulos.h"
+#include "core/common/release/liberacao.h"
+#include "core/reports/lista_impressa.h"
+#include "core/routines/rotinas_de_busca.h"
+#include "gravacao_da_venda.h"
+#include "impressos_da_venda.h"
+#include "regras_do_fechamento.h"
+
+using namespace vendas;
+
+namespace {
+
+constexpr int colunaDoValor = 1;
+
+// The instalment's window has committed its edit by the time that it turns out not to add up.
+void restauraParcelas(Transacao& t, const Tabela& parcelas) {
+    for (const Linha& parcela : parcelas) {
+        Linha valores;
+        for (const char* coluna : {"DATA_CTR", "VENCTO_CTR", "VALOR_CTR", "DTPAGTO_CTR", "VLRPAGO_CTR"})
+            valores.poe(coluna, parcela[coluna]);
+        t.altera("CONTAS_RECEBER", valores, chaveDaParcela(parcela).poe("CODIGO_FORMA_PAGAMENTO", {}));
+    }
+}
+
+}  // namespace
+
+TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
+    : BtnLaser(this, "Imprimir Laser", "", [this] { imprimeRelatorio(vendaEmA4(venda_), ListaImpressa::NaTela); }),
+      BtnMatricial(this, "Imprimir Matricial", "", [this] { imprimeNaoFiscal(comprovanteDaVenda(venda_, 80)); }),
+      BtnCarne(this, "Imprimir Carnê", "", [this] { imprimeRelatorio(carneDaVenda(venda_), ListaImpressa::NaTela); }) {
+    EdtTroco.controle()->setStyleSheet("font-weight: bold; color: " + vermelho.name());
+    for (TCurrencyEdit* campo : {&EdtPercentualDesconto, &EdtValorDesconto})
+        campo->confere([campo] { return *campo < 0 ? "Valor do Desconto não pode ser negativo" : ""; });
+    EdtPercentualDesconto.confere([this] { return EdtPercentualDesconto > 100 ? "O desconto não pode passar de 100%" : ""; });
+    EdtPercentualDesconto.aoSair([this] { pedeDesconto(descontoDe(EdtSubTotal, EdtPercentualDesconto), EdtPercentualDesconto); });
+    EdtValorDesconto.aoSair([this] { pedeDesconto(EdtValorDesconto, EdtValorDesconto); });
+
+    DBGridFormas.aoEditar = [this](const Linha& forma, const QByteArray&) {
+        const Currency valor = forma["VALOR"].moeda();
+        const QString recusa = valor < 0 ? "O valor não pode ser negativo" : recusaDoValor(valor, total());
+        exige(recusa.isEmpty(), recusa, DBGridFormas);
+    };
+    connect(DBGridFormas.selectionModel(), &QItemSelectionModel::currentChanged, this, [this](const QModelIndex& celula) {
+        if (celula.isValid() && celula.column() != colunaDoValor) DBGridFormas.setCurrentIndex(celula.siblingAtColumn(colunaDoValor));
+    });
+    DBGridParcelasCTR.aoExcluir = [this] { BtnExcluirParcela.clica(); };
+}
+
+void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
+    venda_ = valores["COD_VEN"].inteiro();
+    comDesconto_ = parametrosDaEmpresa()["DESCONTO_TOTAL_VENDA"].sim();
+    recomeca();
+}
+
+// A sale that is closed again keeps the discount that it was given; an open one is offered its agreement's.
+void TFrmFechaVendaRetaguarda::recomeca() {
+    gravada_ = vendaGravada(venda_);
+    formaPadrao_ = BuscaFormaPagamento(gravada_["QTDPARCELAS_TPV"].inteiro() > 0 ? "PR" : "DN");
+    EdtSubTotal = totaisDaVenda(itensDaVenda(venda_)).liquido;
+    DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
+    semDesconto();
+    if (!comDesconto_) return;
+    descontoLiberado_ = gravada_["DESCONTO_VEN"].moeda();
+    if (gravada_["TOTAL_VEN"].moeda() > 0) return aplicaDesconto(std::min(descontoLiberado_, EdtSubTotal.quantia()));
+    EdtPercentualDesconto = std::min(gravada_["DESCONTO_CON"].moeda(), Currency(100));
+    aplicaDesconto(descontoDe(EdtSubTotal, EdtPercentualDesconto));
+}
+
+void TFrmFechaVendaRetaguarda::acerta() {
+    EdtTotalLiquido = total();
+    EdtTroco = trocoDe(DBGridFormas.linhas(), total());
+    EdtPercentualDesconto.libera(comDesconto_);
+    EdtValorDesconto.libera(comDesconto_);
+    BtnAlteraParcela.libera(DBGridParcelasCTR.indice() >= 0);
+    BtnExcluirParcela.libera(DBGridParcelasCTR.indice() >= 0);
+    BtnGeraNF.libera(confirmada_);
+}
+
+// The payments are entered at their first row, and Enter leaves them also from an amount that is being typed.
+bool TFrmFechaVendaRetaguarda::eventFilter(QObject* alvo, QEvent* evento) {
+    if (evento->type() == QEvent::FocusIn && alvo == &DBGridFormas && static_cast<QFocusEvent*>(evento)->reason() == Qt::TabFocusReason)
+        DBGridFormas.vaiPara(0);
+    const int tecla = evento->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evento)->key() : 0;
+    if ((tecla == Qt::Key_Return || tecla == Qt::Key_Enter) && alvo == focusWidget() && DBGridFormas.editando())
+        return acao([this] { assenta(), BtnOk.focaliza(); }), true;
+    return TForm::eventFilter(alvo, evento);
+}
+
+void TFrmFechaVendaRetaguarda::mostraFormas(Tabela formas) {
+    DBGridFormas.esvazia();
+    DBGridFormas.carrega(std::move(formas));
+}
+
+void TFrmFechaVendaRetaguarda::semDesconto() {
+    desconto_ = 0;
+    EdtPercentualDesconto.limpa();
+    EdtValorDesconto.limpa();
+    comErro("erro ao buscar as formas de pagamento", [this] {
+        const Tabela formas = leTabela(
+            "SELECT CODIGO, LEFT(DESCRICAO, 20) DESCRICAO, TRIM(TIPO) TIPO, CONCEDER_DESCONTO, CAST(0 AS NUMERIC(18,2)) VALOR "
+            "FROM FORMAS_PAGAMENTO ORDER BY CODIGO");
+        mostraFormas(formasDoCliente(formas, gravada_["TIPO_CREDITO_CLI"].texto().trimmed(), formaPadrao_, total()));
+    });
+}
+
+void TFrmFechaVendaRetaguarda::pedeDesconto(Currency desconto, Campo& campo) {
+    exige(desconto <= EdtSubTotal, "O desconto não pode ser maior que o total da venda", campo);
+    const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
+    const Currency livre = descontoDe(EdtSubTotal, std::max(maximo, gravada_["DESCONTO_CON"].moeda()));
+    if (maximo > 0 && desconto > std::max(livre, descontoLiberado_)) {
+        exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Desconto, maximo), "", campo);
+        descontoLiberado_ = desconto;
+    }
+    aplicaDesconto(desconto);
+}
+
+void TFrmFechaVendaRetaguarda::aplicaDesconto(Currency desconto) {
+    if (desconto <= 0) return semDesconto();
+    const Tabela formas = formasComDesconto(DBGridFormas.linhas(), formaPadrao_, EdtSubTotal - desconto);
+    if (formas.vazia()) {
+        comDesconto_ = false;
+        semDesconto();
+        return informa("Formas de Pagamento não concedem desconto");
+    }
+    EdtValorDesconto = desconto_ = desconto;
+    mostraFormas(formas);
+}
+
+void TFrmFechaVendaRetaguarda::confirma() {
+    const Tabela pagamentos = DBGridFormas.linhas();
+    if (const QString recusa = recusaDosPagamentos(pagamentos, total()); !recusa.isEmpty()) {
+        DBGridFormas.vaiPara(0);
+        throw Recusa(recusa, &DBGridFormas);
+    }
+    grava();
+    informa("Venda atualizada com sucesso.");
+    if (totalDoTipo(pagamentos, "CH") > 0 && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim())
+        Tela::executa("TFrmLancCheques", {{"COD_VEN", venda_}});
+    if (const Currency cartoes = totalDoTipo(pagamentos, "CA"); cartoes > 0)
+        Tela::executa("TFrmDadosAdm", {{"COD_VEN", venda_}, {"VALOR", cartoes}});
+    DBGridParcelasCTR.indice() >= 0 ? DBGridParcelasCTR.focaliza() : BtnSair.focaliza();  // one Enter too many must not close it anew
+    if (pergunta("Deseja imprimir comprovante não fiscal?", "Fechando Venda")) imprimeNaoFiscal(comprovanteDaVenda(venda_, 55));
+}
+
+void TFrmFechaVendaRetaguarda::grava() {
+    try {
+        comErro("erro atualizando a tabela vendas",
+            [this] { escreve([this](Transacao& t) { fechaVenda(t, venda_, EdtSubTotal, desconto_, DBGridFormas.linhas()); }); });
+    } catch (const Recusa&) {
+        if (totaisDaVenda(itensDaVenda(venda_)).liquido != EdtSubTotal) recomeca();
+        throw;
+    }
+    confirmada_ = true;
+    responde({{"NOVA_VENDA", "N"}});
+    DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
+}
+
+void TFrmFechaVendaRetaguarda::alteraParcela() {
+    Tabela antes;
+    escreve([&](Transacao& t) {
+        travaVenda(t, venda_);
+        exigeVendaSemRecebimento(t, venda_);
+        antes = parcelasDaVenda(t, venda_);
+    });
+    const int escolhida = antes.procura(chaveDaParcela(DBGridParcelasCTR.atual()));
+    DBGridParcelasCTR.carrega(antes);
+    exige(escolhida >= 0, "A parcela foi excluída por outra estação.");
+    Tela::executa("TFrmAlteraParcela", Linha(antes[escolhida]).poe("FECHAMENTO", "S"));
+
+    QString recusa;
+    escreve([&](Transacao& t) {
+        try {
+            conciliaParcelas(t, venda_);
+        } catch (const Recusa& semAcerto) {
+            recusa = semAcerto.texto();
+            restauraParcelas(t, antes);
+        }
+    });
+    DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
+    exige(recusa.isEmpty(), recusa);
+}
+
+void TFrmFechaVendaRetaguarda::excluiParcela() {
+    if (!pergunta("Confirma a Exclusão da Parcela?", "Atenção", Resposta::Nao)) return;
+    comErro("Erro ao Excluir a Parcela", [this] {
+        escreve([this](Transacao& t) {
+            travaVenda(t, venda_);
+            exigeVendaSemRecebimento(t, venda_);
+            t.exclui("CONTAS_RECEBER", chaveDaParcela(DBGridParcelasCTR.atual()));
+            conciliaParcelas(t, venda_);
+        });
+    });
+    DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
+}
+
+void TFrmFechaVendaRetaguarda::geraNota() {
+    const Linha nota = Tela::executa("TFrmDadosNotaFiscal", {{"COD_VENDA", venda_}});
+    if (!nota.vazia() && nota["CODIFICACAO_FISCAL"].texto().trimmed() != "55") devolve({{"NOVA_VENDA", "S"}});
+}
+
+static Tela tela = Tela::de<TFrmFechaVendaRetaguarda>().exemplo([] { return Linha{{"COD_VEN", 1}}; });

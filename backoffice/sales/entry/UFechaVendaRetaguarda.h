@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/forms/ficha.h"
+
+// Closes the sale COD_VEN. After an OK it gives back a row, whose NOVA_VENDA says that a printed invoice ended the sale.
+struct TFrmFechaVendaRetaguarda : TForm {
+    Janela janela{this, "Fechamento da Venda", 8};
+    TCurrencyEdit EdtSubTotal{this, "Sub-Total", "", {.soLeitura = true, .colunas = 2, .grupo = "Descontos"}};
+    TCurrencyEdit EdtPercentualDesconto{this, "Desconto (%)", "", {.colunas = 2}};
+    TCurrencyEdit EdtValorDesconto{this, "Desconto (R$)", "", {.colunas = 2}};
+    TCurrencyEdit EdtTotalLiquido{this, "Total Líquido", "", {.soLeitura = true, .colunas = 2}};
+    TDBGrid DBGridFormas{this,
+        {{"Forma", "DESCRICAO"}, {.titulo = "Valor", .campo = "VALOR", .largura = 16, .mascara = ",#0.00", .editavel = true}},
+        {.linhas = 6, .grupo = "Formas de Pagamentos"}};
+    TCurrencyEdit EdtTroco{this, "TROCO", "", {.soLeitura = true, .colunas = 2}};
+    TBotao BtnOk{this, "&OK", "", [this] { confirma(); }, {.principal = true, .naFolha = true, .colunas = 2}};
+    TDBGrid DBGridParcelasCTR{this,
+        {{"PARC", "PARCELA_CTR"}, {"EMISSÃO", "DATA_CTR"}, {"VALOR", "VALOR_CTR", 16}, {"VENCTO", "VENCTO_CTR"}, {"PAGTO.", "DTPAGTO_CTR"}},
+        {.linhas = 4, .chave = {"COD_CTR", "SEQUENCIA_CTR"}, .grupo = "Parcelas"}};
+    TBotao BtnAlteraParcela{this, "&Alterar", "", [this] { alteraParcela(); }, {.naFolha = true}};
+    TBotao BtnExcluirParcela{this, "&Exclui", "", [this] { excluiParcela(); }, {.naFolha = true}};
+    TBotao BtnGeraNF{this, "Gerar NF", "", [this] { geraNota(); }};
+    TBotao BtnLaser, BtnMatricial, BtnCarne;
+    TSair BtnSair{this};
+
+    TFrmFechaVendaRetaguarda();
+
+private:
+    void abre(const Linha& valores) override;
+    void acerta() override;
+    bool eventFilter(QObject* alvo, QEvent* evento) override;
+
+    Currency total() const { return EdtSubTotal - desconto_; }
+    void recomeca();
+    void mostraFormas(Tabela formas);
+    void semDesconto();
+    void pedeDesconto(Currency desconto, Campo& campo);
+    void aplicaDesconto(Currency desconto);
+    void confirma();
+    void grava();
+    void alteraParcela();
+    void excluiParcela();
+    void geraNota();
+
+    int venda_ = 0, formaPadrao_ = 0;
+    Linha gravada_;
+    Currency desconto_, descontoLiberado_;
+    bool comDesconto_ = false, confirmada_ = false;
+};

@@ -1,0 +1,170 @@
+#include "UVenda.h"
+
+#include "core/common/release/liberacao.h"
+#include "core/forms/pede.h"
+#include "core/reports/lista_impressa.h"
+#include "gravacao_da_venda.h"
+#include "impressos_da_venda.h"
+
+using namespace vendas;
+
+namespace {
+
+bool normal(const Linha& venda) { return venda["CONSIGNADA"] != "S" && venda["CONSIGNADA"] != "F"; }
+
+void exigeSemRecusa(const QString& recusa) { exige(recusa.isEmpty(), recusa); }
+
+}  // namespace
+
+TFrmVenda::TFrmVenda()
+    : BtnPedido(this, "Pedido", "", [this] { imprimeRelatorio(pedidoDaVenda(vendaNaTela()), ListaImpressa::NaTela); }, {.desiste = true}),
+      BtnPedidoMatricial(this, "Pedido Matricial", "", [this] { imprimeNaoFiscal(pedidoMatricial(vendaNaTela())); }, {.desiste = true}) {
+    edtobs.controle()->setFocusPolicy(Qt::ClickFocus);
+    const std::pair<TCodigo*, QString> codigos[] = {
+        {&EdtCodcli, "Digite o Código do Cliente"}, {&EdtCodTPV, semTipo}, {&EdtCodVend, "digite o código do vendedor"}};
+    for (const auto& codigo : codigos)
+        codigo.first->tecla("Return", "", [this, codigo] { exige(!codigo.first->vazio(), codigo.second, *codigo.first), avanca(); });
+    EdtCodcli.confere([this] { return confereCliente(), QString(); });
+    EdtCodVend.aceita([](const Linha& vendedor) { return vendedor["ATIVO_VEND"].sim() ? "" : semVendedor; });
+    Itens.aoGravar([this](Transacao& t) { mudouItem(t); });
+    Itens.aoExcluir([this](Transacao& t) { mudouItem(t); });
+}
+
+void TFrmVenda::limpo() {
+    aberta_ = reaberta_ = false;
+    clienteLiberado_ = preVenda_ = 0;
+    Itens.daVenda({});
+}
+
+void TFrmVenda::mostrado() { Itens.daVenda(vendaGravada(EdtCod.codigo())); }
+
+void TFrmVenda::acerta() {
+    LConv = EdtCodcli["NOME_CON"];
+    BtnCancelar.libera(modo == N);
+    BtnConsultar.libera(!editando() && !aberta_ && !reaberta_);
+    BtnFinaliza.libera(modo == G && gravadoAqui());
+    Itens.libera(gravadoAqui());
+    Itens.acerta();
+    const TotaisDaVenda totais = totaisDaVenda(Itens.DBGrid.linhas());
+    EdtTotalBruto = totais.bruto;
+    EdtTotalDesconto = totais.desconto;
+    EdtTotalLiquido = totais.liquido;
+}
+
+bool TFrmVenda::tecla(QKeyEvent& evento) {
+    if (evento.key() != Qt::Key_F12) return false;
+    finaliza();
+    return true;
+}
+
+int TFrmVenda::vendaNaTela() const {
+    exige(!ficha.insere, "Erro ao buscar itens da venda");
+    return EdtCod.codigo();
+}
+
+// The customer of a pre-sale was accepted by whoever made it.
+void TFrmVenda::confereCliente() {
+    const int cliente = EdtCodcli.codigo();
+    if (EdtCodcli.vazio() || (preVenda_ && ficha.insere)) return;
+    exige(!EdtCodcli["NOME_CON"].nulo(), "Cliente não Cadastrado", EdtCodcli);
+    const bool bloqueado = EdtCodcli["BLOQUEADO_CLI"].sim(), padrao = parametrosDaEmpresa()["CLIENTE_PADRAO_VENDA"] == cliente;
+    if (bloqueado) informa("Cliente Bloqueado");
+    const Linha situacao = padrao ? Linha() : Tela::executa("TFrmSitCli", {{"COD_CLI", cliente}});
+    exige(!bloqueado, "", EdtCodcli);
+    if (!padrao && cliente != clienteLiberado_) exigeCredito(situacao);
+}
+
+void TFrmVenda::exigeCredito(const Linha& situacao) {
+    const auto libera = [this](const QString& aviso, MotivoDaLiberacao motivo) {
+        informa(aviso);
+        exige(pedeSenhaDeLiberacao(motivo), "", EdtCodcli);
+    };
+    const int atrasoMaximo = parametrosDaEmpresa()["ATRASO_MAXIMO"].inteiro();
+    if (atrasoMaximo > 0 && situacao["DIAS_ATRASO"].inteiro() > atrasoMaximo)
+        libera("O Cliente ultrapassou o atraso máximo", MotivoDaLiberacao::Atraso);
+    if (EdtCodcli["CONTROLAR_LIMITE"].sim() && situacao["SALDO"].moeda() < 0)
+        libera("Cliente sem Saldo, verifique o Limite do Cliente", MotivoDaLiberacao::Credito);
+    clienteLiberado_ = EdtCodcli.codigo();
+}
+
+Linha TFrmVenda::calculadas() {
+    if (!ficha.insere) return {};
+    const bool temCaixa = !leValor("SELECT 1 FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :C", {{"C", sessao().iCaixa}}).nulo();
+    exige(temCaixa, "Erro ao Gravar a Venda\nCertifique-se que você tem um caixa cadastrado");
+    return {{"COD_CAI", sessao().iCaixa}, {"COD_USU", sessao().iCodUsu}, {"DATA_HORA_VEN", QDateTime::currentDateTime()},
+        {"CODIFICACAO_FISCAL", ""}, {"SERIE_NOTA_FISCAL", ""}, {"NUMERO_NOTA_FISCAL", 0}};
+}
+
+void TFrmVenda::grava(Transacao& t) {
+    const Linha& nova = ficha.gravando;
+    if (ficha.insere) return preVenda_ ? importaPreVenda(t, preVenda_, nova) : void();
+    travaVenda(t, EdtCod.codigo());
+    if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reaberta_ |= reabreVenda(t, EdtCod.codigo());
+}
+
+void TFrmVenda::gravado() {
+    aberta_ = true;
+    Itens.novoItem();
+}
+
+void TFrmVenda::mudouItem(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
+
+void TFrmVenda::exclui(Transacao& t) {
+    exigeSemRecusa(recusaFiscal(t.linha("SELECT * FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave())));
+}
+
+// One that another station has deleted, cancelled or invoiced meanwhile cannot be finished here.
+bool TFrmVenda::emAberto() const {
+    if (!aberta_ && !reaberta_) return false;
+    const Linha venda = leLinha("SELECT * FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave());
+    return !venda.vazia() && recusaDaAlteracao(venda).isEmpty();
+}
+
+void TFrmVenda::deixa(char porque) {
+    if (porque == 'N' || porque == 'S') exige(!emAberto(), "Venda Aberta");
+    if (porque == 'A') exigeSemRecusa(recusaDaAlteracao(vendaGravada(EdtCod.codigo())));
+    if (porque == 'E') exigeSemRecusa(recusaFiscal(vendaGravada(EdtCod.codigo())));
+}
+
+void TFrmVenda::consultaRegistro() {
+    const auto aceita = [](const Linha& venda) { return recusaFiscal(vendaGravada(venda["COD_VEN"].inteiro())); };
+    if (const Linha escolhida = Tela::executa(op_.consulta, {}, aceita); !escolhida.vazia()) mostraRegistro(escolhida);
+}
+
+void TFrmVenda::buscaPreVenda() {
+    exige(preVenda_ == 0, "Somente uma pre-venda por venda!");
+    exige(modo == N, "A pré-venda só pode ser importada em uma venda nova");
+    const QString senha = pedeTexto("Senha Pré Venda", "Senha", {.tamanho = 20}).value_or("").trimmed();
+    if (senha.isEmpty()) return;
+    const Linha preVenda = leLinha("SELECT * FROM PRE_VENDA WHERE STATUS_PRE = 0 AND SENHA_FECHAR_VENDA = :S", {{"S", senha}});
+    exige(!preVenda.vazia(), "Pré-Venda não encontrada");
+
+    const auto codigos = {&EdtCodcli, &EdtCodTPV, &EdtCodVend};
+    for (TCodigo* campo : codigos) *campo = preVenda[campo->coluna()];
+    preVenda_ = preVenda["COD_PRE"].inteiro();
+    if (acao([this] { gravaRegistro(); }) || !ficha.insere) return;
+    preVenda_ = 0;
+    for (TCodigo* campo : codigos) campo->limpa();  // they have passed no check
+}
+
+void TFrmVenda::finaliza() {
+    exige(modo != A, "Grave a venda antes de finalizar");
+    Itens.lista();
+    exige(!itensValidos(Itens.DBGrid.linhas()).vazia(), "Nenhum Item Lançado");
+    exige(totaisDaVenda(Itens.DBGrid.linhas()).liquido >= 0, "Não pode finalizar uma venda com valor negativo");
+    if (!gravadoAqui()) exigePermissao('A');
+    const Linha venda = vendaGravada(EdtCod.codigo());
+    exigeSemRecusa(recusaDaAlteracao(venda));
+    aberta_ = false;
+    if (!normal(venda)) {
+        reaberta_ = false;
+        return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
+    }
+    const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave());
+    Itens.lista();
+    if (fechamento.vazia()) return;
+    reaberta_ = false;
+    fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : BtnNovo.focaliza();
+}
+
+static Tela tela = Tela::de<TFrmVenda>();

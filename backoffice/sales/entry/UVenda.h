@@ -1,0 +1,65 @@
+#pragma once
+
+#include "itens_da_venda.h"
+
+// A sale of the back office: the head, then the lines one by one, and last the closing.
+struct TFrmVenda : TFrmCadastroNovo {
+    Cadastro cadastro{this, "Vendas", "VENDAS", "M002",
+        {.erro = "Erro ao Gravar a Venda",
+            .erroExcluir = "Erro ao Excluir a Venda",
+            .confirma = "Confirma a Exclusão da Venda?",
+            .colunas = 12,
+            .consulta = "TFrmConsVendas"}};
+    TBotao BtnFinaliza{this, "Finaliza", "F12", [this] { finaliza(); }, {.desiste = true}};
+    TBotao BtnPedido, BtnPedidoMatricial;
+    TBotao BtnProdutos{this, "Consulta Produtos", "Ctrl+P", "TFrmConsProd",
+        [] {
+            return Linha{{"VER", "S"}};
+        },
+        {.desiste = true, .soTecla = true}};
+    TBotao BtnPreVenda{this, "Busca Pre-Venda", "Ctrl+Z", [this] { buscaPreVenda(); }, {.desiste = true, .soTecla = true}};
+
+    TAlignEdit EdtCod{this, "Código", "COD_VEN"};
+    TDateEdit EdtData{this, "Data", "DATA_VEN", {.falta = "Data Inválida", .inicial = QDate::currentDate()}};
+    TRadioGroup OPConsignada{
+        this, "Venda", "CONSIGNADA", {{"NORMAL", "N"}, {"CONSIGNADA", "S"}, {"FORÇA DE VENDAS", "F"}}, {.inicial = "N", .colunas = 4}};
+    TCodigo EdtCodcli{this, "Cliente", "COD_CLI", "TFrmConsCli", {.falta = "Digite o Código do Cliente", .colunas = 4}};
+    TEdit LConv{this, "Convênio", "", {.soLeitura = true, .colunas = 2}};
+    TCodigo EdtCodTPV{this, "Tipo de Venda", "COD_TPV", "TFrmConsTipoVenda", {.falta = semTipo, .naoCadastrado = semTipo}};
+    TCodigo EdtCodVend{
+        this, "Vendedor", "COD_VEND", "TFrmConsVend", {.falta = "digite o código do vendedor", .naoCadastrado = semVendedor}};
+    TEdit edtobs{this, "Observação", "OBS", {.tamanho = 255, .colunas = 6}};
+
+    vendas::ItensDaVenda Itens{this};
+    TFigura EdtTotalBruto{this, "Total da Bruto:"}, EdtTotalDesconto{this, "Desc. no Item:"};
+    TFigura EdtTotalLiquido{this, "Total da Venda:", TFigura::Escura};
+
+    TFrmVenda();
+
+private:
+    static constexpr char semTipo[] = "Tipo de Venda não Cadastrado", semVendedor[] = "Vendedor não cadastrado ou desativado";
+
+    void limpo() override;
+    void mostrado() override;
+    void acerta() override;
+    Linha calculadas() override;
+    void grava(Transacao& t) override;
+    void gravado() override;
+    void exclui(Transacao& t) override;
+    void deixa(char porque) override;
+    bool confirmaExclusao() override { return pergunta(op_.confirma, "Atenção", Resposta::Nao); }
+    void consultaRegistro() override;
+    bool tecla(QKeyEvent& evento) override;
+
+    int vendaNaTela() const;
+    void confereCliente();
+    void exigeCredito(const Linha& situacao);
+    void mudouItem(Transacao& t);
+    bool emAberto() const;
+    void buscaPreVenda();
+    void finaliza();
+
+    bool aberta_ = false;    // recorded here, and not handed to the closing yet
+    bool reaberta_ = false;  // it was closed and has changed since: only the closing's OK lets it go
+    int clienteLiberado_ = 0, preVenda_ = 0;
+};

@@ -1,0 +1,104 @@
+#include "gravacao_da_venda.h"
+
+#include "core/common/money/titulos.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "regras_do_fechamento.h"
+
+namespace vendas {
+namespace {
+
+void desfazFechamento(Transacao& t, int venda) {
+    excluiTitulosDaVenda(t, venda);
+    t.exclui("VENDAS_FORMAS_PAGAMENTO", {{"COD_VENDA", venda}});
+}
+
+void gravaTotais(Transacao& t, int venda, Currency desconto, Currency total, Currency troco) {
+    t.altera(
+        "VENDAS", {{"DESCONTO_VEN", desconto}, {"ACRESCIMO_VEN", 0}, {"TOTAL_VEN", total}, {"TROCO_VEN", troco}}, {{"COD_VEN", venda}});
+}
+
+void gravaPagamento(Transacao& t, int venda, const Valor& forma, Currency valor) {
+    t.insere("VENDAS_FORMAS_PAGAMENTO", {{"COD_VENDA", venda}, {"COD_FORMA", forma}, {"VALOR", valor}});
+}
+
+void geraParcelas(Transacao& t, const Linha& venda, Currency promissoria) {
+    const OrigemDoTitulo origem{venda["COD_VEN"].inteiro(), venda["DATA_VEN"].data(), venda["COD_CLI"].inteiro()};
+    const Cobranca cobranca{t.valor("SELECT CODIGO_COBRANCA FROM PARAMETROS WHERE COD_EMP = :COD_EMP", venda).inteiro(),
+        venda["CODIGO_CLASSIFICACAO"].inteiro()};
+    for (const Parcela& parcela : planoDeParcelas(promissoria, planoDoTipoDeVenda(venda), origem.data, Resto::SobraNaPrimeira))
+        if (parcela.valor > 0) gravaParcela(t, origem, parcela, cobranca);
+}
+
+}  // namespace
+
+QString recusaDaAlteracao(const Linha& venda) {
+    return venda["CANCELADA_VEN"].sim() ? "Venda cancelada não pode ser alterada" : recusaFiscal(venda);
+}
+
+Linha travaVenda(Transacao& t, int venda) {
+    t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :V WITH LOCK", {{"V", venda}});
+    const Linha gravada = vendaGravada(t, venda);
+    const QString recusa = recusaDaAlteracao(gravada);
+    exige(recusa.isEmpty(), recusa);
+    return gravada;
+}
+
+bool reabreVenda(Transacao& t, int venda) {
+    const bool comTotal = travaVenda(t, venda)["TOTAL_VEN"].moeda() > 0;
+    if (!comTotal && t.valor("SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V", {{"V", venda}}).nulo()) return false;
+    desfazFechamento(t, venda);
+    gravaTotais(t, venda, 0, 0, 0);
+    return true;
+}
+
+void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos) {
+    const Linha gravada = travaVenda(t, venda);
+    const Currency agora = totaisDaVenda(itensDaVenda(t, venda)).liquido;
+    exige(agora == subTotal, "Os itens da venda foram alterados em outra estação. O novo total é " + agora.formata());
+    const Currency total = subTotal - desconto, promissoria = totalDoTipo(pagamentos, "PR"), troco = trocoDe(pagamentos, total);
+    exige(promissoria == 0 || gravada["QTDPARCELAS_TPV"].inteiro() > 0,
+        "O tipo de venda " + gravada["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
+    const Valor formaDoTroco = t.valor("SELECT MIN(CODIGO) FROM FORMAS_PAGAMENTO WHERE TIPO = 'TR'");
+    exige(!formaDoTroco.nulo(), "Cadastre uma forma de pagamento do tipo TROCO");
+
+    desfazFechamento(t, venda);
+    gravaTotais(t, venda, desconto, total, troco);
+    for (const Linha& pagamento : pagamentos)
+        if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0) gravaPagamento(t, venda, pagamento["CODIGO"], valor);
+    gravaPagamento(t, venda, formaDoTroco, troco);
+    if (promissoria > 0) geraParcelas(t, gravada, promissoria);
+}
+
+Tabela parcelasDaVenda(Transacao& t, int venda) {
+    return t.consulta(
+        "SELECT R.*, C.NOME_CLI, IIF(R.DTPAGTO_CTR IS NULL, NULL, 'PAGO') PAGO FROM CONTAS_RECEBER R "
+        "LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE R.COD_VENDA = :V ORDER BY R.COD_CTR, R.SEQUENCIA_CTR",
+        {{"V", venda}});
+}
+
+Tabela parcelasDaVenda(int venda) {
+    Transacao t(*sessao().banco);
+    return parcelasDaVenda(t, venda);
+}
+
+Linha chaveDaParcela(const Linha& parcela) { return {{"COD_CTR", parcela["COD_CTR"]}, {"SEQUENCIA_CTR", parcela["SEQUENCIA_CTR"]}}; }
+
+void conciliaParcelas(Transacao& t, int venda) {
+    const Valor promissoria = t.valor("SELECT SUM(VALOR) FROM PAGAMENTOS_DE_VENDA WHERE COD_VEN = :V AND TIPO = 'PR'", {{"V", venda}});
+    const Linha acertada = acertaParcelas(parcelasDaVenda(t, venda), promissoria.moeda());
+    if (!acertada.vazia()) t.altera("CONTAS_RECEBER", {{"VALOR_CTR", acertada["VALOR_CTR"]}}, chaveDaParcela(acertada));
+}
+
+void importaPreVenda(Transacao& t, int preVenda, const Linha& venda) {
+    const Linha aberta{{"COD_PRE", preVenda}, {"STATUS_PRE", 0}};
+    exige(t.altera("PRE_VENDA", {{"STATUS_PRE", 1}, {"COD_VENDA", venda["COD_VEN"]}}, aberta) > 0, "Pré-Venda não encontrada");
+    t.procedimento("EXIGE_DOCUMENTO_LIVRE", {"P", preVenda});
+    const Linha daVenda{{"COD_VEN", venda["COD_VEN"]}, {"COD_VEND", venda["COD_VEND"]}, {"COD_EMP", venda["COD_EMP"]}};
+    for (Linha item : t.consulta("SELECT COD_PRO, ORDEM, QUANT, VALOR, DESCONTO, PRODUTO_PROMOCAO, CANCELADO FROM ITENS_PRE_VENDA "
+                                 "WHERE COD_PRE = :COD_PRE ORDER BY ORDEM",
+             aberta))
+        t.insere("ITENS_VENDA", item.junta(daVenda));
+}
+
+}  // namespace vendas

@@ -1,0 +1,85 @@
+#include "itens_da_venda.h"
+
+#include "backoffice/sales/printing/venda_gravada.h"
+#include "core/session/direitos.h"
+
+namespace vendas {
+namespace {
+
+OpDetalhe opcoesDaLista() {
+    return {.colunas = {{"ORD", "ORDEM"}, {"COD.PROD.", "COD_PRO"}, {"PRODUTO", "NOME_PRO"}, {"QUANT", "QUANT"}, {"UND.", "DESCRICAO"},
+                {"VALOR", "VALOR", 0, ",#0.000"}, {"TOTAL", "CALC_TOTAL", 0, ",#0.00"}, {"DESCONTO", "DESCONTO", 0, ",#0.00"}},
+        .sql = consultaDosItens};
+}
+
+}  // namespace
+
+ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS_VENDA", opcoesDaLista()) {
+    DBGrid.corDoTexto = [](const Linha& item) { return item["CANCELADO"].sim() ? vermelho : tinta; };
+    mantem({&EdtDescPerc});
+    aoEditar([this] { EdtEstoque = estoque(), EdtQuant.focaliza(); });
+    EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
+    for (Campo* campo : std::initializer_list<Campo*>{&EdtCodPro, &EdtValorUnit})
+        campo->tecla("Return", "", [this, campo] { janela().assenta(), campo->vazio() ? void() : janela().avanca(); });
+    EdtQuant.confere([this] { return EdtQuant == 0 ? "Digite a Quantidade" : recusaDoValor(EdtQuant); });
+    EdtValorUnit.confere([this] { return recusaDoValor(EdtValorUnit); });
+    EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
+    EdtDescPerc.aoSair([this] { aplicaPercentual(); });
+    for (const char* passagem : {"Return", "Tab"})  // the percentage that stayed from the last line counts when it is passed
+        EdtDescPerc.tecla(passagem, "", [this] { janela().assenta(), aplicaPercentual(), janela().avanca(); });
+    EdtDescVr.confere([this] { return recusaDoDesconto(); });
+    confere([this] { confereItem(); });
+    calculadas([this] { return valores(); });
+}
+
+void ItensDaVenda::daVenda(const Linha& venda) {
+    venda_ = venda;
+    parametros_ = parametrosDaEmpresa();
+    digitaPreco_ = Acesso("A001", 'I');
+    if (venda.vazia()) EdtDescPerc.limpa();
+}
+
+void ItensDaVenda::acerta() {
+    EdtCodPro.libera(ficha.insere);
+    EdtValorUnit.libera(digitaPreco_);
+    for (Campo* desconto : {&EdtDescPerc, &EdtDescVr}) desconto->libera(parametros_["DESCONTO_ITEM_VENDA"].sim());
+    if (EdtCodPro.linha().vazia()) EdtEstoque.limpa();
+    const Decimal total = EdtQuant * EdtValorUnit - EdtDescVr;
+    EdtTotalProd = total.abs() < 1'000'000'000 ? total : Decimal();  // a barcode is only refused when its field is left
+}
+
+Currency ItensDaVenda::estoque() const {
+    return leValor("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", EdtCodPro}}).moeda();
+}
+
+void ItensDaVenda::achouProduto(const Linha& produto) {
+    const bool aVista = venda_["TABELA_PRECO_TPV"] == "N";
+    emPromocao_ = aVista && produto["PROMOCAO_PRO"].moeda() > 0;
+    EdtValorUnit = produto[emPromocao_ ? "PROMOCAO_PRO" : aVista ? "VALOR_PRO" : "PRECO_PRAZO_PRO"];
+    EdtEstoque = estoque();
+}
+
+void ItensDaVenda::aplicaPercentual() {
+    if (EdtDescPerc > 0) EdtDescVr = EdtQuant * EdtValorUnit * EdtDescPerc / 100;
+}
+
+QString ItensDaVenda::recusaDoDesconto() const {
+    return EdtDescVr > (EdtQuant * EdtValorUnit).arredonda(2) ? "O desconto não pode ser maior que o valor do item" : "";
+}
+
+void ItensDaVenda::confereItem() {
+    exige(EdtQuant > 0, "Digite a Quantidade", EdtQuant);
+    exige(EdtValorUnit > 0, "Digite o Valor Unitário", EdtQuant);
+    exige(recusaDoDesconto().isEmpty(), recusaDoDesconto(), EdtDescVr);
+    if (parametros_["SAIDAS_ESTOQUE_NEGATIVO"].sim() || !EdtCodPro["CONTROLA_ESTOQUE_PRO"].sim()) return;
+    const Currency jaBaixado = ficha.lida["CANCELADO"].sim() ? 0 : ficha.lida["QUANT"].moeda();
+    exige(EdtQuant <= estoque() + jaBaixado, "Produto com estoque negativo", EdtQuant);
+}
+
+Linha ItensDaVenda::valores() const {
+    Linha colunas{{"CANCELADO", 0}, {"VENDA_CANCELADA", 0}, {"COD_VEND", venda_["COD_VEND"]}};
+    if (ficha.insere) colunas.junta({{"VALOR_CUSTO", EdtCodPro["PRECO_CUSTO"]}, {"PRODUTO_PROMOCAO", emPromocao_ ? "S" : "N"}});
+    return colunas;
+}
+
+}  // namespace vendas

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/forms/ficha.h"
+
+namespace vendas {
+
+// The item fields and the list of the sale screen.
+class ItensDaVenda : public Detalhe {
+public:
+    explicit ItensDaVenda(TForm* form);
+
+    void daVenda(const Linha& venda);  // as `vendaGravada` gives it; the empty row for none
+    void acerta();
+
+    TCodigo EdtCodPro{this, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto", .colunas = 5}};
+    TCurrencyEdit EdtEstoque{this, "Estoque", "", {.casas = 3, .soLeitura = true}};
+    TCurrencyEdit EdtQuant{this, "Quantidade", "QUANT", {.inicial = 1, .casas = 3, .semNegativo = true}};
+    TCurrencyEdit EdtValorUnit{this, "Valor Unit.", "VALOR", {.casas = 3, .semNegativo = true}};
+    TCurrencyEdit EdtDescPerc{this, "Desconto(%)", "", {.semNegativo = true}};
+    TCurrencyEdit EdtDescVr{this, "Desconto(R$)", "DESCONTO", {.casas = 2, .semNegativo = true}};
+    TCurrencyEdit EdtTotalProd{this, "Total", "", {.soLeitura = true, .colunas = 2}};
+
+private:
+    Currency estoque() const;
+    void achouProduto(const Linha& produto);
+    void aplicaPercentual();
+    QString recusaDoDesconto() const;
+    void confereItem();
+    Linha valores() const;
+
+    Linha venda_, parametros_;
+    bool emPromocao_ = false, digitaPreco_ = false;
+};
+
+}  // namespace vendas

@@ -1,0 +1,66 @@
+#include "regras_do_fechamento.h"
+
+#include "core/session/recusa.h"
+
+namespace vendas {
+namespace {
+
+bool oferecida(const QString& tipo, const QString& credito) {
+    if (tipo == "PR" || tipo == "CH") return credito == tipo || credito == "PC";
+    if (tipo == "BO") return credito == tipo;
+    return tipo == "DN" || tipo == "CA" || tipo == "CV" || tipo == "TI";
+}
+
+}  // namespace
+
+Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito, int padrao, Currency total) {
+    Tabela dele = formas.filtra([&](const Linha& forma) { return oferecida(forma["TIPO"].texto(), tipoDeCredito); });
+    dele.calcula("VALOR", [&](const Linha& forma) { return forma["CODIGO"] == padrao ? total : Currency(); });
+    return dele;
+}
+
+Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total) {
+    if (pagamentos.procura({{"CONCEDER_DESCONTO", "S"}}) < 0) return {};
+    Tabela ficam = pagamentos.filtra([](const Linha& forma) { return forma["CONCEDER_DESCONTO"] != "N"; });
+    if (const int i = ficam.procura({{"CODIGO", padrao}}); i >= 0) ficam.altera(i, {{"VALOR", total}});
+    return ficam;
+}
+
+Currency descontoDe(Currency subTotal, Currency percentual) { return Currency(subTotal * percentual / 100).arredonda(2); }
+
+Currency totalDoTipo(const Tabela& pagamentos, const QString& tipo) {
+    Currency total;
+    for (const Linha& pagamento : pagamentos)
+        if (pagamento["TIPO"] == tipo) total += pagamento["VALOR"].moeda();
+    return total;
+}
+
+Currency trocoDe(const Tabela& pagamentos, Currency total) {
+    Currency troco = -total;
+    for (const Linha& pagamento : pagamentos) troco += pagamento["VALOR"].moeda();
+    return troco;
+}
+
+QString recusaDosPagamentos(const Tabela& pagamentos, Currency total) {
+    Currency pago;
+    bool sobraUm = false;
+    for (const Linha& pagamento : pagamentos) {
+        const Currency valor = pagamento["VALOR"].moeda();
+        sobraUm |= valor > 0 && pago > 0 && pago >= total;
+        pago += valor;
+    }
+    if (sobraUm || pago < total) return "Verifique as formas de pagamento";
+    return totalDoTipo(pagamentos, "CA") > total ? "Verifique o total dos cartões" : "";
+}
+
+Linha acertaParcelas(const Tabela& parcelas, Currency total) {
+    const Currency sobra = parcelas.soma("VALOR_CTR") - total;
+    if (sobra == 0) return {};
+    const Tabela abertas = parcelas.filtra([](const Linha& parcela) { return parcela["DTPAGTO_CTR"].nulo(); });
+    Linha acertada = abertas.vazia() ? Linha() : abertas[sobra > 0 ? abertas.tamanho() - 1 : 0];
+    const Currency valor = acertada["VALOR_CTR"].moeda() - sobra;
+    exige(!abertas.vazia() && valor > 0, "Nenhuma parcela em aberto pode absorver a diferença de " + sobra.abs().formata());
+    return acertada.poe("VALOR_CTR", valor);
+}
+
+}  // namespace vendas

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/base/tabela.h"
+
+// The rules of the back office's closing; the counter has others. Payments are rows of FORMAS_PAGAMENTO with a VALOR.
+namespace vendas {
+
+// Those that a customer with this kind of credit may use, with the total on the default one.
+Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito, int padrao, Currency total);
+
+// Without those that grant no discount, and with the new total on the default one. Empty when none grants it.
+Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total);
+
+Currency descontoDe(Currency subTotal, Currency percentual);
+Currency totalDoTipo(const Tabela& pagamentos, const QString& tipo);
+Currency trocoDe(const Tabela& pagamentos, Currency total);  // negative while they do not cover it
+
+// Empty when they cover the total, only the last one paid gives change, and the cards do not exceed it.
+QString recusaDosPagamentos(const Tabela& pagamentos, Currency total);
+
+// The instalment whose new VALOR_CTR makes all add up to the total: the last open one gives a surplus up, the first takes a shortfall.
+// The empty row when they do add up; refuses when no open one can take the difference.
+Linha acertaParcelas(const Tabela& parcelas, Currency total);
+
+}  // namespace vendas

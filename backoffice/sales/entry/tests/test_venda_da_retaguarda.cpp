@@ -1,0 +1,327 @@
+#include "backoffice/sales/entry/UFechaVendaRetaguarda.h"
+#include "backoffice/sales/entry/UVenda.h"
+#include "backoffice/sales/entry/regras_do_fechamento.h"
+#include "backoffice/sales/printing/testing/papeis.h"
+#include "backoffice/stock/base/testing/saldos.h"
+
+using namespace vendas;
+
+namespace {
+
+// In place of the windows of the receivables.
+QStringList abertas;
+QString edicaoDaParcela;
+
+struct TFrmLancCheques : TForm {
+    void abre(const Linha& valores) override { abertas << "cheques " + valores["COD_VEN"].texto(), conclui(); }
+};
+struct TFrmDadosAdm : TForm {
+    void abre(const Linha& valores) override { abertas << "cartões " + valores["VALOR"].texto(), conclui(); }
+};
+struct TFrmAlteraParcela : TForm {
+    void abre(const Linha& parcela) override { sql(edicaoDaParcela, parcela), conclui(); }
+};
+Tela vizinhas[] = {Tela::de<TFrmLancCheques>(), Tela::de<TFrmDadosAdm>(), Tela::de<TFrmAlteraParcela>()};
+
+using Fechamento = TFrmFechaVendaRetaguarda;
+
+void fechaSituacao(Usuario& u) {
+    u.na("Situa", [&u] { u.tecla(Key_Escape); });
+}
+
+TFrmVenda* abreVenda(Usuario& u, const QString& cliente, const QString& tipo) {
+    auto* venda = u.abre<TFrmVenda>();
+    if (cliente != "1") fechaSituacao(u);
+    u.digita("\n\n" + cliente + '\n' + tipo + "\n2\n");
+    u.tecla(Key_F6);
+    return venda;
+}
+
+void noFechamento(Usuario& u, const std::function<void(Fechamento&)>& passos) {
+    u.na("Fechamento da Venda", [&] {
+        passos(*static_cast<Fechamento*>(u.janela()));
+        u.tecla(Key_Escape);
+    });
+    u.tecla(Key_F12);
+}
+
+void paga(Usuario& u, Fechamento& f, int forma, const QString& valor) {
+    f.DBGridFormas.focaliza();
+    f.DBGridFormas.posiciona({{"CODIGO", forma}});
+    u.digita(valor + '\n');
+}
+
+QString parcelas() {
+    return gravado(
+        "SELECT PARCELA_CTR, VALOR_CTR, VENCTO_CTR - CURRENT_DATE DIAS, VLRPAGO_CTR FROM CONTAS_RECEBER WHERE COD_VENDA > 10 ORDER BY 1");
+}
+QString pagamentos() { return gravado("SELECT COD_FORMA, VALOR FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA > 10 ORDER BY 1"); }
+QString totais() { return gravado("SELECT DESCONTO_VEN, TOTAL_VEN, TROCO_VEN FROM VENDAS WHERE COD_VEN > 10"); }
+
+// The closed sales whose lines, total, payments and instalments disagree.
+QString divergentes() {
+    return gravado(
+        "SELECT COD_VEN FROM VENDAS V WHERE COD_VEN > 10 AND TOTAL_VEN > 0 AND ("
+        "TOTAL_VEN + DESCONTO_VEN <> (SELECT ROUND(SUM(QUANT * VALOR - DESCONTO), 2) FROM ITENS_VENDA WHERE COD_VEN = V.COD_VEN AND "
+        "CANCELADO = 0) "
+        "OR TOTAL_VEN <> (SELECT COALESCE(SUM(VALOR), 0) FROM PAGAMENTOS_DE_VENDA WHERE COD_VEN = V.COD_VEN) "
+        "OR (SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER WHERE COD_VENDA = V.COD_VEN) IS DISTINCT FROM "
+        "(SELECT SUM(VALOR) FROM PAGAMENTOS_DE_VENDA WHERE COD_VEN = V.COD_VEN AND TIPO = 'PR'))");
+}
+
+}  // namespace
+
+class TestVendaDaRetaguarda : public QObject {
+    Q_OBJECT
+
+private slots:
+    void cleanup() { abertas.clear(); }
+
+    void regrasDoFechamento() {
+        Tabela formas;
+        for (int codigo = 0; const char* tipo : {"DN", "CA", "CH", "PR", "TR", "PI", "BO", "TI"})
+            formas.acrescenta({{"CODIGO", ++codigo}, {"TIPO", tipo}, {"CONCEDER_DESCONTO", codigo == 1 ? "S" : "N"}});
+        QCOMPARE(emTexto(formasDoCliente(formas, "PC", 4, 9), {"TIPO", "VALOR"}), "DN|0; CA|0; CH|0; PR|9; TI|0");
+        QCOMPARE(emTexto(formasDoCliente(formas, "BO", 4, 9), {"TIPO"}), "DN; CA; BO; TI");
+        QCOMPARE(emTexto(formasComDesconto(formasDoCliente(formas, "DN", 1, 9), 1, 8), {"TIPO", "VALOR"}), "DN|8");
+        QCOMPARE(descontoDe(99.99_c, 10), 10);
+
+        const auto recusa = [](int dinheiro, int cartao) {
+            return recusaDosPagamentos({{{"TIPO", "DN"}, {"VALOR", dinheiro}}, {{"TIPO", "CA"}, {"VALOR", cartao}}}, 100);
+        };
+        QCOMPARE(recusa(60, 50), "");
+        QCOMPARE(recusa(60, 30), "Verifique as formas de pagamento");
+        QCOMPARE(recusa(100, 20), "Verifique as formas de pagamento");
+        QCOMPARE(recusa(0, 120), "Verifique o total dos cartões");
+    }
+
+    void vendaAPrazoEFechadaDeNovo() {
+        Usuario u;
+        Papeis papeis;
+        auto* venda = abreVenda(u, "2", "3");
+        u.digita("1\n2\n\n\n\n\n7891234000040\n4\n\n10\n\n\n30\n1,234\n\n0\n\n\n");
+        QCOMPARE(u.mensagens(), {});
+        QCOMPARE(gravado("SELECT ORDEM, QUANT, VALOR, DESCONTO, COD_VEND FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY 1"),
+            "1|2|29,3|0|2; 2|4|19,85|7,94|2; 3|1,234|9,35|0|2");
+        QVERIFY(saldoDe(1) == 144 && saldoDe(4) == 94 && saldoDe(30) == 97.266_c);
+        u.fotografa("venda-da-retaguarda");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagem(), "Venda Aberta");
+        u.clica("Pedido");
+        QVERIFY(papeis.guarda("pedido").contains("Valor a Pagar 141,60"));
+        u.clica("Pedido Matricial");
+        QVERIFY(papeis.guarda("pedido-matricial").contains("Total Geral 141,60"));
+
+        noFechamento(u, [&](Fechamento& f) {
+            u.digita("\n1,60\n39,99\n");
+            paga(u, f, 5, "100,01");
+            u.clica("OK");
+            QCOMPARE(u.mensagem(), "Venda atualizada com sucesso.");
+            QCOMPARE(parcelas(), "1|25|0|25; 2|25,01|30|0; 3|25|60|0; 4|25|90|0");
+            QCOMPARE(pagamentos(), "1|39,99; 5|100,01; 6|0");
+            const QString comprovante = papeis.guarda("comprovante-55");
+            QVERIFY2(comprovante.contains("1,234 TOMATE") && comprovante.contains("VALOR A PAGAR R$ 140,00"), qPrintable(comprovante));
+            u.fotografa("fechamento-da-venda");
+            u.clica("Imprimir Matricial");
+            QVERIFY(papeis.guarda("comprovante-80").contains("Desconto Global -1,60"));
+            u.clica("Imprimir Laser");
+            QVERIFY(papeis.guarda("venda-a4").contains("PROMISSORIA 100,01"));
+            u.clica("Imprimir Carnê");
+            QCOMPARE(papeis.guarda("carne").count("PAGO"), 1);
+
+            u.mensagens();
+            f.DBGridParcelasCTR.vaiPara(3);
+            u.clica("Exclui");
+            QCOMPARE(parcelas(), "1|25|0|25; 2|50,01|30|0; 3|25|60|0");
+            u.mensagens();
+            edicaoDaParcela = "UPDATE CONTAS_RECEBER SET VALOR_CTR = 80 WHERE COD_CTR = :COD_CTR";
+            f.DBGridParcelasCTR.vaiPara(1);
+            u.clica("Alterar");
+            QVERIFY(u.mensagem().startsWith("Nenhuma parcela em aberto"));
+            QCOMPARE(parcelas(), "1|25|0|25; 2|50,01|30|0; 3|25|60|0");
+            edicaoDaParcela.replace("80", "60");
+            u.clica("Alterar");
+            QCOMPARE(parcelas(), "1|25|0|25; 2|60|30|0; 3|15,01|60|0");
+        });
+        QCOMPARE(totais() + divergentes(), "1,6|140|0");
+
+        noFechamento(u, [&](Fechamento& f) {
+            paga(u, f, 5, "0");
+            paga(u, f, 1, "150");
+            QCOMPARE(f.EdtTroco.quantia(), 10);
+            u.clica("OK");
+        });
+        QCOMPARE(totais() + parcelas() + divergentes(), "1,6|140|10");
+        QCOMPARE(pagamentos(), "1|150; 6|10");
+
+        // A line more, and only the closing's OK lets it go again.
+        u.preenche(venda->Itens.EdtCodPro, "2");
+        u.clica("Grava");
+        QCOMPARE(totais() + pagamentos(), "0|0|0");
+        noFechamento(u, [](Fechamento&) {});
+        u.mensagens();
+        u.tecla(Key_F5);
+        QCOMPARE(u.mensagem(), "Venda Aberta");
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        u.tecla(Key_F5);
+        QVERIFY(venda->EdtCod.vazio() && divergentes().isEmpty());
+    }
+
+    void fechamentoRecusado() {
+        Usuario u;
+        sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = 'PC' WHERE COD_CLI = 7");
+        abreVenda(u, "7", "1");
+        u.digita("1\n10\n\n\n\n\n");
+        noFechamento(u, [&](Fechamento& f) {
+            QCOMPARE(f.EdtTotalLiquido.quantia(), 265.05_c);  // the agreement's 5 %
+            u.preenche(f.EdtValorDesconto, "280");
+            QCOMPARE(u.mensagem(), "O desconto não pode ser maior que o total da venda");
+            u.na("Liberar Desconto", [&] { u.tecla(Key_Escape); });
+            u.preenche(f.EdtValorDesconto, "79");
+            QCOMPARE(f.EdtTotalLiquido.quantia(), 265.05_c);
+            u.na("Liberar Desconto", [&] { u.digita("DEMO\n"); });
+            u.tecla(Key_Return);
+            paga(u, f, 1, "7891234000019");
+            QCOMPARE(u.mensagens().size(), 1);
+            paga(u, f, 1, "0");
+            paga(u, f, 5, "200");
+            u.clica("OK");
+            QVERIFY(u.mensagem().contains("não tem parcelas"));
+            sql("UPDATE ITENS_VENDA SET QUANT = 20 WHERE COD_VEN = 11");
+            u.clica("OK");
+            QVERIFY(u.mensagem().endsWith("558,00") && f.EdtSubTotal == 558);
+            QCOMPARE(totais() + pagamentos(), "0|0|0");
+            paga(u, f, 1, "0");
+            paga(u, f, 2, "30,10");
+            paga(u, f, 4, "500");
+            u.clica("OK");
+        });
+        QCOMPARE(abertas, QStringList({"cheques 11", "cartões 30,1"}));
+        QCOMPARE(totais() + divergentes(), "27,9|530,1|0");
+    }
+
+    void vendaRecebidaOuFiscalNaoMuda() {
+        Usuario u;
+        sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = 0, NFCE_NUM = IIF(COD_VEN = 2, 7, NULL), CHAVE_NFCE = NULL");
+        const QString antes = gravado("SELECT COUNT(*), SUM(VALOR_CTR) FROM CONTAS_RECEBER");
+        u.abre("TFrmVenda", {{"COD_VEN", 1}});
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        QVERIFY(u.mensagem().endsWith("A venda tem parcelas recebidas"));
+        u.tecla(Key_F9);
+        QVERIFY(u.mensagens().last().endsWith("A venda tem parcelas recebidas"));
+        u.tecla(Key_F8);
+        u.tecla(Key_F6);
+        u.digita("5\n");
+        u.clica("Grava");
+        QVERIFY(u.mensagem().endsWith("A venda tem parcelas recebidas"));
+        QCOMPARE(gravado("SELECT COUNT(*), SUM(VALOR_CTR) FROM CONTAS_RECEBER"), antes);
+
+        for (const auto& [venda, recusa] : {std::pair{2, "Venda com cupom fiscal"}, {6, "Venda cancelada"}}) {
+            u.abre("TFrmVenda", {{"COD_VEN", venda}});
+            u.tecla(Key_F8);
+            QVERIFY(u.mensagem().startsWith(recusa));
+        }
+    }
+
+    void creditoDoCliente() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET ATRASO_MAXIMO = 17");
+        auto* venda = u.abre<TFrmVenda>();
+        u.preenche(venda->EdtCodTPV, "2");
+        u.preenche(venda->EdtCodVend, "3");
+        QCOMPARE(u.mensagem(), "Vendedor não cadastrado ou desativado");
+        u.preenche(venda->EdtCodVend, "2");
+        for (int vez = 0; vez < 2; ++vez) {
+            fechaSituacao(u);
+            u.na("Liberar Venda", [&] { u.tecla(Key_Escape); });
+            vez ? u.clica("Gravar") : u.preenche(venda->EdtCodcli, "3");
+            QCOMPARE(u.mensagem(), "O Cliente ultrapassou o atraso máximo");
+        }
+        for (int vez = 0; vez < 2; ++vez) {
+            fechaSituacao(u);
+            vez ? u.clica("Gravar") : u.preenche(venda->EdtCodcli, "4");
+            QCOMPARE(u.mensagem(), "Cliente Bloqueado");
+        }
+        QCOMPARE(totais(), "");
+        fechaSituacao(u);
+        u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
+        u.preenche(venda->EdtCodcli, "3");
+        u.clica("Gravar");
+        QCOMPARE(gravado("SELECT COD_CLI, COD_TPV, COD_VEND, CONSIGNADA FROM VENDAS WHERE COD_VEN > 10"), "3|2|2|N");
+    }
+
+    void estoqueEConsignacao() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'");
+        auto* venda = abreVenda(u, "1", "1");
+        u.digita("49\n101\n\n\n\n\n");
+        QCOMPARE(u.mensagem(), "Produto com estoque negativo");
+        u.digita("90\n\n\n\n\n59\n1\n120\n\n\n\n");
+        venda->Itens.DBGrid.vaiPara(0);
+        venda->Itens.DBGrid.focaliza();
+        u.digita("\n100\n\n\n\n\n");
+        QCOMPARE(u.mensagens(), {});
+        QCOMPARE(gravado("SELECT COD_PRO, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY ORDEM"), "49|100; 59|1");
+
+        u.tecla(Key_F8);
+        venda->OPConsignada = "S";
+        u.tecla(Key_F6);
+        u.tecla(Key_F12);
+        QVERIFY(u.mensagem().contains("consignada"));
+        QCOMPARE(gravado("SELECT CODIFICACAO_FISCAL, CONSIGNADA FROM VENDAS WHERE COD_VEN = 11"), "|S");
+        u.tecla(Key_F9);
+        QCOMPARE(saldoDe(49), 100);
+    }
+
+    void caixaVendePeloPrecoDaTabela() {
+        Usuario u;
+        sessao().iCodUsu = 2;
+        auto* venda = abreVenda(u, "1", "1");
+        QVERIFY(!venda->Itens.EdtValorUnit.podeEditar());
+        u.digita("1\n7891234000019\n");
+        QCOMPARE(u.mensagens().size(), 1);
+        u.digita("2\n\n\n\n\n");
+        noFechamento(u, [&](Fechamento&) {
+            u.responde(Resposta::Nao);
+            u.digita("\n\n60,129\n\n");
+        });
+        QCOMPARE(pagamentos() + divergentes(), "1|60,12; 6|4,32");
+    }
+
+    void preVendaEVendidaUmaVez() {
+        Usuario u;
+        const auto importa = [&] {
+            u.na("Senha Pré Venda", [&] { u.digita("1\n\n"); });
+            u.tecla(Key_Z, Qt::ControlModifier);
+        };
+        u.abre<TFrmVenda>();
+        sql("INSERT INTO VENDAS_ORIGENS (COD_VENDA, TIPO, CODIGO) SELECT 7, 'P', COD_PRE FROM PRE_VENDA");
+        importa();
+        QVERIFY(u.mensagem().contains("Em recebimento no caixa") && totais().isEmpty());
+        sql("DELETE FROM VENDAS_ORIGENS");
+        importa();
+        u.tecla(Key_Z, Qt::ControlModifier);
+        QCOMPARE(u.mensagem(), "Somente uma pre-venda por venda!");
+        u.abre<TFrmVenda>();
+        importa();
+        QCOMPARE(u.mensagem(), "Pré-Venda não encontrada");
+        QCOMPARE(gravado("SELECT STATUS_PRE, I.QUANT * I.VALOR FROM PRE_VENDA P JOIN ITENS_VENDA I ON I.COD_VEN = P.COD_VENDA"), "1|37,8");
+    }
+
+    void tipoDeVenda() {
+        Usuario u;
+        u.abre("TFrmCadTipoVenda");
+        u.digita("semanal\n\n101\n");
+        QCOMPARE(u.mensagem(), "A entrada não pode passar de 100%");
+        u.digita("0\n4\n7\n\n1\n");
+        u.fotografa("tipo-de-venda");
+        u.tecla(Key_F6);
+        QCOMPARE(
+            gravado("SELECT NOME_TPV, POSSUI_ENTRADA, PERC_ENTRADA, QTDPARCELAS_TPV, DIASPRIPARC_TPV, DIASENTREPARC_TPV, TABELA_PRECO_TPV "
+                    "FROM TIPO_VENDA WHERE COD_TPV = 4"),
+            "SEMANAL|S||4|7||N");
+    }
+};
+
+QTEST_MAIN(TestVendaDaRetaguarda)
+#include "test_venda_da_retaguarda.moc"

@@ -1,0 +1,217 @@
+#include "backoffice/sales/printing/testing/papeis.h"
+#include "backoffice/sales/service-orders/UPXO_OS.h"
+#include "backoffice/stock/base/testing/saldos.h"
+#include "platform/base/ini.h"
+
+namespace {
+
+void liga(const QString& chave, const QString& valor) { GravaIni(iniDaEstacao, "ConfiguracaoLocal", chave, valor); }
+
+void responde(Usuario& u, const QString& titulo, const QString& teclas) {
+    u.na(titulo, [&u, teclas] { u.digita(teclas); });
+}
+
+TFrmPXO_OS* abreOrdem(Usuario& u, const QString& cliente = "2") {
+    auto* f = u.abre<TFrmPXO_OS>();
+    responde(u, "Parametrização", "70\n\n");
+    responde(u, "Abertura de OS", cliente + "\n2\n\n");
+    u.tecla(Key_F5);
+    return f;
+}
+
+void escolheStatus(TFrmPXO_OS* f, int indice) { emit qobject_cast<QComboBox*>(f->Dados.ComboStatus.controle())->activated(indice); }
+enum { Orcamento = 1, NaoAutorizado = 4, Pronto, ProntoFinalizar };
+
+// 23,80 and 120,00, an item that is not charged, and a discount of 13,80.
+void lancaConserto(Usuario& u, TFrmPXO_OS* f) {
+    f->Itens.EdtCodProd.focaliza();
+    u.digita("49\n\n2\n\n\n\n\n59\n\n\n120\n\n\n\n51\n\n\n\n\n \n\n");
+    u.fotografa("ordem-de-servico-itens");
+    u.preenche(f->EdtDesconto, "13,80");
+}
+
+QString parcelas() {
+    return gravado(
+        "SELECT PARCELA_CTR, VALOR_CTR, VENCTO_CTR - CURRENT_DATE DIAS, VLRPAGO_CTR, COD_CLI FROM CONTAS_RECEBER WHERE COD_OS_PXO > 0 "
+        "ORDER BY 1");
+}
+QString ordens() { return gravado("SELECT COD, STATUS FROM PXO_ORDEM_SERVICO ORDER BY 1"); }
+QString historico() { return gravado("SELECT DESCRICAO FROM PXO_ORDEM_HISTORICO ORDER BY COD"); }
+
+}  // namespace
+
+class TestOrdensDeServico : public QObject {
+    Q_OBJECT
+
+private slots:
+    void consertoEntregueAPrazo() {
+        Usuario u;
+        Papeis papeis;
+        liga("OS_SEM_ESTOQUE", "N");
+        liga("CONSERTO", "S");
+        auto* f = abreOrdem(u);
+        u.preenche(f->Dados.EdtPlaca, "abc1d23");
+        f->MemoDefeito = "Não liga.";
+        u.fotografa("ordem-de-servico");
+        u.tecla(Key_F6);
+        u.na("Configuração da OS", [&] { u.digita("Retire em 30 dias.\tGarantia de 90 dias.\t\n"); });
+        u.clica("Configurações");
+        u.clica("Imprimir");
+        VERIFICA_TEXTO(papeis.guarda("os-abertura"), "Retire em 30 dias.");
+
+        u.tecla(Key_F8);
+        lancaConserto(u, f);
+        escolheStatus(f, Orcamento);
+        QCOMPARE(historico(), "");
+        u.tecla(Key_F6);
+        u.clica("Imprimir");
+        const QString orcamento = papeis.guarda("os-orcamento");
+        QVERIFY2(orcamento.contains("Sub Total : 130,00") && !orcamento.contains("Garantia") && !orcamento.contains("Parc."),
+            qPrintable(orcamento));
+        f->DBGrid.focaliza();
+        u.fotografa("ordem-de-servico-lista");
+        responde(u, "Autorização", "Ana\n\n");
+        u.clica("Autorizada");
+
+        u.tecla(Key_F8);
+        escolheStatus(f, Pronto);
+        for (int pagina = 0; pagina < 4; ++pagina) u.tecla(Key_PageDown, Qt::ControlModifier);
+        u.fotografa("ordem-de-servico-totais");
+        QCOMPARE(saldoDe(49), 100);
+        u.na("Fechamento da OS --> 70", [&] {
+            u.digita("131\n30\n\n30\n\n");
+            QCOMPARE(u.mensagens(), QStringList({"Entrada não pode ser maior que o valor total!", "Digite o número de parcelas"}));
+            responde(u, "troco", "50\n\n");
+            u.fotografa("ordem-de-servico-fechamento");
+            u.digita("3\n\n\n");
+        });
+        u.clica("Entregar pronto");
+        QCOMPARE(u.mensagem(), "Entrega efetuada com sucesso!");
+        QCOMPARE(parcelas(), "1|30|0|30|2; 2|33,34|30|0|2; 3|33,33|60|0|2; 4|33,33|90|0|2");
+        QCOMPARE(historico(), QString("ORÇAMENTO PRONTO; Autorizado por: Ana; PRONTO; ENTREGUE PAGAMENTO À PRAZO"));
+        QVERIFY(saldoDe(49) == 98 && saldoDe(51) == 99 && !f->Itens.editavel());
+        VERIFICA_TEXTO(papeis.guarda("os-entrega"), "Não liga.");
+        u.clica("Imprimir");
+        VERIFICA_TEXTO(papeis.guarda("os-conserto"), "Garantia de 90 dias.");
+        u.tecla(Key_F8);
+        QCOMPARE(u.mensagem(), "OS não pode ser editada gerou contas a receber!");
+
+        f->DBGrid.focaliza();
+        responde(u, "Ordem de retorno", "1\n\n");
+        u.clica("Retorno desta OS");
+        QCOMPARE(gravado("SELECT STATUS, COD_RETORNO, CARRO_CHASSI FROM PXO_ORDEM_SERVICO WHERE COD = 71"), "RETORNO|70|ABC1D23");
+        u.tecla(Key_F7);
+        QCOMPARE(ordens(), "70|ENTREGUE PRONTO");
+        responde(u, "Senha de exclusão", "DEMO\n");
+        u.tecla(Key_F9);
+        QVERIFY(ordens().isEmpty() && !parcelas().isEmpty() && saldoDe(49) == 100);
+    }
+
+    void exportadaUmaVez() {
+        Usuario u;
+        Papeis papeis;
+        auto* f = abreOrdem(u);
+        lancaConserto(u, f);
+        escolheStatus(f, ProntoFinalizar);
+        u.tecla(Key_F6);
+        u.clica("Imprimir");
+        VERIFICA_TEXTO(papeis.guarda("os-servico"), "ITENS DO SERVIÇO");
+        auto* outra = u.abre<TFrmPXO_OS>();
+        for (TFrmPXO_OS* estacao : {f, outra}) estacao->BtnExportar.clica();
+        QCOMPARE(u.mensagens().size(), 1);
+        QCOMPARE(gravado("SELECT COD_VEN, SUM(QUANT * VALOR - DESCONTO) FROM ITENS_VENDA WHERE COD_VEN > 10 GROUP BY 1"), "11|143,8");
+        QVERIFY(ordens() == "70|EXPORTADO" && saldoDe(49) == 98 && saldoDe(51) == 99);
+    }
+
+    void lavanderia() {
+        Usuario u;
+        Papeis papeis;
+        liga("OS_SEM_ESTOQUE", "N");
+        liga("LAVANDERIA", "S");
+        auto* f = abreOrdem(u);
+        lancaConserto(u, f);
+        u.tecla(Key_F6);
+        f->Dados.revela();
+        u.fotografa("ordem-de-servico-lavanderia");
+        u.clica("Imprimir");
+        VERIFICA_TEXTO(papeis.guarda("lavanderia-entrada"), "SOLICITADOS");
+        u.tecla(Key_F8);
+        escolheStatus(f, Pronto);
+        f->EdtDesconto.focaliza();
+        responde(u, "Fechamento da OS", "130\n\n\n\n");
+        responde(u, "troco", "\n\n");
+        u.clica("Entregar pronto");
+        u.clica("Imprimir");
+        VERIFICA_TEXTO(papeis.guarda("lavanderia-entrega"), "Pagamento a Vista 130,00");
+        QCOMPARE(papeis.arquivos().size(), 2);
+    }
+
+    void recusas() {
+        Usuario u;
+        liga("OS_SEM_ESTOQUE", "N");
+        sql("INSERT INTO PXO_ORDEM_SERVICO (COD, COD_EMP, STATUS) VALUES (69, 2, 'ABERTA')");
+        u.abre<TFrmPXO_OS>();
+        responde(u, "Parametrização", "69\n\n");
+        u.tecla(Key_F5);
+        QVERIFY(u.mensagem().startsWith("Valor informado é inválido"));
+
+        auto* f = abreOrdem(u, "");
+        lancaConserto(u, f);
+        u.preenche(f->EdtDesconto, "143,81");
+        QVERIFY(u.mensagem().startsWith("O desconto da OS"));
+        u.preenche(f->EdtDesconto, "24");
+        u.tecla(Key_F6);
+        f->Itens.DBGrid.focaliza();
+        f->Itens.DBGrid.vaiPara(1);
+        u.tecla(Key_Delete);
+        QVERIFY(u.mensagem().startsWith("O desconto da OS") && f->Itens.DBGrid.linhas().tamanho() == 3);
+
+        u.tecla(Key_F8);
+        escolheStatus(f, Orcamento);
+        responde(u, "Rejeição", "\n\n");
+        escolheStatus(f, NaoAutorizado);
+        QVERIFY(!f->editavel() && historico().isEmpty() && f->Dados.ComboStatus.texto() == "ABERTA");
+
+        u.preenche(f->Historico.EdtDescricao, "ligou");
+        u.clica("Grava");
+        u.na("Senha de exclusão", [&] { u.tecla(Key_Escape); });
+        u.clica("Exclui");
+        QCOMPARE(historico(), "LIGOU");
+        responde(u, "Senha de exclusão", "DEMO\n");
+        u.clica("Exclui");
+        u.tecla(Key_F8);
+        responde(u, "Rejeição", "rui\n\n");
+        escolheStatus(f, NaoAutorizado);
+        f->EdtDesconto.focaliza();
+        u.clica("Entregar sem cons.");
+        QCOMPARE(historico(), "Rejeitado por : RUI; ENTREGUE SEM CONSERTO");
+
+        f->DBGrid.colunaDeBusca = "DATA_FECHAMENTO";
+        u.preenche(f->EdtBusca, "31/02/2020");
+        QCOMPARE(u.mensagem(), "Data informada inválida!");
+        f->DBGrid.colunaDeBusca = "STATUS";
+        u.preenche(f->EdtBusca, "aberta");
+        QCOMPARE(f->DBGrid.linhas().tamanho(), 0);
+        u.preenche(f->EdtBusca, "sem cons");
+
+        u.tecla(Key_F8);
+        escolheStatus(f, Pronto);
+        f->EdtDesconto.focaliza();
+        u.na("Fechamento da OS", [&] {
+            u.digita("\n2\n\n\n");
+            QCOMPARE(u.mensagem(), "Uma OS sem cliente não pode ser parcelada");
+            sql("UPDATE PXO_ORDEM_SERVICO SET DESCONTO = 1");
+            responde(u, "troco", "\n\n");
+            u.digita("119,80\n\n\n\n");
+            QVERIFY(u.mensagem().contains("outra estação") && parcelas().isEmpty());
+            sql("UPDATE PXO_ORDEM_SERVICO SET DESCONTO = 24");
+            responde(u, "troco", "\n\n");
+            u.clica("Finalizar");
+        });
+        u.clica("Entregar pronto");
+        QCOMPARE(parcelas(), "1|119,8|0|119,8|1");
+    }
+};
+
+QTEST_MAIN(TestOrdensDeServico)
+#include "test_ordens_de_servico.moc"
