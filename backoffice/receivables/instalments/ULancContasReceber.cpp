@@ -1,0 +1,101 @@
+#include "core/forms/ficha.h"
+#include "parcela.h"
+
+namespace {
+
+QDate ultimaEmissao;  // a pile of slips of one day is typed in a row
+
+void exigeEmAberto(const Linha& parcela) {
+    exige(parcela["DTPAGTO_CTR"].nulo(), "Esta parcela está paga,\nnão pode ser alterada ou excluida");
+}
+
+}  // namespace
+
+struct TFrmLancContasReceber : TFrmCadastroNovo {
+    Cadastro cadastro{this, "Lançamento de Contas a Receber", "CONTAS_RECEBER", "M008",
+        {.erroExcluir = "Erro ao excluir o Lançamento",
+            .confirma = "Confirma a Exclusão do Lançamento?",
+            .colunas = 8,
+            .consulta = "TFrmConsLancReceber"}};
+    TAlignEdit cod_ctr{this, "Código", "COD_CTR"};
+    TAlignEdit EdtSeq{this, "Seq.", "SEQUENCIA_CTR", {.inicial = 1}};
+    TDateEdit EdtData{this, "Data Emissão", "DATA_CTR", {.obrigatorio = true}};
+    TCodigo EdtCodCli{this, "Cod.Cliente", "COD_CLI", "TFrmConsCli", {.obrigatorio = true, .colunas = 5, .novaLinha = true}};
+    TEdit LCon{this, "Convênio:", "", {.soLeitura = true, .colunas = 3}};
+    TCodigo EdtCodCob{this, "Cod.Cobrança", "COD_COB", "TFrmConsTipoCobranca",
+        {.obrigatorio = true, .colunas = 5, .naoCadastrado = "Tipo de Cobrança não Cadastrado"}};
+    TEdit EdtNumDoc{this, "Núm. Documento", "NUMDOCUMENTO_CTR", {.colunas = 3}};
+    TAlignEdit EdtParcela{this, "Parcela", "PARCELA_CTR", {.obrigatorio = true, .inicial = 1, .tamanho = 4}};
+    TDateEdit EdtVenc{this, "Vencimento", "VENCTO_CTR", {.obrigatorio = true}};
+    TCurrencyEdit EdtValor{this, "Valor", "VALOR_CTR", {.falta = "Digite o valor", .colunas = 2, .semNegativo = true}};
+    TCurrencyEdit EdtDevol{this, "Devolução", "DEVOLUCAO_CTR", {.semNegativo = true}};
+    TCurrencyEdit EdtTotal{this, "Total", "", {.soLeitura = true}};
+    TCurrencyEdit EdtTotalRec{this, "Total a Receber", "", {.soLeitura = true, .colunas = 2}};
+    TCodigo EdtCodClassif{
+        this, "Cod.Classif.", "CODIGO_CLASSIFICACAO", "TFrmConsClassifContasReceber", {.obrigatorio = true, .colunas = 5}};
+    TEdit EdtObs{this, "Observação", "OBS_CTR", {.colunas = 8}};
+
+    const bool bDevolucao = parametrosDaEmpresa()["HABILITAR_DEVOLUCAO"].sim();
+    bool abrindo = true;
+    Currency cTotalRec;  // what the customer owes besides this instalment
+
+    TFrmLancContasReceber() {
+        EdtData.aoSair([this] {
+            ultimaEmissao = EdtData.data();
+            if (ficha.insere) EdtVenc = EdtData.data().addDays(30);
+        });
+        EdtCodCli.aoAchar([this](const Linha&) { leSaldo(); });
+    }
+
+    void abre(const Linha& valores) override {
+        TFrmCadastroNovo::abre(valores);
+        abrindo = false;
+    }
+
+    void novo() override {
+        EdtData = !abrindo && ultimaEmissao.isValid() ? ultimaEmissao : QDate::currentDate();
+        EdtVenc = EdtData.data().addDays(30);
+    }
+
+    void mostrado() override { leSaldo(); }
+
+    void acerta() override {
+        op_.erro = ficha.insere ? "Erro ao gravar o Lançamento" : "Erro ao Gravar o Lançamento";
+        EdtDevol.libera(bDevolucao);
+        LCon = EdtCodCli.linha().ou("NOME_CON");
+        EdtTotal = EdtValor - EdtDevol;
+        EdtTotalRec = EdtTotal + (EdtCodCli.linha().vazia() ? 0 : cTotalRec);
+    }
+
+    void leSaldo() {
+        cTotalRec =
+            leValor("SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER WHERE COD_CLI = :CLIENTE AND DTPAGTO_CTR + 0 IS NULL AND COD_CTR <> :ESTA",
+                {{"CLIENTE", EdtCodCli}, {"ESTA", cod_ctr.codigo()}})
+                .moeda();
+    }
+
+    void confere() override {
+        exige(EdtVenc.data() >= EdtData.data(), "O vencimento não pode ser menor que a data de emissão", EdtVenc);
+        exige(EdtValor >= EdtDevol, "O valor da devolução não pode ser maior que o valor da parcela", EdtValor);
+        if (ficha.insere) return;
+        Transacao soOlha(*sessao().banco);
+        exigeComoLida(soOlha);
+    }
+
+    Linha calculadas() override { return ficha.insere ? Linha{{"CAIXA_EMISSAO_CTR", sessao().iCaixa}} : Linha(); }
+    void grava(Transacao&) override { exigeEmAberto(ficha.gravando); }
+    void exclui(Transacao& t) override { exigeComoLida(t); }
+
+    // It also holds the row until the transaction ends.
+    void exigeComoLida(Transacao& t) {
+        exigeEmAberto(t.linha("SELECT DTPAGTO_CTR FROM CONTAS_RECEBER WHERE " + igualdades(ficha.chave()), ficha.chave()));
+        receber::alteraParcela(t, ficha.lida, {{"VALOR_CTR", ficha.lida["VALOR_CTR"]}});
+    }
+
+    void gravado() override {
+        ultimaEmissao = EdtData.data();
+        if (parametrosDaEmpresa()["LANC_CONTABIL"].sim()) Tela::executa("TFrmLancContabil", ficha.chave());
+    }
+};
+
+static Tela tela = Tela::de<TFrmLancContasReceber>();

@@ -1,0 +1,171 @@
+#include "core/forms/testing/usuario.h"
+#include "platform/testing/impressos.h"
+
+namespace {
+
+Linha abertoNoRazao;
+
+struct TFrmLancContabil : TForm {
+    void abre(const Linha& valores) override { abertoNoRazao = valores, conclui(); }
+};
+
+Tela telas[] = {Tela::de<TFrmLancContabil>()};
+
+QString dia(int dias) { return QDate::currentDate().addDays(dias).toString("dd/MM/yyyy"); }
+
+QString valoresDaVenda() {
+    QStringList valores;
+    for (const Linha& p : leTabela("SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = 1 ORDER BY PARCELA_CTR"))
+        valores << p["VALOR_CTR"].moeda().formata();
+    return valores.join(' ');
+}
+
+void guarda(const Impressos& impressos, const QString& nome) {
+    const QString destino = artefato("receivables/" + nome + ".pdf");
+    QFile::remove(destino);
+    QVERIFY(QFile::copy(impressos.arquivos().last(), destino));
+}
+
+}  // namespace
+
+class TesteDasParcelas : public QObject {
+    Q_OBJECT
+
+private slots:
+    void lancaAlteraEExcluiSoEmAberto() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET LANC_CONTABIL = 'S', HABILITAR_DEVOLUCAO = 'S'");
+        auto* tela = dynamic_cast<TFrmCadastroNovo*>(u.abre("TFrmLancContasReceber"));
+        u.digita(dia(-5).remove('/') + "\n3\n1\nab 1\n\n\n\n\n1\n");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), "Digite o valor");
+        u.digita("70\n70,01\n");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), u"O valor da devolução não pode ser maior que o valor da parcela");
+        QVERIFY(abertoNoRazao.vazia());
+        u.preenche("DEVOLUCAO_CTR", "12,50");
+        u.fotografa("receber-lancamento");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        const Linha gravada = sql("SELECT * FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'AB 1'");
+        QCOMPARE(gravada["VENCTO_CTR"].texto(), dia(25));
+        QCOMPARE(gravada["SEQUENCIA_CTR"], 1);
+        QCOMPARE(gravada["CAIXA_EMISSAO_CTR"], 1);
+        QCOMPARE(abertoNoRazao["COD_CTR"], gravada["COD_CTR"]);
+        QCOMPARE(gravada["DEVOLUCAO_CTR"], 12.50_c);
+
+        u.tecla(Key_F8);
+        u.preenche("VALOR_CTR", "80");
+        u.tecla(Key_F6);
+        QCOMPARE(sql("SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'AB 1'").em(0), 80);
+
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE NUMDOCUMENTO_CTR = 'AB 1'");
+        u.tecla(Key_F8);
+        u.preenche("VALOR_CTR", "90");
+        u.tecla(Key_F6);
+        u.tecla(Key_F9);
+        QCOMPARE(u.mensagens().filter("está paga").size(), 2);
+        QCOMPARE(sql("SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'AB 1'").em(0), 80);
+
+        u.tecla(Key_F7);
+        u.tecla(Key_F5);
+        QCOMPARE((*tela)["DATA_CTR"].texto(), dia(-5));
+    }
+
+    void aDiferencaVaiSoParaAsAbertasSeguintes() {
+        Usuario u;
+        const auto altera = [&](int parcela, const QString& valor) {
+            u.abre("TFrmAlteraParcela", sql("SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = 1 AND PARCELA_CTR = :P", {{"P", parcela}}));
+            u.preenche("VALOR_CTR", valor);
+            u.clica("Ok");
+            return valoresDaVenda();
+        };
+        QCOMPARE(altera(1, "19,99"), "19,99 30,00 35,00 35,01");
+        QCOMPARE(altera(4, "36"), "19,99 30,00 35,00 36,00");
+        QCOMPARE(altera(3, "71"), "19,99 30,00 35,00 36,00");
+        QCOMPARE(u.mensagens(), QStringList{"Com este valor a parcela 4 ficaria zerada ou negativa"});
+
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE COD_VENDA = 1 AND PARCELA_CTR = 3");
+        u.preenche("VALOR_CTR", "40");
+        u.clica("Ok");
+        QVERIFY(u.mensagem().contains("outra estação"));
+        QCOMPARE(valoresDaVenda(), "19,99 30,00 35,00 36,00");
+    }
+
+    void oFechamentoPagaEReabre() {
+        Usuario u;
+        const QString terceira = "SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = 1 AND PARCELA_CTR = 3";
+        for (const auto& [data, pago] : {std::pair{dia(0).remove('/'), Valor(30)}, {QString(), Valor()}}) {
+            u.abre("TFrmAlteraParcela", sql(terceira).poe("FECHAMENTO", "S"));
+            u.preenche("DTPAGTO_CTR", data);
+            u.clica("Ok");
+            QCOMPARE(sql(terceira)["VLRPAGO_CTR"], pago);
+            QCOMPARE(sql(terceira)["DTPAGTO_CTR"].nulo(), pago.nulo());
+        }
+    }
+
+    void duplicatasECarne() {
+        Usuario u;
+        const Impressos impressos;
+        sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = 77 WHERE COD_VEN = 1");
+        u.abre("TFrmCTRDuplicata");
+        u.digita("99\n\n");
+        QCOMPARE(u.mensagem(), u"Venda não encontrada");
+        u.digita("1\n\n");
+        u.na("Número do Documento", [&] { u.preenche("RESPOSTA", "dp 1"), u.clica("OK"); });
+        u.clica("Num.Documento");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql("SELECT PARCELA_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'DP 1'").em(0), 1);
+        u.clica("Gerar Carnê");
+        QCOMPARE(impressos.ultimo().count("Parcela : 3/4"), 2);
+        QCOMPARE(impressos.ultimo().count("12 10,00"), 8);
+        guarda(impressos, "carne");
+
+        u.clica("Selecionar Totas");
+        u.clica("Impressão Duplicata");
+        QVERIFY2(impressos.ultimo().contains("120,00 C-000077-3/4 30,00 000003 " + dia(30)), qPrintable(impressos.ultimo()));
+        QVERIFY(impressos.ultimo().contains("TRINTA REAIS"));
+        guarda(impressos, "duplicatas");
+        u.fotografa("receber-duplicatas");
+
+        sql("DELETE FROM CONTAS_RECEBER WHERE COD_VENDA = 1 AND PARCELA_CTR = 4");
+        u.clica("Impressão Duplicata");
+        QVERIFY(u.mensagem().startsWith("erro incluindo número da duplicata"));
+        QCOMPARE(impressos.ultimo().count("C-000077"), 3);
+        QVERIFY(impressos.ultimo().contains("000003"));
+
+        u.tecla(Key_PageDown, Qt::ControlModifier);
+        u.digita(sql("SELECT COD_CTR FROM CONTAS_RECEBER WHERE COD_CLI = 3").em(0).texto() + "\n1\n\n");
+        u.clica("Impressão Duplicata");
+        QVERIFY2(impressos.ultimo().contains("93,60 2 93,60 000005"), qPrintable(impressos.ultimo()));
+        u.fotografa("receber-duplicata-avulsa");
+    }
+
+    void soUmaFormaEDinheiro() {
+        Usuario u;
+        TForm& tela = *u.abre("TFrmCadFormaPagamento");
+        u.digita("vale\n");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), "Escolha o Tipo da Forma");
+        tela["TIPO"] = "DN";
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), u"Escolha a Tabela de Preço");
+        tela["TABELA_PRECO"] = 0;
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), u"Forma de pagamento com tipo Dinheiro já cadastrada no código: 1");
+        tela["TIPO"] = "TI";
+        u.tecla(Key_F6);
+        QCOMPARE(sql("SELECT TIPO FROM FORMAS_PAGAMENTO WHERE DESCRICAO = 'VALE' AND CODIGO_CONTA_CTR IS NULL").em(0), "TI");
+        u.fotografa("receber-forma");
+        u.tecla(Key_PageDown, Qt::ControlModifier);
+        u.fotografa("receber-forma-contas");
+
+        u.abre("TFrmCadFormaPagamento", {{"CODIGO", 1}});
+        u.tecla(Key_F8);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+};
+
+QTEST_MAIN(TesteDasParcelas)
+#include "test_parcelas_a_receber.moc"
