@@ -1,13 +1,24 @@
 #include "tabela_em_texto.h"
 
+#include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 
 QByteArray tabelaEmTexto(const Tabela& tabela) {
     QString texto;
     for (const Linha& linha : tabela) {
         QStringList valores;
-        for (int i = 0; i < linha.tamanho(); ++i) valores << linha.em(i).texto();
+        for (int i = 0; i < linha.tamanho(); ++i) valores << linha.em(i).texto().replace(u'|', u' ');
         texto += valores.join(u'|').replace("\r\n", " ").replace(u'\r', u' ').replace(u'\n', u' ') + "\r\n";
     }
     return para1252(texto);
+}
+
+void exportaComItens(const QString& nome, const Tabela& documentos, const Tabela& itens) {
+    const QByteArray textoDosDocumentos = tabelaEmTexto(documentos), textoDosItens = tabelaEmTexto(itens);
+    const QString dia = QDate::currentDate().toString("dd_MM_yyyy");
+    const QString dosDocumentos = "C:\\" + nome + '_' + dia + ".txt", dosItens = "C:\\Itens_" + dia + ".txt";
+    gravaArquivo(dosDocumentos, textoDosDocumentos);
+    gravaArquivo(dosItens, textoDosItens);
+    informa("Arquivos gerados :\n" + caminho(dosDocumentos) + '\n' + caminho(dosItens));
 }

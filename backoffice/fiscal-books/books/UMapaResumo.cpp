@@ -17,7 +17,7 @@ struct TFrmCadMapaResumo : TForm {
     TCurrencyEdit EdtGTFin{this, "GT Final", "GT_FINAL", {.colunas = 2, .semNegativo = true}};
     TDateEdit EdtEmissao{this, "Emissão Red.Z", "DATA_EMISSAO", {.obrigatorio = true}};
     TTimeEdit EdtHora{this, "Hora Red.Z", "HORA_EMISSAO", {.obrigatorio = true}};
-    TBotao BtnGravar{this, "&Gravar", "", [this] { grava(); }, {.principal = true, .naFolha = true}};
+    TBotao BtnGravar{this, "Gravar", "F6", [this] { grava(); }, {.principal = true, .naFolha = true}};
 
     Detalhe Totais{this, "TOTALIZADORES", "ITENS_MAPA_RESUMO",
         {.colunas = {{"GRUPO", "COD_GRP"}, {"DESCRIÇÃO", "NOME_GRP"}, {"VALOR", "VALOR"}, {"R03", "INDICE_R03"}},

@@ -64,7 +64,7 @@ struct TFrmRegistroDoLivro : TFrmCadastroNovo {
              {"ICMS", "VALOR_ICMS"}, {"ISENTAS", "ISENTA_NAO_TRIBUTADA"}, {"OUTRAS", "OUTRAS"}, {"B.C. RETIDO", "BASE_CALCULO_RETIDO"},
              {"ICMS RETIDO", "ICMS_RETIDO"}},
             .linhas = 5}};
-    TCodigo EdtCFOP{&Itens, "Cod.CFOP.", "CFOP", "TFrmConsCFOP", {.obrigatorio = true, .colunas = 9}};
+    TCodigo EdtCFOP{&Itens, "Cod.CFOP.", "CFOP", "TFrmConsCFOP", {.obrigatorio = true, .colunas = 3}};
     TCurrencyEdit EdtValorContabil{&Itens, "Valor Contábil", "VALOR_TOTAL"};
     TCurrencyEdit EdtBaseCalculo{&Itens, "B.C. ICMS", "BASE_CALCULO"};
     TCurrencyEdit EdtAliquota{&Itens, "Aliquota", "ALIQUOTA"};

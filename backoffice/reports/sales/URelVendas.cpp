@@ -1,7 +1,6 @@
 #include "core/reports/relatorio.h"
 #include "core/reports/tabela_em_texto.h"
 #include "listas_de_vendas.h"
-#include "platform/base/caminhos.h"
 
 namespace {
 
@@ -154,12 +153,7 @@ struct TFrmRelVendas : TFrmRelatorio {
     void exporta() {
         const DadosDaLista lidos = leLista(relatorios::exportacaoDeVendas(), filtrosPedidos());
         exige(!lidos.linhas.vazia(), "Sem vendas neste periodo!");
-        const QByteArray vendas = tabelaEmTexto(lidos.linhas), itens = tabelaEmTexto(lidos.resumos.front());
-        const QString dia = QDate::currentDate().toString("dd_MM_yyyy");
-        const QString dasVendas = "C:\\Vendas_" + dia + ".txt", dosItens = "C:\\Itens_" + dia + ".txt";
-        gravaArquivo(dasVendas, vendas);
-        gravaArquivo(dosItens, itens);
-        informa("Arquivos gerados :\n" + caminho(dasVendas) + '\n' + caminho(dosItens));
+        exportaComItens("Vendas", lidos.linhas, lidos.resumos.front());
     }
 
     void prova() override {

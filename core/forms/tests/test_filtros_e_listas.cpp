@@ -120,7 +120,7 @@ private slots:
         f.Caixa.focaliza(), u.tecla(Key_End);
         QCOMPARE(f.Caixa.legenda(), "Caixa: 100-FUNDOS");
         QCOMPARE(f.itens(), 0);
-        f.Faixa.todos.focaliza(), u.digita(" \n2\n1\n");
+        f.Faixa.todos.focaliza(), u.digita(" 2\n1\n");
         QCOMPARE(f.itens(), -1);
         QCOMPARE(u.mensagem(), "Fabricantes invertidos");
 

@@ -1,0 +1,124 @@
+#include "backoffice/fiscal-books/tax-reports/mapa_oficial.h"
+#include "core/reports/testing/leitor_de_relatorios.h"
+#include "core/tax/book-record/registro_do_livro.h"
+#include "platform/base/caminhos.h"
+
+namespace {
+
+void lanca(Livro livro, int numero, const QString& situacao, const Linha& linha) {
+    Tabela linhas;
+    linhas.acrescenta(linha);
+    escreve([&](Transacao& t) {
+        gravaNoLivro(t, livro,
+            {{"CODIGO_EMPRESA", 1}, {"DATA", QDate::currentDate()}, {"CODIFICACAO_FISCAL", "01"}, {"NUMERO_NOTA", numero},
+                {"VALOR_TOTAL", linha["VALOR_TOTAL"]}, {"SITUACAO", situacao}},
+            linhas);
+    });
+}
+
+Linha totalDoMapa(int mapa, const char* tipo, Currency valor, int aliquota = 0) {
+    return {{"CODIGO", mapa}, {"CHECKOUT", 100 + mapa}, {"COO_FINAL", 55}, {"CONT_REDUCAO", 7}, {"CONT_CANCEL", 2}, {"MOVIMENTO", 104.70_c},
+        {"TIPO_GRP", tipo}, {"ALIQUOTA_GRP", aliquota}, {"VALOR", valor}};
+}
+
+}  // namespace
+
+class TesteDosRelatoriosFiscais : public QObject {
+    Q_OBJECT
+
+private slots:
+    void livrosEApuracaoConcordamSemAsCanceladas() {
+        LeitorDeRelatorios u;
+        const Linha compra{{"CFOP", 1102}, {"VALOR_TOTAL", 1161}, {"BASE_CALCULO", 1025}, {"ALIQUOTA", 7}, {"VALOR_ICMS", 71.75_c},
+            {"ISENTA_NAO_TRIBUTADA", 100}, {"OUTRAS", 36}};
+        lanca(Livro::Entradas, 11, "N", compra);
+        lanca(Livro::Entradas, 12, "S", compra);
+        lanca(Livro::Saidas, 21, "N", {{"CFOP", 5102}, {"VALOR_TOTAL", 970}, {"BASE_CALCULO", 1000}, {"VALOR_ICMS", 170}});
+        lanca(Livro::Saidas, 22, "S", {{"CFOP", 5405}, {"VALOR_TOTAL", 19}, {"OUTRAS", 19}});
+        const QString entradas = "1.161,00 1.025,00 71,75 100,00 36,00", saidas = "970,00 1.000,00 170,00 0,00 0,00";
+
+        u.pede("TFrmRelRegEntradas");
+        VERIFICA_TEXTO(u.le(), "11 1102 1.161,00 1.025,00 7,00 71,75 100,00 36,00");
+        u.escolhe("Res. p/NF");
+        VERIFICA_TEXTO(u.le(), " 12 0,00 0,00 0,00 0,00 0,00 Total " + entradas);
+        u.pede("TFrmRelRegSaidas");
+        u.escolhe("Resumido");
+        QCOMPARE(u.le("Outras"), "5102 " + saidas + " Total " + saidas);
+        u.pede("TFrmRelApuracaoICMS");
+        QCOMPARE(u.le("Outras"), QString("ENTRADAS 1102 %1 TOTAL %1 SAÍDAS 5102 %2 TOTAL %2").arg(entradas, saidas));
+    }
+
+    void pisECofinsAPagar() {
+        LeitorDeRelatorios u;
+        sql("UPDATE PARAMETROS SET ALIQUOTA_PIS = 1.65, ALIQUOTA_COFINS = 7.6");
+        sql("UPDATE PRODUTO SET ISENTO_PIS_COFINS_PRO = IIF(COD_PRO IN (1, 21), 'S', 'N')");
+        u.pede("TFrmApuracaoPisCofins");
+        VERIFICA_TEXTO(u.le(), "ENTRADAS Isentas: R$ 1.025,00 Tributadas R$ 475,00 Pis: R$ 7,84 Cofins R$ 36,10 FRETES");
+        // Product 21 was sold only in the cancelled sale.
+        VERIFICA_TEXTO(
+            u.le(), "Isentas: R$ 55,80 Tributadas R$ 677,23 Pis: R$ 11,17 Cofins R$ 51,47 RESULTADO Pis: R$ 3,34 Cofins R$ 15,37");
+        u.pede("TFrmRelPisCofins");
+        QCOMPARE(u.le("Total:"), "55,80");
+        u.escolhe("NOTA FISCAL");
+        QCOMPARE(u.le("Total:"), "558,00");
+    }
+
+    void registroDoMesPelaChave() {
+        LeitorDeRelatorios u;
+        const QString desteMes = "32" + QDate::currentDate().toString("yyMM") + QString(38, '1');
+        sql("UPDATE VENDAS SET NFCE_SERIE = 1, NFCE_NUM = 40 + COD_VEN, CHAVE_NFCE = :C WHERE COD_VEN IN (6, 8)", {{"C", desteMes}});
+        sql("UPDATE VENDAS SET NFCE_NUM = 9, CHAVE_NFCE = '320101' || LPAD('', 38, '1'), DATA_VEN = CURRENT_DATE WHERE COD_VEN = 2");
+        u.pede("TFrmRelEntradaSaida");
+        QCOMPARE(u.le("TOTAIS"), "Total nao canceladas 38,00 Total incluindo canceladas 57,00");
+        VERIFICA_TEXTO(u.le(), "F (NFCe), N (NFe)");
+        QVERIFY(!u.le().contains("E-3"));
+        u.escolhe("Orçamento");
+        VERIFICA_TEXTO(u.le(), "Documento: Todos");
+        VERIFICA_TEXTO(u.le(), "E-3");
+    }
+
+    void mapaOficialNaoEscreveUmMapaSobreOutro() {
+        Tabela totais;
+        for (const Linha& total : {totalDoMapa(1, "DES", 5.98_c), totalDoMapa(1, "CAN", 44.90_c), totalDoMapa(1, "ST", 17.10_c),
+                 totalDoMapa(2, "TRI", 25.11_c, 7), totalDoMapa(2, "TRI", 30, 17), totalDoMapa(2, "NT", 11.61_c)})
+            totais.acrescenta(total);
+        const auto linhas = [&] {
+            QStringList impressas =
+                QString::fromLatin1(livros::mapaOficial({QDate(2026, 11, 10), "12", "ANA", "GERENTE"}, totais).emEscP()).split("\r\n");
+            for (QString& linha : impressas) linha = linha.simplified();
+            return impressas;
+        };
+        QCOMPARE(linhas().mid(8, 4), QStringList({"101 000055 000007 000002 104,70 44,90 53,82 17,10", "5,98",
+                                         "102 000055 000007 000002 104,70 104,70 25,11 7,00 1,76", "11,61 30,00 17,00 5,10"}));
+        QCOMPARE(linhas().at(75), "209,40 50,88 158,52 11,61 17,10 55,11 6,86");
+        for (int mapa = 3; mapa < 70; ++mapa) totais.acrescenta(totalDoMapa(mapa, "ST", 1));
+        QCOMPARE(linhas().at(75), "");
+        QCOMPARE(linhas().filter("000012").size(), 2);
+    }
+
+    void notasSeuResumoESuaExportacao() {
+        LeitorDeRelatorios u;
+        sql("UPDATE NOTA_FISCAL SET COD_TRA = 2, VALOR_FRETE_NF = 20, INF_COMPL_NF = :T WHERE COD_NF = 3", {{"T", "A|B\r\nC"}});
+        sql("UPDATE NOTA_FISCAL SET CANCELADA_NF = 'S' WHERE COD_NF IN (2, 5)");
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = 'S' WHERE COD_NF = 4");
+        u.pede("TFrmRelNF");
+        QCOMPARE(u.le("Notas :"), sql("SELECT VALOR_TOTAL_NF V FROM NOTA_FISCAL WHERE COD_NF = 3")["V"].moeda().formata());
+
+        u.clica("Gerar TXT de notas e itens");
+        const QStringList arquivos = u.mensagem().split('\n').mid(1);
+        const QStringList notas = QString::fromLatin1(leArquivo(arquivos.at(0))).split("\r\n", Qt::SkipEmptyParts);
+        QCOMPARE(notas.size(), 5);
+        QCOMPARE(notas[2].split('|').size(), 38);
+        QCOMPARE(notas[2].section('|', 11, 11) + '/' + notas[2].section('|', -1), "20/A B  C");
+        QCOMPARE(leArquivo(arquivos.at(1)).split('\n').first().count('|'), 27);
+
+        u.pede("TFrmConsNFCFOP");
+        u.clica("OK");
+        Currency total;
+        for (const Linha& cfop : u.tela->membros<TDBGrid>().front()->linhas()) total += cfop["TOTAL"].moeda();
+        QCOMPARE(total, sql("SELECT SUM(VALOR_TOTAL_NF) V FROM NOTA_FISCAL")["V"].moeda() + 20);
+    }
+};
+
+QTEST_MAIN(TesteDosRelatoriosFiscais)
+#include "test_relatorios_fiscais.moc"
