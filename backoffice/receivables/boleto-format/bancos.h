@@ -1,0 +1,29 @@
+#pragma once
+
+#include "cedente.h"
+
+namespace receber {
+
+// What a bank makes of an issuer's data and a title's sequence.
+struct NumeroDoBanco {
+    QString numero, digito;
+    QString impresso;      // "Nosso Número"
+    QString beneficiario;  // "Agência/Código do Beneficiário"
+    QString campoLivre;    // the barcode's last 25 digits
+};
+
+struct BancoDeCobranca {
+    int numero;  // as the issuer's record has it
+    QString codigo, digito, nome;
+    NumeroDoBanco (*regra)(const Cedente&, const Titulo&);
+    QString variacaoUsual = {};
+};
+
+const BancoDeCobranca& bancoDeCobranca(int numero);  // an unknown one fails
+
+// What does not fit the bank is refused by the name of its field, never cut.
+NumeroDoBanco numeroDoBanco(const Cedente& cedente, const Titulo& titulo);
+QString codigoDeBarras(const Cedente& cedente, const Titulo& titulo);
+QString linhaDigitavel(const QString& codigoDeBarras);
+
+}  // namespace receber
