@@ -13,6 +13,7 @@
 #include "core/routines/rotinas_de_busca.h"
 #include "core/shell/login/painel_da_marca.h"
 #include "core/shell/login/partida.h"
+#include "lembrete_financeiro.h"
 #include "platform/base/caminhos.h"
 #include "platform/files/programas.h"
 
@@ -92,5 +93,7 @@ std::unique_ptr<QWidget> abreRetaguarda() {
     // Neither is a reason to keep the user from working.
     noMenu(opcoesDaEstacao);
     noMenu(VerificarTabelaCEST);
-    return std::make_unique<TFrmMenu>();
+    auto menu = std::make_unique<TFrmMenu>();
+    if (!tirandoFoto()) new LembreteFinanceiro(menu.get());
+    return menu;
 }

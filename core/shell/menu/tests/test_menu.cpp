@@ -1,10 +1,12 @@
 #include <QApplication>
+#include <QLabel>
 #include <QMenuBar>
 #include <QToolButton>
 
 #include "core/forms/testing/usuario.h"
 #include "core/shell/menu/UGalvorim.h"
 #include "core/shell/menu/itens_do_menu.h"
+#include "core/shell/menu/lembrete_financeiro.h"
 #include "platform/base/caminhos.h"
 
 namespace {
@@ -131,6 +133,27 @@ private slots:
         u.na("Qualquer", [] {});
         p.atalho("Sair do Sistema")->click();
         QVERIFY(!p.isVisible() && u.mensagem() == backup && abertas.last() == "TfrmPXO_Backup modal");
+    }
+
+    void lembrete() {
+        Usuario u;
+        Principal p;
+        LembreteFinanceiro lembrete(&p);
+        const auto aviso = [&] {
+            delete p.findChild<QWidget*>("Popup");
+            lembrete.VerificaContas();
+            const auto* texto = p.findChild<QLabel*>("Men");
+            return texto ? texto->text() : QString();
+        };
+        sessao().iCodUsu = 2;
+        QCOMPARE(aviso(), "");
+        sessao().iCodUsu = 1;
+        QCOMPARE(aviso(), "Você tem contas a receber \nTotal: R$ 93,60\nClique aqui");
+        p.findChild<QWidget*>("Popup")->grab().save(artefato("housekeeping/lembrete.png"));
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE DTPAGTO_CTR IS NULL");
+        QCOMPARE(aviso(), "Você tem contas a pagar \nTotal: R$ 312,40\nClique aqui");
+        QTest::mouseClick(p.findChild<QLabel*>("Men"), Qt::LeftButton);
+        QTRY_COMPARE(aviso(), "");
     }
 
     void atualizador() {

@@ -1,0 +1,88 @@
+#include <QDir>
+#include <QScopeGuard>
+
+#include "arquivo_do_mes.h"
+#include "core/forms/ficha.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
+#include "platform/base/tarefas.h"
+
+namespace {
+
+constexpr char titulo[] = "Backup XML";
+
+TComboBox::Itens meses() {
+    TComboBox::Itens itens;
+    for (int mes = 1; mes <= 12; ++mes) itens.push_back({formataData(QDate(2000, mes, 1), u"mmmm").toUpper(), mes});
+    return itens;
+}
+
+TComboBox::Itens anos() {
+    TComboBox::Itens itens;
+    for (int ano = 2015; ano <= 2500; ++ano) itens.push_back({QString::number(ano), ano});
+    return itens;
+}
+
+QStringList raizesDe(const QString& cnpj) {
+    QStringList raizes;
+    for (const PastasDeDocumentos& pastas : pastasDosDocumentos(cnpj)) raizes << pastas.raizes();
+    raizes << caminho("XMLs\\NFCe\\Transmitidas") << caminho("XMLs\\NFCe\\PDFs");
+    raizes.removeDuplicates();
+    return raizes;
+}
+
+struct TfrmEmailXML : TForm {
+    Janela janela{this, titulo};
+    TCaminho edtCaminho{this, "Salvar em", "PASTA", TCaminho::pasta, {.dica = "Selecione a pasta"}};
+    TComboBox cbMes{this, "Mês", "MES", meses(), {.inicial = QDate::currentDate().month(), .colunas = 2, .grupo = "Mês / Ano"}};
+    TComboBox cbAno{this, "Ano", "ANO", anos(), {.inicial = QDate::currentDate().year()}};
+    TCheckBox NFe{this, "NFe", "NFE", {.inicial = "S", .colunas = 2, .grupo = "Selecione o tipo do XML"}};
+    TCheckBox NFCe{this, "NFCe", "NFCE", {.inicial = "S", .colunas = 2}};
+    TCheckBox Xml{this, "Arquivo XML", "XML", {.inicial = "S", .colunas = 2, .grupo = "Tipo de Arquivo"}};
+    TCheckBox Pdf{this, "Arquivo PDF", "PDF", {.inicial = "S", .colunas = 2}};
+    TBotao btnBackup{this, "&Gerar Backup", "", [this] { gera(); }, {.principal = true}};
+    TBotao btnEnviar{this, "&Enviar Email", "", [this] { envia(); }};
+    TSair BtnSair{this};
+
+    void abre(const Linha&) override { edtCaminho = QDir::toNativeSeparators(caminho("FISCAIS\\XML")); }
+
+    static Linha empresa() { return leLinha("SELECT RAZAO_EMP, CNPJ_EMP, EMAIL_CONTADOR FROM EMPRESA WHERE COD_EMP = :CODEMP"); }
+
+    QStringList GeraBackup() {
+        if (!NFe && !NFCe) throw Recusa("Nenhum tipo de XML selecionado!", &NFe, titulo);
+        if (!Xml && !Pdf) throw Recusa("É necessário selecionar um tipo de arquivo!", &Xml, titulo);
+        if (edtCaminho.vazio()) throw Recusa("Selecione um caminho para salvar o arquivo!", &edtCaminho, titulo);
+        const QString pasta = edtCaminho.texto().trimmed();
+        for (const QString& anterior : arquivosJaGerados(pasta))
+            if (QFile arquivo(anterior); !arquivo.remove()) mostraErro("Erro ao deletar arquivo: " + arquivo.errorString(), titulo);
+
+        const ArquivoDoMes pedido{
+            empresa()["CNPJ_EMP"].texto(), cbAno.codigo(), cbMes.codigo(), bool(NFe), bool(NFCe), bool(Xml), bool(Pdf)};
+        const QStringList raizes = raizesDe(pedido.cnpj);
+        anuncia("Aguarde... Gerando Backup.");
+        const auto aoFim = qScopeGuard([this] { anuncia({}); });
+        const QStringList gravados = aguarda([&] { return pedido.grava(raizes, pasta); });
+        if (gravados.isEmpty()) throw Recusa("Backup não gerado. XMLs não foram encontrados ou não existe.", nullptr, titulo);
+        return gravados;
+    }
+
+    void gera() {
+        GeraBackup();
+        informa("Backup Concluído!", titulo);
+    }
+
+    // Always generated anew: an archive that lies there may be another company's.
+    void envia() {
+        const QStringList anexos = GeraBackup();
+        const Linha loja = empresa();
+        const QString mensagem = QString("Segue em anexo o backup do XML referente ao mês de %1/%2. Empresa: %3 CNPJ: %4")
+                                     .arg(cbMes.currentText(), cbAno.currentText(), loja["RAZAO_EMP"].texto(), loja["CNPJ_EMP"].texto());
+        Tela::executa("TFrmSendEmail", {{"PARA", loja["EMAIL_CONTADOR"]}, {"ASSUNTO", "Envio de XML - " + loja["RAZAO_EMP"].texto()},
+                                           {"MENSAGEM", mensagem}, {"ANEXOS", anexos.join('\n')}});
+    }
+};
+
+Tela tela = Tela::de<TfrmEmailXML>();
+
+}  // namespace

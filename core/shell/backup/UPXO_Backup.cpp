@@ -1,0 +1,177 @@
+#include "UPXO_Backup.h"
+
+#include <QDir>
+#include <QScopeGuard>
+
+#include "core/session/direitos.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
+#include "database/backup/arquivos_da_copia.h"
+#include "database/backup/copia_aberta.h"
+#include "database/backup/copia_da_loja.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/datas.h"
+#include "platform/base/ini.h"
+#include "platform/base/tarefas.h"
+
+namespace {
+
+constexpr char secao[] = "ConfiguracaoBackup";
+constexpr int passosDoBackup = 28;  // about as many lines as its log gets
+
+QString opcao(const char* chave) { return LeIni(iniDaEstacao, secao, chave).trimmed(); }
+
+QStringList pastasDeTodasAsEmpresas() {
+    QStringList pastas;
+    for (const Linha& empresa : leTabela("SELECT CNPJ_EMP FROM EMPRESA ORDER BY COD_EMP"))
+        for (const PastasDeDocumentos& doPrograma : pastasDosDocumentos(empresa["CNPJ_EMP"].texto())) pastas << doPrograma.raizes();
+    pastas.removeDuplicates();
+    return pastas;
+}
+
+Tela tela = Tela::de<TfrmPXO_Backup>();
+
+}  // namespace
+
+TfrmPXO_Backup::TfrmPXO_Backup() {
+    for (QPlainTextEdit* memo : {&*MStatus, &*Memo1}) memo->setReadOnly(true), memo->setFocusPolicy(Qt::ClickFocus);
+    p_copia->setRange(0, passosDoBackup);
+    p_copia->setTextVisible(false);
+    Local.aoSair([this] {
+        gravaPasta();
+        if (Restaurar.atual()) lista();
+    });
+    Restaurar.aoMostrar([this] { lista(); });
+    for (Campo* caixa : {&CheckDias, &RecuperaXML}) caixa->aoMudar([this] { lista(); });
+    Backups.corDoFundo = [](const Linha& no) { return no["ARQ"].nulo() ? paleta::faixa : QColor(); };
+    Backups.aoEscolher = [this] { restaura(); };
+}
+
+void TfrmPXO_Backup::abre(const Linha& valores) {
+    Local = opcao("LOCAL_BACKUP");
+    CheckXML = opcao("XML") == "S" ? "S" : "N";
+    CheckDias = opcao("DIAS") == "S" ? "S" : "N";
+    RecuperaXML = opcao("RECUPERA_XML") == "S" ? "S" : "N";
+    automatico_ = valores.ou("AUTOMATICO").sim();
+    if (automatico_) QTimer::singleShot(0, this, [this] { BtnBackup.clica(); });
+}
+
+void TfrmPXO_Backup::acerta() {
+    CheckXML.libera(false);
+    BtnBackup.libera(!feito_);
+    Restaurar.mostra(!automatico_);
+    Memo1.mostra(!Memo1->document()->isEmpty());
+}
+
+void TfrmPXO_Backup::fecha() {
+    for (const auto& [chave, caixa] : {std::pair{"XML", &CheckXML}, {"DIAS", &CheckDias}, {"RECUPERA_XML", &RecuperaXML}})
+        if (const QString valor = *caixa ? "S" : "N"; valor != opcao(chave)) {
+            try {
+                GravaIni(iniDaEstacao, secao, chave, valor);
+            } catch (const Erro& erro) {
+                return relata(erro);  // a full disk must not keep the window open
+            }
+        }
+}
+
+void TfrmPXO_Backup::gravaPasta() { GravaIni(iniDaEstacao, secao, "LOCAL_BACKUP", Local.texto().trimmed()); }
+
+bool TfrmPXO_Backup::garantePasta() {
+    exige(!Local.vazio(), "Informe a pasta de backup.", Local);
+    const QString pasta = caminho(Local.texto().trimmed());
+    if (QFileInfo(pasta).isDir()) return true;
+    if (!pergunta("Pasta selecionada inexistente!\rCriar a pasta?")) return informa("Backup não executado!"), false;
+    exige(QDir().mkpath(pasta), "Não foi possível criar a pasta " + pasta, Local);
+    return true;
+}
+
+void TfrmPXO_Backup::fazBackup() {
+    MStatus->clear();
+    p_copia->setValue(0);
+    if (garantePasta()) {
+        const PedidoDeCopia pedido{
+            sessao().banco->conexao(), Local.texto().trimmed(), bool(CheckXML), CheckXML ? pastasDeTodasAsEmpresas() : QStringList()};
+        const QPointer<QObject> viva(this);
+        const auto mostraPasso = [&](const QString& passo) {
+            naTela(viva, [&] {
+                MStatus->appendPlainText(passo);
+                p_copia->setValue(std::min(p_copia->value() + 1, passosDoBackup - 1));
+            });
+        };
+        comErro("O backup não foi concluído.", [&] { aguarda([&] { fazCopiaDaLoja(pedido, mostraPasso); }); });
+        feito_ = true;
+        p_copia->setValue(passosDoBackup);
+        informa("Backup Finalizado!");
+    }
+    if (automatico_) reject();
+}
+
+void TfrmPXO_Backup::lista() {
+    const QFileInfo pasta(caminho(Local.texto().trimmed()));
+    if (Local.vazio() || !pasta.isDir() || !pasta.isReadable()) return Backups.esvazia("ERRO - Estrutura de disco inválida ou inacessível");
+    Tabela nos({Coluna{"TEXTO"}, Coluna{"ARQ"}});
+    QDate ultimoDia;
+    int numero = 0;
+    for (const auto& [arquivo, momento] : copiasDaPasta(pasta.filePath())) {
+        const QDate dia = momento.date();
+        if (CheckDias && dia <= QDate::currentDate().addDays(-10)) break;
+        if (std::exchange(ultimoDia, dia) != dia) nos.acrescenta({{"TEXTO", "Dia " + formataData(dia).replace("/", " de ")}});
+        const QString texto = QString("      %1 - %2 Hora %3").arg(++numero).arg(formataData(dia), formataHora(momento.time()));
+        nos.acrescenta({{"TEXTO", texto}, {"ARQ", arquivo}});
+    }
+    Backups.esvazia();
+    Backups.carrega(nos);
+}
+
+void TfrmPXO_Backup::restaura() {
+    const QString arquivo = Backups.atual()["ARQ"].texto();
+    if (arquivo.isEmpty()) return;
+    exige(superGrupo(), "Somente um usuário de um super grupo pode restaurar um backup.");
+    if (!pergunta("Esta prestes a restaurar os dados deste arquivo! Continuar?", "Atenção", Resposta::Nao)) return;
+    const QString pastaDosXmls = parametrosDaEmpresa()["CAMINHO_LOG_DANFE"].texto().trimmed();
+
+    Memo1->setPlainText("### RESTAURANDO ###\n\n-> VERIFICANDO O ARQUIVO");
+    acertaTudo();
+    const Conexao conexao = sessao().banco->conexao();
+    const auto copia = aguarda([&] { return std::make_unique<CopiaAberta>(arquivo, conexao); });
+    fechaAsOutrasTelas();
+    substituiBanco(*copia);
+
+    // The database is another one now: whatever else fails, this session must not go on in it.
+    const auto aoFim = qScopeGuard(recomeca);
+    acao([&] {
+        comErro("Os dados foram restaurados, mas o banco não pôde ser atualizado.", [&] { aguarda([&] { copia->preparaBanco(); }); });
+        if (RecuperaXML) {
+            Memo1->appendPlainText("-> RESTAURANDO XMLs");
+            const QStringList falhas = aguarda([&] { return copia->recuperaXmls(pastaDosXmls.isEmpty() ? "XML" : pastaDosXmls); });
+            if (!falhas.isEmpty()) mostraErro(falhas.mid(0, 10).join('\n') + QString("\n\nFalhas: %1").arg(falhas.size()));
+        }
+        Memo1->appendPlainText("\n### FIM DO RESTAURAR ###");
+        informa("Fim da restauração!", "Informação");
+    });
+}
+
+void TfrmPXO_Backup::fechaAsOutrasTelas() {
+    auto outras = Tela::abertas();
+    outras.removeIf([this](TForm* outra) { return outra == this; });
+    if (outras.isEmpty()) return;
+    exige(pergunta("Para restaurar, as telas abertas serão fechadas, e o que não foi gravado será perdido.\nDeseja continuar?", "Atenção",
+        Resposta::Nao));
+    for (const auto& outra : outras) exige(!outra || outra->close());
+}
+
+void TfrmPXO_Backup::substituiBanco(const CopiaAberta& copia) {
+    Memo1->appendPlainText("-> RESTAURANDO BASE DE DADOS\n");
+    const QPointer<QObject> viva(this);
+    BuscaAoFundo::largaConexoes();
+    try {
+        aguarda([&] {
+            Banco::desconectaTodos();
+            copia.substituiBanco([&](const QString& linha) { naTela(viva, [&] { Memo1->appendPlainText(linha); }); });
+        });
+    } catch (const ErroBanco& erro) {
+        const QString conselho = erro.tipo == ErroBanco::Bloqueado
+                                     ? "Os dados atuais não foram alterados. Feche o sistema nas outras estações e nos caixas."
+                                     : "O banco de dados pode ter ficado incompleto: restaure o backup de novo antes de trabalhar.";
+        throw Erro("Erro na restauração\n" + erro.texto() + '\n' + conselho);
+    }
+}

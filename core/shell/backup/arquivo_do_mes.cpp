@@ -1,0 +1,44 @@
+#include "arquivo_do_mes.h"
+
+#include <QDirIterator>
+#include <QRegularExpression>
+
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
+#include "platform/files/arquivo_zip.h"
+
+bool ArquivoDoMes::pertence(const QString& nome) const {
+    static const QRegularExpression forma(R"(^(?|(\d{44})-nfe\.xml|\d{6}(\d{44})\d\d-procEventoNFe\.(?:xml|pdf)|(\d{44})(?:\D.*)?\.pdf)$)",
+        QRegularExpression::CaseInsensitiveOption);
+    const QString chave = forma.match(nome).captured(1), modelo = chave.mid(20, 2);
+    const bool doTipo = nome.endsWith(".xml", Qt::CaseInsensitive) ? xml : pdf;
+    return doTipo && ((nfe && modelo == "55") || (nfce && modelo == "65")) &&
+           chave.mid(2, 18) == comZeros(ano % 100, 2) + comZeros(mes, 2) + enchePelaEsquerda(soDigitos(cnpj), 14, u'0');
+}
+
+QStringList ArquivoDoMes::grava(const QStringList& raizes, const QString& pasta) const {
+    QMap<QString, QString> porNome;
+    for (const QString& raiz : raizes)
+        for (QDirIterator busca(raiz, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
+            const QString arquivo = busca.next(), nome = busca.fileName().toLower();
+            if (pertence(nome) && !porNome.contains(nome)) porNome[nome] = arquivo;
+        }
+    QStringList gravados;
+    for (const QString tipo : {"XML", "PDF"}) {
+        std::vector<EntradaZip> entradas;
+        for (const QString& arquivo : std::as_const(porNome))
+            if (arquivo.endsWith(tipo, Qt::CaseInsensitive)) entradas.push_back({arquivo});
+        if (entradas.empty()) continue;
+        gravados << QDir(caminho(pasta)).filePath(QString::number(ano) + comZeros(mes, 2) + '_' + tipo + ".zip");
+        gravaZip(caminhoParaGravar(gravados.last()), entradas);
+    }
+    return gravados;
+}
+
+QStringList arquivosJaGerados(const QString& pasta) {
+    static const QRegularExpression forma(R"(^\d{6}_(XML|PDF)\.zip$)");
+    const QDir lugar(caminho(pasta));
+    QStringList arquivos;
+    for (const QString& nome : lugar.entryList(QDir::Files).filter(forma)) arquivos << lugar.filePath(nome);
+    return arquivos;
+}

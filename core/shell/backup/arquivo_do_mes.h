@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QStringList>
+
+// What the accountant gets of one company and month.
+struct ArquivoDoMes {
+    QString cnpj;
+    int ano = 0, mes = 0;
+    bool nfe = true, nfce = true, xml = true, pdf = true;
+
+    // Searches these folders and all below them; of two files of one name the first folder's holds. Gives the archives that it wrote.
+    QStringList grava(const QStringList& raizes, const QString& pasta) const;
+    bool pertence(const QString& nome) const;  // by the access key in a file's name
+};
+
+QStringList arquivosJaGerados(const QString& pasta);  // what earlier runs left there, and nothing else

@@ -1,0 +1,202 @@
+#include "core/forms/testing/usuario.h"
+#include "core/shell/backup/UPXO_Backup.h"
+#include "database/backup/arquivos_da_copia.h"
+#include "database/installer/instalador.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/segredos.h"
+#include "platform/database/copia_de_seguranca.h"
+#include "platform/database/testing/servidor_de_teste.h"
+#include "platform/files/arquivo_zip.h"
+
+namespace {
+
+// Every row of every table, and every generator.
+QStringList retrato() {
+    QStringList linhas;
+    for (const Linha& tabela :
+        leTabela("SELECT TRIM(RDB$RELATION_NAME) N FROM RDB$RELATIONS WHERE RDB$SYSTEM_FLAG = 0 AND RDB$RELATION_TYPE = 0"))
+        for (const Linha& linha : leTabela("SELECT * FROM " + tabela["N"].texto())) {
+            linhas << tabela["N"].texto();
+            for (int i = 0; i < linha.tamanho(); ++i) linhas.last() += '|' + linha.em(i).texto();
+        }
+    for (const Linha& gerador : leTabela("SELECT TRIM(RDB$GENERATOR_NAME) N FROM RDB$GENERATORS WHERE RDB$SYSTEM_FLAG = 0"))
+        linhas << gerador["N"].texto() + leValor("SELECT GEN_ID(" + gerador["N"].texto() + ", 0) FROM RDB$DATABASE").texto();
+    linhas.sort();
+    return linhas;
+}
+
+struct Dono : Usuario {
+    int recomecos = 0;
+    Dono() {
+        QDir().mkpath(caminho("copias"));
+        GravaIni(iniDaEstacao, "ConfiguracaoBackup", "LOCAL_BACKUP", caminho("copias"));
+    }
+    QString fazBackup() {
+        auto* tela = abre<TfrmPXO_Backup>();
+        tela->BtnBackup.clica();
+        fotografa("TfrmPXO_Backup-fazer");
+        tela->close();
+        return mensagens().join('|');
+    }
+    QString restauraOMaisNovo() {
+        auto* tela = abre<TfrmPXO_Backup>();
+        tela->recomeca = [this] { ++recomecos; };
+        tela->acao([&] { tela->Restaurar.entra(); });
+        tela->Backups.focaliza();
+        tecla(Key_Down);
+        tecla(Key_Return);
+        fotografa("TfrmPXO_Backup-restaurar");
+        tela->close();
+        const QStringList vistas = mensagens();
+        return vistas.value(vistas.size() - 1);
+    }
+};
+
+QString chave(const char* mes, const char* cnpj, const char* modelo) { return QString("32") + mes + cnpj + modelo + QString(22, '1'); }
+
+}  // namespace
+
+class TestBackup : public QObject {
+    Q_OBJECT
+private slots:
+    void oPiorDia_data() {
+        QTest::addColumn<bool>("comServidor");
+        QTest::newRow("embutido") << false;
+        QTest::newRow("servidor") << true;
+    }
+    void oPiorDia() {
+        QFETCH(bool, comServidor);
+        std::optional<ServidorDeTeste> servidor;
+        Dono u;
+        if (comServidor) {
+            copiaBanco(u.banco.conexao, caminho("loja.bck"));
+            Conexao conexao = servidor.emplace().conexao("loja.fdb");
+            conexao.aoConectar = marcaDaSessao;
+            restauraBanco(conexao, caminho("loja.bck"), Restauracao::BancoNovo);
+            sessao().banco = std::make_shared<Banco>(conexao);
+        }
+        const QString segredo = protege("CSC-DA-LOJA");
+        GravaIni(iniDaEstacao, "ConfiguracaoBackup", "XML", "S");
+        GravaIni(iniDaEstacao, "ConfiguracaoBackup", "RECUPERA_XML", "S");
+        sql("UPDATE PARAMETROS SET CAMINHO_LOG_DANFE = 'recuperados'");
+        gravaArquivo("c:\\Bravimar\\XML\\11222333000181\\NFe\\Autorizadas\\2025\\1-nfe.xml", "<nota/>");
+        QStringList antes;
+        {
+            Banco caixa(sessao().banco->conexao());
+            Transacao emCurso(caixa);
+            emCurso.executa("UPDATE SECAO SET NOME_SEC = 'NUNCA GRAVADO'");
+            antes = retrato();
+            QCOMPARE(u.fazBackup(), "Backup Finalizado!");
+        }
+        sql("UPDATE PRODUTO SET VALOR_PRO = 99 WHERE COD_PRO = 1");
+        sql("INSERT INTO PRODUTOS_COLETADOS (COD_PRO, QUANT) VALUES (1, 2)");
+        if (comServidor) {
+            const Conexao loja = sessao().banco->conexao();
+            const QStringList depois = retrato();
+            QProcess outraEstacao;
+            outraEstacao.start("isql-fb", {"-q", "-user", loja.usuario, "-password", loja.senha, loja.endereco});
+            QTRY_VERIFY_WITH_TIMEOUT(leValor("SELECT 1 FROM MON$ATTACHMENTS WHERE MON$REMOTE_PROCESS CONTAINING 'isql'") == 1, 60'000);
+            QVERIFY(u.restauraOMaisNovo().contains("Feche o sistema nas outras estações"));
+            QCOMPARE(retrato(), depois);
+            outraEstacao.closeWriteChannel();
+            QVERIFY(outraEstacao.waitForFinished());
+        } else {  // the database is lost, and made anew
+            Banco::desconectaTodos();
+            QVERIFY(QFile::remove(u.banco.conexao.endereco));
+            criaBanco(u.banco.conexao, "nova");
+            sql("UPDATE PARAMETROS SET CAMINHO_LOG_DANFE = 'recuperados'");
+        }
+        QCOMPARE(u.restauraOMaisNovo(), "Fim da restauração!");
+        QCOMPARE(u.recomecos, 1);
+        QCOMPARE(retrato(), antes);
+        QCOMPARE(revela(segredo), "CSC-DA-LOJA");
+        QCOMPARE(leArquivo("recuperados/1-nfe.xml"), "<nota/>");
+        sessao().banco->desconecta();
+    }
+
+    void recusasNaoTocamNoBanco() {
+        Dono u;
+        QCOMPARE(u.fazBackup(), "Backup Finalizado!");
+        const QString dts = copiasDaPasta("copias").at(0).arquivo, bck = extraiZip(dts, "aberto").at(0);
+        const QByteArray inteiro = leArquivo(dts);
+        sql("INSERT INTO VERSAO (IDVERSAO, NUM_VERSAO, NUM_RELEASE) VALUES (99, '999', '1')");
+        copiaBanco(u.banco.conexao, caminho("futuro.bck"));
+        sql("DELETE FROM VERSAO WHERE IDVERSAO = 99");
+        sql("UPDATE PRODUTO SET VALOR_PRO = 99 WHERE COD_PRO = 1");
+        const QStringList antes = retrato();
+
+        sessao().iCodUsu = 2;
+        QVERIFY(u.restauraOMaisNovo().contains("super grupo"));
+        sessao().iCodUsu = 1;
+
+        gravaArquivo("cortado.bck", leArquivo(bck).chopped(50'000));
+        gravaArquivo("contrato.pdf", "texto");
+        const Acao estragos[] = {[&] { gravaArquivo(dts, inteiro.chopped(100)); },
+            [&] { gravaArquivo(dts, QByteArray(inteiro).replace(5000, 4, "XXXX")); }, [&] { gravaZip(dts, {{"contrato.pdf"}}); },
+            [&] { gravaZip(dts, {{"cortado.bck"}}); }, [&] { gravaZip(dts, {{"futuro.bck"}}); }};
+        for (const Acao& estraga : estragos) {
+            estraga();
+            const QString recusa = u.restauraOMaisNovo();
+            QVERIFY2(recusa.contains(QFileInfo(dts).fileName() + " não pode ser restaurado"), qPrintable(recusa));
+        }
+        QCOMPARE(retrato(), antes);
+        QCOMPARE(u.recomecos, 0);
+        QCOMPARE(QDir(u.banco.pasta.path()).entryList({"*.prova"}), QStringList());
+
+        const Conexao metade = noMesmoServidor(u.banco.conexao, u.banco.pasta.filePath("metade.fdb"));
+        QVERIFY(!erroDe([&] { restauraBanco(metade, caminho("cortado.bck"), Restauracao::BancoNovo); }).isEmpty());
+        Banco pelaMetade(metade);
+        QVERIFY(erroDe([&] { versaoDoBanco(pelaMetade); }).contains("restauração"));
+    }
+
+    void aPastaDoUsuarioFicaComoEsta() {
+        Dono u;
+        GravaIni(iniDaEstacao, "Seguranca", "ArquivoChave", caminho("copias/loja.chave"));
+        protege("segredo");
+        for (const char* nome : {"contrato.pdf", "meu.bck", "sem_data.dts"}) gravaArquivo(QString("copias/") + nome, "texto");
+        QCOMPARE(u.fazBackup(), "Backup Finalizado!");
+        const QPointer<TForm> aoSair = u.abre("TfrmPXO_Backup", {{"AUTOMATICO", "S"}});
+        QTRY_VERIFY_WITH_TIMEOUT(!aoSair || !aoSair->isVisible(), 120'000);
+        QCOMPARE(u.mensagem(), "Backup Finalizado!");
+        const auto copias = copiasDaPasta("copias");
+        QCOMPARE(copias.size(), 2u);
+        QCOMPARE(QDir(caminho("copias")).entryList(QDir::Files).size(), 6);
+        for (const CopiaGuardada& copia : copias) {
+            const QStringList nomes = listaZip(copia.arquivo);
+            QVERIFY(nomes.size() == 3 && nomes.contains("contrato.pdf") && !nomes.contains("loja.chave"));
+        }
+    }
+
+    void oArquivoDoMes() {
+        Usuario u;
+        const char* loja = "11222333000181";
+        const QString nfe = chave("2403", loja, "55"), nfce = chave("2403", loja, "65");
+        const QStringList esperados{"110111" + nfe + "01-procEventoNFe.xml", nfe + "-nfe.xml", nfce + "-nfe.xml"};
+        const QString emissor = "c:\\Bravimar\\XML\\11222333000181\\NFe\\Autorizadas\\2024\\";
+        for (const QString& nome : {esperados[0], esperados[1], nfe + "-ped-sit.xml", chave("2404", loja, "55") + "-nfe.xml",
+                 chave("2403", "99888777000100", "55") + "-nfe.xml"})
+            gravaArquivo(emissor + nome, "<x/>");
+        gravaArquivo("c:\\BVNFCe\\XML\\11222333000181\\NFCe\\Autorizadas\\2024\\" + esperados[2], "<x/>");
+        gravaArquivo("c:\\Bravimar\\PDF\\11222333000181\\NFe\\" + nfe + "-nfe.pdf", "pdf");
+        for (const char* nome : {"fotos.zip", "202402_XML.zip"}) gravaArquivo(QString("FISCAIS/XML/") + nome, "zip");
+
+        TForm& tela = *u.abre("TfrmEmailXML");
+        tela["ANO"] = 2024, tela["MES"] = 3;
+        u.na("Email", [&] {
+            const auto& email = *dynamic_cast<TForm*>(u.janela());
+            QCOMPARE(email["PARA"].texto(), "contador@example.com");
+            QVERIFY(email["MENSAGEM"].texto().contains("MARÇO/2024. Empresa: LOJA DEMONSTRACAO"));
+            u.tecla(Key_Escape);
+        });
+        u.clica("Enviar Email");
+        QCOMPARE(listaZip("FISCAIS/XML/202403_XML.zip"), esperados);
+        QCOMPARE(QDir(caminho("FISCAIS/XML")).entryList(QDir::Files), (QStringList{"202403_PDF.zip", "202403_XML.zip", "fotos.zip"}));
+        tela["MES"] = 5;
+        u.clica("Gerar Backup");
+        QVERIFY(u.mensagem().startsWith("Backup não gerado."));
+    }
+};
+
+QTEST_MAIN(TestBackup)
+#include "test_backup.moc"
