@@ -36,6 +36,7 @@ TfrmPXO_Backup::TfrmPXO_Backup() {
     for (QPlainTextEdit* memo : {&*MStatus, &*Memo1}) memo->setReadOnly(true), memo->setFocusPolicy(Qt::ClickFocus);
     p_copia->setRange(0, passosDoBackup);
     p_copia->setTextVisible(false);
+    connect(&Ini, &QTimer::timeout, this, [this] { Ini.stop(), BtnBackup.clica(); });
     Local.aoSair([this] {
         gravaPasta();
         if (Restaurar.atual()) lista();
@@ -52,7 +53,7 @@ void TfrmPXO_Backup::abre(const Linha& valores) {
     CheckDias = opcao("DIAS") == "S" ? "S" : "N";
     RecuperaXML = opcao("RECUPERA_XML") == "S" ? "S" : "N";
     automatico_ = valores.ou("AUTOMATICO").sim();
-    if (automatico_) QTimer::singleShot(0, this, [this] { BtnBackup.clica(); });
+    if (automatico_) Ini.start(1000);
 }
 
 void TfrmPXO_Backup::acerta() {
@@ -63,6 +64,7 @@ void TfrmPXO_Backup::acerta() {
 }
 
 void TfrmPXO_Backup::fecha() {
+    Ini.stop();
     for (const auto& [chave, caixa] : {std::pair{"XML", &CheckXML}, {"DIAS", &CheckDias}, {"RECUPERA_XML", &RecuperaXML}})
         if (const QString valor = *caixa ? "S" : "N"; valor != opcao(chave)) {
             try {
@@ -85,6 +87,7 @@ bool TfrmPXO_Backup::garantePasta() {
 }
 
 void TfrmPXO_Backup::fazBackup() {
+    Ini.stop();
     MStatus->clear();
     p_copia->setValue(0);
     if (garantePasta()) {

@@ -44,5 +44,6 @@ private:
     void fechaAsOutrasTelas();
     void substituiBanco(const CopiaAberta& copia);
 
+    QTimer Ini{this};
     bool automatico_ = false, feito_ = false;
 };

@@ -156,8 +156,8 @@ private slots:
         protege("segredo");
         for (const char* nome : {"contrato.pdf", "meu.bck", "sem_data.dts"}) gravaArquivo(QString("copias/") + nome, "texto");
         QCOMPARE(u.fazBackup(), "Backup Finalizado!");
-        const QPointer<TForm> aoSair = u.abre("TfrmPXO_Backup", {{"AUTOMATICO", "S"}});
-        QTRY_VERIFY_WITH_TIMEOUT(!aoSair || !aoSair->isVisible(), 120'000);
+        u.na("Backups", [&] { QTRY_VERIFY_WITH_TIMEOUT(!QApplication::activeModalWidget(), 120'000); });
+        Tela::executa("TfrmPXO_Backup", {{"AUTOMATICO", "S"}});
         QCOMPARE(u.mensagem(), "Backup Finalizado!");
         const auto copias = copiasDaPasta("copias");
         QCOMPARE(copias.size(), 2u);
