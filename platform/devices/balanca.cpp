@@ -8,11 +8,12 @@
 namespace {
 
 constexpr char ENQ[] = "\x05", STX = '\x02', ETX = '\x03';
-constexpr int digitosDoPeso = 5;
+constexpr int digitosDoPeso = 5, protocoloContinuo = 3;
 
 Porta abre(const Balanca& balanca) {
-    if (balanca.protocolo != 1 && balanca.protocolo != 2)
-        throw Erro(QString("O protocolo de balança %1 não está disponível. Use 1 (Filizola) ou 2 (Toledo).").arg(balanca.protocolo));
+    if (balanca.protocolo < 1 || balanca.protocolo > protocoloContinuo)
+        throw Erro(QString("O protocolo de balança %1 não está disponível. Use 1 (Filizola), 2 (Toledo) ou 3 (Toledo2180).")
+                       .arg(balanca.protocolo));
     return Porta(balanca.porta, balanca.velocidade);
 }
 
@@ -33,20 +34,41 @@ Pesagem interpreta(const QByteArray& resposta) {
     return gramas > 0 ? Pesagem{Decimal(gramas, 3), Pesagem::Pesou} : Pesagem{};
 }
 
+// Sent without being asked: STX, three status bytes, six digits of weight, six of tare, CR. Bit 7 of each byte is parity.
+std::optional<Pesagem> ultimoQuadroContinuo(QByteArray recebido) {
+    constexpr int tamanho = 17, negativo = 0x02, foraDaFaixa = 0x04, emMovimento = 0x08, emQuilos = 0x10;
+    for (char& byte : recebido) byte &= 0x7F;
+    qsizetype inicio = recebido.size() - tamanho;
+    while (inicio >= 0 && (recebido[inicio] != STX || recebido[inicio + tamanho - 1] != '\r')) --inicio;
+    if (inicio < 0) return {};
+    const int ponto = recebido[inicio + 1] & 0x07, estado = recebido[inicio + 2];
+    if (estado & foraDaFaixa) return Pesagem{0, Pesagem::Sobrepeso};
+    if (estado & emMovimento) return Pesagem{0, Pesagem::Instavel};
+    if (estado & negativo) return Pesagem{0, Pesagem::Negativo};
+    const Currency peso = Decimal(qint64(recebido.sliced(inicio + 4, 6).toInt()) * 100, ponto);
+    return peso > 0 && (estado & emQuilos) ? Pesagem{peso, Pesagem::Pesou} : Pesagem{};  // pounds are never taken for kilograms
+}
+
+std::optional<Pesagem> ultimaPesagem(const QByteArray& recebido, int protocolo) {
+    if (protocolo == protocoloContinuo) return ultimoQuadroContinuo(recebido);
+    const auto resposta = ultimaResposta(recebido);
+    return resposta ? std::optional(interpreta(*resposta)) : std::nullopt;
+}
+
 }  // namespace
 
 void Balanca::ativa() const { abre(*this); }
 
 Pesagem Balanca::le(int limiteMs) const {
     Porta aberta = abre(*this);
-    aberta.escreve(ENQ);
+    if (protocolo != protocoloContinuo) aberta.escreve(ENQ);
     const QDeadlineTimer limite(limiteMs);
     QByteArray recebido;
     while (!limite.hasExpired()) {
         const QByteArray parte = aberta.le(int(limite.remainingTime()));
         if (parte.isEmpty()) break;
         recebido += parte;
-        if (const auto resposta = ultimaResposta(recebido)) return interpreta(*resposta);
+        if (const auto pesagem = ultimaPesagem(recebido, protocolo)) return *pesagem;
     }
     return {};
 }

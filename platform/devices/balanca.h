@@ -10,7 +10,7 @@ struct Pesagem {
 
 // A checkout scale. The port is open only during a call, so that any thread may make it: aguarda([&] { return balanca.le(); }).
 struct Balanca {
-    int protocolo = 0;  // 1 Filizola, 2 Toledo
+    int protocolo = 0;  // 1 Filizola, 2 Toledo, 3 Toledo2180
     QString porta;
     int velocidade = 9600;
 

@@ -38,6 +38,8 @@ public:
         return std::all_of(resposta.begin(), resposta.end(), [&](char byte) { return usleep(1000) == 0 && write(mestre_, &byte, 1) == 1; });
     }
 
+    bool envia(const QByteArray& bytes) const { return write(mestre_, bytes.data(), size_t(bytes.size())) == bytes.size(); }
+
 private:
     int mestre_ = posix_openpt(O_RDWR | O_NOCTTY);
     int escravo_ = -1;
@@ -102,6 +104,21 @@ private slots:
             auto respondeu = std::async(&BalancaDeTeste::responde, &aparelho, resposta.replace('<', '\x02').replace('>', '\x03'));
             const Pesagem pesagem = Balanca{2, "COM3"}.le(60'000);
             QVERIFY(respondeu.get());
+            QCOMPARE(pesagem.peso, peso);
+            QCOMPARE(pesagem.codigo, codigo);
+        }
+    }
+
+    void balancaContinua() {
+        const std::tuple<char, Currency, Pesagem::Codigo> casos[] = {{'\x30', 1.25_c, Pesagem::Pesou}, {'\xB0', 1.25_c, Pesagem::Pesou},
+            {'\x38', 0, Pesagem::Instavel}, {'\x32', 0, Pesagem::Negativo}, {'\x34', 0, Pesagem::Sobrepeso},
+            {'\x20', 0, Pesagem::NadaLido}};
+        for (const auto& [estado, peso, codigo] : casos) {
+            const BalancaDeTeste aparelho;
+            auto leitura = std::async(std::launch::async, [] { return Balanca{3, "COM3"}.le(60'000); });
+            while (leitura.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready)
+                QVERIFY(aparelho.envia(QByteArray("00\r,\x02-") + estado + "   1250000000\r,"));
+            const Pesagem pesagem = leitura.get();
             QCOMPARE(pesagem.peso, peso);
             QCOMPARE(pesagem.codigo, codigo);
         }
