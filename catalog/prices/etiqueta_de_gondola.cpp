@@ -1,7 +1,7 @@
 #include "etiqueta_de_gondola.h"
 
 #include "core/routines/rotinas_de_texto.h"
-#include "platform/base/texto.h"
+#include "platform/labels/escritor_de_etiqueta.h"
 
 namespace {
 
@@ -9,12 +9,8 @@ constexpr int letrasDaDescricao = 29;
 
 QByteArray comando(const char* letras) { return '\x02' + QByteArray(letras) + '\r'; }
 
-// The format: rotation, font, two multipliers, size (3), row (4), column (4). A control character in the text would begin a command.
-QByteArray registro(const char* formato, QString texto) {
-    std::ranges::replace_if(
-        texto, [](QChar letra) { return letra < u' '; }, QChar(' '));
-    return formato + para1252(texto) + "\r\n";
-}
+// The format: rotation, font, two multipliers, size (3), row (4), column (4).
+QByteArray registro(const char* formato, const QString& texto) { return registroPpla(formato, texto) + '\n'; }
 
 }  // namespace
 
