@@ -1,0 +1,47 @@
+#include "carga_da_balanca.h"
+#include "core/forms/ficha.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+#include "platform/base/tarefas.h"
+
+namespace {
+
+TComboBox::Itens modelos() {
+    TComboBox::Itens itens;
+    for (const QString& nome : modelosDeBalanca()) itens.push_back({nome});
+    return itens;
+}
+
+struct TFrmGeraBalanca : TForm {
+    Janela janela{this, "Gera Arquivos Balança"};
+    TComboBox ComboBalanca{this, "Modelo Balança", "MODELO", modelos(), {.inicial = "Filizola", .colunas = 2}};
+    TCaminho EdtPasta{this, "Diretório da Balança", "PASTA", TCaminho::pasta};
+    TBotao BtnOK{this, "&OK", "", [this] { gera(); }, {.principal = true}};
+    TSair BtnSair{this};
+
+    TFrmGeraBalanca() {
+        EdtPasta.aoSair([this] { GravaIni(iniDaEstacao, "configuracaolocal", "caminhobalanca", EdtPasta.texto()); });
+    }
+
+    void abre(const Linha&) override { EdtPasta = LeIni(iniDaEstacao, "configuracaolocal", "caminhobalanca"); }
+
+    void gera() {
+        constexpr int linhasPorMensagem = 15;
+        exige(ComboBalanca.indice() >= 0, "Selecione o tipo de balança", ComboBalanca);
+        exige(!EdtPasta.vazio(), "Informe o diretório da balança", EdtPasta);
+        const bool porBarras = leValor("SELECT TIPO_CARGA_BALANCA FROM EMPRESA WHERE COD_EMP = :CODEMP").inteiro() == 1;
+        const QString modelo = ComboBalanca.texto(), pasta = EdtPasta.texto().trimmed();
+        const QStringList recusados = aguarda([&] {
+            Transacao t(*sessao().banco, Transacao::SoLeitura);
+            const CargaDaBalanca carga = cargaDaBalanca(modelo, produtosDaBalanca(t), porBarras);
+            for (const QString& nome : carga.arquivos.keys()) gravaArquivo(pasta + '/' + nome, carga.arquivos[nome]);
+            return carga.recusados;
+        });
+        for (int i = 0; i < recusados.size(); i += linhasPorMensagem) informa(recusados.mid(i, linhasPorMensagem).join('\n'));
+        informa("processo concluido");
+    }
+};
+
+Tela tela = Tela::de<TFrmGeraBalanca>();
+
+}  // namespace

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/database/banco.h"
+
+// The load files of label-printing scales, in memory.
+struct CargaDaBalanca {
+    QMap<QString, QByteArray> arquivos;  // by name; none without a product
+    QStringList recusados;               // a message for each product that was left out
+};
+
+QStringList modelosDeBalanca();
+Tabela produtosDaBalanca(Transacao& t);
+CargaDaBalanca cargaDaBalanca(const QString& modelo, const Tabela& produtos, bool porCodigoDeBarras);  // fails for an unavailable model

@@ -1,0 +1,66 @@
+#include "core/forms/testing/usuario.h"
+#include "platform/base/caminhos.h"
+
+namespace {
+QByteArrayList linhasDe(const QString& arquivo) { return leArquivo(arquivo).chopped(2).replace("\r\n", "\n").split('\n'); }
+}  // namespace
+
+class TestTrocaDeArquivos : public QObject {
+    Q_OBJECT
+private slots:
+    void balancas() {
+        Usuario u;
+        TForm& tela = *u.abre("TFrmGeraBalanca");
+        u.preenche("PASTA", "balanca");
+        u.mensagens();
+        const auto gera = [&](const char* modelo) { return tela["MODELO"] = modelo, u.clica("OK"), u.mensagens().join('|'); };
+        for (const char* modelo : {"Filizola", "Toledo", "ToledoMGV6"}) QCOMPARE(gera(modelo), "processo concluido");
+        const std::tuple<QString, QByteArray, int> tomates[] = {{"cadtxt.txt", "000030PTOMATE KG" + QByteArray(13, ' ') + "0000890005", 39},
+            {"setortxt.txt", "HORTIFRUTI  0000300000030", 25}, {"txitens.txt", "01010000030000890005", 320},
+            {"ITENSMGV.TXT", "010000030000890005", 150}};
+        for (const auto& [nome, inicio, tamanho] : tomates) {
+            const QByteArrayList linhas = linhasDe("balanca/" + nome);
+            QCOMPARE(linhas.size(), 7);
+            QCOMPARE(linhas[1].left(inicio.size()), inicio);
+            QCOMPARE(linhas[1].size(), tamanho);
+            gravaArquivo(artefato("housekeeping/" + nome), leArquivo("balanca/" + nome));
+        }
+        sql("UPDATE PRODUTO SET VALOR_PRO = 10000 WHERE COD_PRO = 30");
+        QCOMPARE(gera("Toledo"), "Verifique o Preço do produto 30|processo concluido");
+        QCOMPARE(linhasDe("balanca/txitens.txt").size(), 6);
+        QVERIFY(gera("Urano").contains("não está disponível"));
+    }
+
+    void cadastrosVaoEVoltam() {
+        Usuario u;
+        const QString arquivo = "c:\\exporta\\produto.txt";
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 1234.2345");
+        const auto produtos = [] {
+            const Tabela todos = leTabela("SELECT * FROM PRODUTO ORDER BY COD_PRO");
+            return std::vector(todos.begin(), todos.end());
+        };
+        const auto antes = produtos();
+        TForm& tela = *u.abre("TFrmExpImpProduto");
+        u.clica("OK");
+        QCOMPARE(u.mensagem(), "Processo Concluído");
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 7, NOME_PRO = 'OUTRO ' || COD_PRO");
+        gravaArquivo(arquivo, "USUARIO;1;X;\r\nCODIGO_BARRA;77;\r\nCODIGO_BARRA;78;1;\r\n" + leArquivo(arquivo));
+        tela["OPERACAO"] = "I";
+        u.clica("OK");
+        const QString aviso = u.mensagem();
+        QVERIFY2(
+            aviso.startsWith("Linhas não importadas: 2.") && aviso.contains("Linha 2: Erro ao atualizar CODIGO_BARRA"), qPrintable(aviso));
+        QVERIFY(produtos() == antes);
+        QCOMPARE(leValor("SELECT LIST(CODIGO_BARRA) FROM CODIGO_BARRA WHERE CODIGO_BARRA IN ('77', '78')").texto(), "78");
+
+        u.tecla(Key_PageDown, Qt::ControlModifier);
+        u.clica("Exportar Produtos");
+        u.fotografa("TFrmExpImpProduto-coletor");
+        const QByteArrayList doColetor = linhasDe("C:\\COLETOR\\PRODUTOS.TXT");
+        QCOMPARE(doColetor.size(), 46);
+        QCOMPARE(doColetor[0], "7891234000019ARROZ BRANCO T    27,90");
+    }
+};
+
+QTEST_MAIN(TestTrocaDeArquivos)
+#include "test_troca_de_arquivos.moc"

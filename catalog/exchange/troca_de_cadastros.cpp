@@ -1,0 +1,109 @@
+#include "troca_de_cadastros.h"
+
+#include <QRegularExpression>
+
+#include "platform/base/texto.h"
+
+namespace {
+
+Tabela camposDe(Transacao& t, const QString& tabela) {
+    return t.consulta(
+        "SELECT TRIM(NOME_CAMPO) NOME, TIPO_CAMPO TIPO FROM TABELAS_CAMPOS WHERE NOME_TABELA = :T ORDER BY CODIGO", {{"T", tabela}});
+}
+
+// The format has no quoting: nothing in a text may end its value or its line.
+QString numaLinha(QString texto) {
+    static const QRegularExpression quebra("\r\n|[\r\n]");
+    return texto.replace(quebra, " ");
+}
+
+QString escrito(const Valor& valor, const QString& tipo) {
+    if (valor.nulo()) return "null";
+    if (tipo != "N") return numaLinha(valor.texto()).replace(';', ',');
+    const QString numero = valor.texto();
+    return numero.section(',', 0, 0) + ',' + numero.section(',', 1).leftJustified(2, '0');
+}
+
+Valor lido(const QString& texto, const QString& tipo) {
+    if (texto == "null") return {};
+    if (tipo == "S") return texto.isEmpty() ? Valor("") : texto;
+    if (texto.isEmpty()) throw Erro("há um número ou uma data em branco");
+    const Valor valor = texto;
+    return tipo == "I" ? Valor(valor.longo()) : tipo == "N" ? Valor(valor.decimal()) : tipo == "D" ? Valor(valor.data()) : Valor();
+}
+
+class Importacao {
+public:
+    Importacao(Transacao& t, const AndamentoDaTroca& andamento) : t_(t), andamento_(andamento) {}
+
+    QString tenta(const QString& linha) {  // the reason why it wrote nothing
+        QStringList valores = linha.trimmed().split(';');
+        const QString tabela = valores.takeFirst().trimmed().left(31);
+        if (valores.endsWith(QString())) valores.removeLast();
+        andamento_(tabela, valores.value(0));
+        try {
+            return grava(tabela, valores), QString();
+        } catch (const Erro& erro) {
+            if (auto* doBanco = dynamic_cast<const ErroBanco*>(&erro); doBanco && doBanco->tipo == ErroBanco::SemConexao) throw;
+            return "Erro ao atualizar " + tabela + ": " + erro.texto().simplified();
+        }
+    }
+
+private:
+    void grava(const QString& tabela, const QStringList& textos) {
+        if (!campos_.contains(tabela)) campos_[tabela] = camposDe(t_, tabela);
+        const Tabela& campos = campos_[tabela];
+        if (campos.vazia()) throw Erro("tabela desconhecida");
+        if (textos.size() != campos.tamanho())
+            throw Erro(QString("a linha tem %1 valores, e não %2").arg(textos.size()).arg(campos.tamanho()));
+        Linha valores;
+        for (int i = 0; i < textos.size(); ++i)
+            valores.poe(campos[i]["NOME"].texto(), lido(textos[i].trimmed(), campos[i]["TIPO"].texto()));
+        if (t_.altera(tabela, valores, {{t_.banco().estrutura(tabela).chave.value(0), valores.em(0)}}) == 0) t_.insere(tabela, valores);
+    }
+
+    Transacao& t_;
+    const AndamentoDaTroca& andamento_;
+    QHash<QString, Tabela> campos_;
+};
+
+}  // namespace
+
+QByteArray exportaCadastros(Transacao& t, const AndamentoDaTroca& andamento) {
+    QByteArray arquivo;
+    for (const QString tabela : {"LABORATORIO", "SECAO", "CFOP", "GRUPO_ICMS", "PRODUTO", "CODIGO_BARRA"}) {
+        const Tabela campos = camposDe(t, tabela);
+        QStringList nomes, tipos;
+        for (const Linha& campo : campos) nomes << campo["NOME"].texto(), tipos << campo["TIPO"].texto();
+        if (nomes.isEmpty()) continue;
+        for (const Linha& linha : t.consulta("SELECT " + nomes.join(", ") + " FROM " + tabela + " ORDER BY 1")) {
+            andamento(tabela, linha.em(0).texto());
+            QString registro = tabela + ';';
+            for (int i = 0; i < tipos.size(); ++i) registro += escrito(linha.em(i), tipos[i]) + ';';
+            arquivo += para1252(registro) + "\r\n";
+        }
+    }
+    return arquivo;
+}
+
+QStringList importaCadastros(Transacao& t, const QByteArray& arquivo, const AndamentoDaTroca& andamento) {
+    const QStringList linhas = de1252(arquivo).split('\n');
+    Importacao importacao(t, andamento);
+    std::vector<int> adiadas;  // a product may draw on the stock of a later one
+    for (int i = 0; i < linhas.size(); ++i)
+        if (!linhas[i].trimmed().isEmpty() && !importacao.tenta(linhas[i]).isEmpty()) adiadas.push_back(i);
+    QStringList falhas;
+    for (const int i : adiadas)
+        if (const QString motivo = importacao.tenta(linhas[i]); !motivo.isEmpty()) falhas << QString("Linha %1: %2").arg(i + 1).arg(motivo);
+    return falhas;
+}
+
+QByteArray produtosParaOColetor(Transacao& t) {
+    QString arquivo;
+    for (const Linha& produto : t.consulta("SELECT TRIM(CODIGO_BARRA_PRO) BARRAS, DESC_CUPOM, VALOR_PRO FROM PRODUTO WHERE ATIVO_PRO = 'S' "
+                                           "AND CHAR_LENGTH(TRIM(CODIGO_BARRA_PRO)) BETWEEN 8 AND 13 ORDER BY CODIGO_BARRA_PRO"))
+        arquivo += enchePelaDireita(produto["BARRAS"].texto(), 13) +
+                   enchePelaDireita(numaLinha(produto["DESC_CUPOM"].texto()).left(14), 14) +
+                   enchePelaEsquerda(produto["VALOR_PRO"].moeda().formata(), 9) + "\r\n";
+    return para1252(arquivo);
+}
