@@ -26,6 +26,8 @@ TFiscIBPTax baixaTabela() {
 
 TFiscIBPTax TFiscIBPTax::daEstacao() { return existeArquivo(arquivo) ? TFiscIBPTax(deUtf8Ou1252(leArquivo(arquivo))) : baixaTabela(); }
 
+TFiscIBPTax TFiscIBPTax::renovada() { return LeIni(iniDaEstacao, "IBPT", "URL").isEmpty() ? daEstacao() : baixaTabela(); }
+
 TFiscIBPTax::TFiscIBPTax(const QString& csv) {
     // Code; exception; kind; description, which may hold semicolons when it is quoted; the four rates.
     static const QRegularExpression formato(R"(^(\d+);([^;]*);[^;]*;(?:".*"|[^;]*);([\d.,]+);([\d.,]+);([\d.,]+);([\d.,]+))");
