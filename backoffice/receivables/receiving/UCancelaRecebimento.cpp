@@ -1,0 +1,46 @@
+#include "backoffice/receivables/instalments/parcela.h"
+#include "listas.h"
+
+using namespace receber;
+
+namespace {
+
+void cancelaRecebimento(Transacao& t, const Linha& parcela) {
+    Linha emAberto;
+    for (const char* coluna : {"DTPAGTO_CTR", "VLRPAGO_CTR", "ACRESCIMO_CTR", "DESCONTO_CTR", "ACRESCIMO_RECEBIDO_CTR",
+             "DESCONTO_CONCEDIDO_CTR", "CODIGO_FORMA_PAGAMENTO"})
+        emAberto.poe(coluna, {});
+    comErro("Erro ao cancelar o recebimento", [&] { alteraParcela(t, parcela, emAberto); });
+    comErro("Erro ao excluir as sequências posteriores",
+        [&] { t.executa("DELETE FROM CONTAS_RECEBER WHERE COD_CTR = :COD_CTR AND SEQUENCIA_CTR > :SEQUENCIA_CTR", parcela); });
+}
+
+}  // namespace
+
+// Takes the listed row of a received stage, with NOME_CLI. The caller reads its list again.
+struct TFrmCancelaRecebimento : TFrmDialogo {
+    Janela janela{this, "Cancelamento de Recebimento", 6};
+    TAlignEdit EdtCod{this, "Código", "COD_CTR", soLido()};
+    TAlignEdit EdtSeq{this, "Seq.", "SEQUENCIA_CTR", soLido()};
+    TDateEdit EdtEmissao{this, "Emissão", "DATA_CTR", soLido()};
+    TDateEdit EdtVencimento{this, "Vencimento", "VENCTO_CTR", soLido()};
+    TDateEdit EdtRecebimento{this, "Recebimento", "DTPAGTO_CTR", soLido(2)};
+    TEdit EdtDocumento{this, "Documento", "NUMDOCUMENTO_CTR", soLido(2)};
+    TCurrencyEdit EdtBruto{this, "Valor Bruto", "VALOR_CTR", soLido(2)};
+    TCurrencyEdit EdtRecebido{this, "Valor Recebido", "VLRPAGO_CTR", soLido(2)};
+    TAlignEdit EdtCodCli{this, "Cód.Cliente", "COD_CLI", soLido()};
+    TEdit EdtNomeCli{this, "Descrição do Cliente", "NOME_CLI", soLido(5)};
+
+    Linha parcela;
+
+    void abre(const Linha& listada) override { TFrmDialogo::abre(parcela = listada); }
+
+    Linha confirma() override {
+        if (pergunta("Confirma o Cancelamento do Recebimento desta Parcela?", "Atenção"))
+            acao([this] { escreve([this](Transacao& t) { cancelaRecebimento(t, parcela); }); });
+        return {};
+    }
+};
+
+static Tela tela = Tela::de<TFrmCancelaRecebimento>().exemplo(
+    [] { return leLinha("SELECT * FROM CONTAS_RECEBER JOIN CLIENTE USING (COD_CLI) WHERE DTPAGTO_CTR IS NOT NULL"); });

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/forms/ficha.h"
+#include "core/reports/leitura_da_lista.h"
+
+namespace receber {
+
+// What the filters of a window ask for, and the same as the end of a statement.
+FiltrosDaLista filtrosDe(const TForm& janela);
+QString clausulaOnde(const FiltrosDaLista& filtros);
+
+// Rows of PARCELAS_A_RECEBER, which the filters call R, with the names of customer, classification and sale type.
+QString sqlDasAbertas(FiltrosDaLista filtros);
+Tabela parcelasAbertas(const FiltrosDaLista& filtros, QDate referencia, bool calculaJuros = true);  // with DIAS, ACRESCIMO, TOTAL
+Tabela parcelasRecebidas(const FiltrosDaLista& filtros);                                            // with QTD_PARC
+
+// "2/4": the number of the instalment R over the highest of its sale.
+inline constexpr char colunaQtdParc[] =
+    "R.PARCELA_CTR || IIF(R.COD_VENDA > 0, '/' || (SELECT MAX(O.PARCELA_CTR) FROM CONTAS_RECEBER O WHERE O.COD_VENDA = R.COD_VENDA), '') "
+    "QTD_PARC";
+
+struct Totais {
+    Currency bruto, acrescimo, desconto, devolucao, liquido;
+};
+
+Totais totaisDasAbertas(const Tabela& abertas);
+Totais totaisDasRecebidas(const Tabela& recebidas);
+
+// Cancelled ones too. TOTAL is before the line's discount, CALC_TOTAL after it.
+Tabela itensDaVenda(const Valor& venda);
+QColor corDoItem(const Linha& item);
+
+inline ColunaDaGrade emDinheiro(const QString& titulo, const QByteArray& campo) {
+    return {.titulo = titulo, .campo = campo, .mascara = dinheiro};
+}
+
+inline Op soLido(int colunas = 0, const QString& grupo = {}) { return {.soLeitura = true, .colunas = colunas, .grupo = grupo}; }
+
+}  // namespace receber

@@ -1,0 +1,372 @@
+#include "backoffice/receivables/receiving/UContasRecRec.h"
+#include "backoffice/receivables/receiving/distribuicao.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/base/caminhos.h"
+#include "platform/controls/figura.h"
+#include "platform/testing/impressos.h"
+
+#define CONTEM(texto, trecho) QVERIFY2((texto).contains(trecho), qPrintable(texto))
+
+namespace {
+
+QString dia(int dias) { return QDate::currentDate().addDays(dias).toString("dd/MM/yyyy"); }
+
+// "sequence value paid" of each stage, the down payment and the first instalment of customer 2 left out.
+QString conta(int cliente) {
+    QStringList linhas;
+    for (const Linha& p : leTabela("SELECT * FROM CONTAS_RECEBER WHERE COD_CLI = :C AND (COD_CLI <> 2 OR PARCELA_CTR > 2) "
+                                   "ORDER BY COD_CTR, SEQUENCIA_CTR",
+             {{"C", cliente}}))
+        linhas << p["SEQUENCIA_CTR"].texto() + ' ' + p["VALOR_CTR"].moeda().formata() + ' ' +
+                      (p["DTPAGTO_CTR"].nulo() ? "aberta" : p["VLRPAGO_CTR"].moeda().formata());
+    return linhas.join("; ");
+}
+
+struct Atendente : Usuario {
+    Impressos impressos;
+
+    explicit Atendente(const QString& parametros = "IMP_RECIBO_PAGAMENTO = 'N'") {
+        sql("UPDATE PARAMETROS SET PERGUNTA_PARCELA_PENDENTE = 'N', MANTER_DATA_NOTINHA = 'N'");
+        sql("UPDATE PARAMETROS SET " + parametros);
+    }
+
+    TFrmContasRecRec& atende(int cliente) {
+        auto* tela = abre<TFrmContasRecRec>();
+        digita(QString::number(cliente) + '\n');
+        return *tela;
+    }
+
+    void recebe(const QString& quantia, const QString& desconto = {}, const Acao& antesDoOK = {}) {
+        na("Recebimento", [=, this] {
+            if (!desconto.isEmpty()) preenche("DESCONTO", desconto);
+            preenche("RECEBIDO", quantia);
+            fotografa("receber-dialogo");
+            if (antesDoOK) antesDoOK();
+            clica("OK");
+        });
+        clica("Selecionar");
+        clica("Receber");
+    }
+
+    QString guarda(const QString& nome) {
+        const QString destino = artefato("receivables/" + nome + ".pdf");
+        QFile::remove(destino);
+        if (!impressos.arquivos().isEmpty()) QFile::copy(impressos.arquivos().last(), destino);
+        return impressos.ultimo();
+    }
+
+    TForm& abreNoPeriodo(const QString& tela, int de, int ate = 0) {
+        TForm& form = *abre(tela);
+        preenche(form.membros<TPeriodo>()[0]->inicio, dia(de).remove('/'));
+        preenche(form.membros<TPeriodo>()[0]->fim, dia(ate).remove('/'));
+        return form;
+    }
+
+    QString relatorio(const QString& tela, int de, const QString& cliente = {}) {
+        TForm& form = abreNoPeriodo(tela, de);
+        if (!cliente.isEmpty()) preenche(*form.membros<TUmOuTodos>()[0], cliente);
+        clica("Visualizar");
+        tecla(Key_Escape);
+        return guarda(tela);
+    }
+
+    QString totaisDaConsulta(const QString& contas, int de) {
+        TForm& form = abreNoPeriodo("TFrmConsContasRec", de);
+        clica(contas);
+        preenche(*form.membros<TUmOuTodos>()[0], "3");
+        clica("OK");
+        fotografa("receber-consulta");
+        QStringList totais;
+        for (TFigura* figura : form.membros<TFigura>()) totais << figura->figura().texto();
+        tecla(Key_Escape);
+        return totais.join(' ');
+    }
+};
+
+}  // namespace
+
+class TesteDoRecebimento : public QObject {
+    Q_OBJECT
+
+private slots:
+    void osJurosSaoOsMesmosEmTodaParte() {
+        Atendente u;
+        TFrmContasRecRec& tela = u.atende(3);
+        QCOMPARE(tela.LAcrescimo.quantia(), 1.12_c);
+        QCOMPARE(tela.LLiquido.quantia(), 94.72_c);
+        QCOMPARE(tela.LAtrasado.quantia(), 94.72_c);
+        QCOMPARE(tela.LSaldo.quantia(), 905.28_c);
+        QCOMPARE(tela.LSituacao.texto(), "ATRASADO");
+        u.fotografa("receber-recebimento");
+        u.responde(Resposta::Nao);
+        u.clica("Extrato");
+        CONTEM(u.guarda("extrato"), "18 93,60 1,12 94,72 Total Vencidas: R$ 94,72 Total À Vencer: R$ 0,00");
+        u.clica("Extrato");
+        CONTEM(u.guarda("extrato-40"), "93,60 1,12 94,72");
+        u.clica("Não Calcular Juros");
+        u.clica("OK");
+        QCOMPARE(tela.LLiquido.quantia(), 93.60_c);
+
+        QCOMPARE(u.totaisDaConsulta("A Receber", -30), "93,60 1,12 0,00 0,00 94,72");
+        CONTEM(u.relatorio("TFrmRelCTR", -30), "18 93,60 1,12 94,72");
+        QVERIFY(leArquivo("debug.txt").contains("R.VENCTO_CTR >="));
+        CONTEM(u.relatorio("TFrmRelExtratoCliente", -30, "3"),
+            "Receber => Bruto: 93,60 Devol.: 0,00 Acresc.: 1,12 Desc.: 0,00 Líquido: 94,72");
+        CONTEM(u.relatorio("TFrmRelAReceberRes", -30), "TOTAL 93,60");
+        CONTEM(u.relatorio("TFrmRelCTREmitidas", -30), "TOTAL 461,00 0,00 461,00");
+
+        TForm& ficha = *u.abre("TFrmFichaCliente");
+        u.digita("3\n\n\n");
+        QCOMPARE(ficha["PENDENCIAS"].valor(), 94.72_c);
+        QCOMPARE(ficha["SITUACAO"].texto(), "ATRASADO");
+        QCOMPARE(ficha["ATRASO_MEDIO"].valor(), 18);
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE COD_CLI = 3");
+        u.clica("OK");
+        QCOMPARE(ficha["SITUACAO"].texto(), "OK");
+        for (const char* detalhe : {"Itens", "Cheques", "Avulsas", "Prestações"}) u.clica(detalhe);
+        u.fotografa("receber-ficha");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.janela(), &ficha);
+        QCOMPARE(u.mensagens().filter("rro"), QStringList());
+    }
+
+    void pagaUmaParteECancela() {
+        Atendente u("IMP_RECIBO_PAGAMENTO = 'S', IMPRIMIR_PARCELAS_PENDENTES = 'S'");
+        TFrmContasRecRec& tela = u.atende(3);
+        for (Resposta resposta : {Resposta::Sim, Resposta::Sim, Resposta::Nao}) u.responde(resposta);
+        u.recebe("50");
+        QCOMPARE(conta(3), "1 93,60 50,00; 2 44,72 aberta");
+        QCOMPARE(sql("SELECT ACRESCIMO_RECEBIDO_CTR FROM CONTAS_RECEBER WHERE COD_CLI = 3 AND SEQUENCIA_CTR = 1").em(0), 1.12_c);
+        QCOMPARE(sql("SELECT VENCTO_CTR FROM CONTAS_RECEBER WHERE SEQUENCIA_CTR = 2").em(0).texto(), dia(30));
+        CONTEM(u.guarda("recibo"), "cinquenta reais, referente ao pagamento da parcela 000005/1");
+        QVERIFY(tela.Recebidas.atual() && tela.EdtCodCli.temFoco());
+        u.clica("Rec.Pagto.");
+        CONTEM(u.guarda("recibo-40"), "50,00 Total Pagamento: 50,00 Parcelas Pendentes 1/1 " + dia(30) + " 44,72 Total Pendente: 44,72");
+
+        QCOMPARE(u.totaisDaConsulta("Recebidas", 0), "93,60 1,12 0,00 0,00 50,00");
+        CONTEM(u.relatorio("TFrmRelRecebimento", 0), "TOTAL 93,60 0,00 1,12 0,00 50,00");
+        CONTEM(u.relatorio("TFrmRelExtratoCliente", -30, "3"),
+            "Recebido => Bruto: 93,60 Devol.: 0,00 Acresc.: 1,12 Desc.: 0,00 Líquido: 50,00");
+
+        u.mensagens();
+        TForm& busca = *u.abre("TFrmConsLancReceber", {{"CANCELAR", "S"}});
+        u.clica("OK");
+        QCOMPARE(u.mensagem(), "Escolha o tipo de consulta");
+        busca.membros<TComboBox>()[0]->escolhe(2);
+        u.digita("\n5\n\n\n");
+        QCOMPARE(busca.membros<TDBGrid>()[0]->linhas().tamanho(), 1);
+        u.fotografa("receber-cancelamento");
+        u.na("Cancelamento de Recebimento", [&] { u.fotografa("receber-cancela"), u.clica("OK"); });
+        u.tecla(Key_Return);
+        QCOMPARE(conta(3), "1 93,60 aberta");
+        QVERIFY(busca.membros<TDBGrid>()[0]->linhas().vazia());
+        QCOMPARE(u.atende(3).LLiquido.quantia(), 94.72_c);
+
+        u.recebe("94,72");
+        QCOMPARE(conta(3), "1 93,60 94,72");
+    }
+
+    void oDescontoEntraNoResto() {
+        for (const auto& [pago, fica] :
+            {std::pair{"40", "1 30,00 27,50; 1 30,00 12,50; 2 15,00 aberta"}, {"27,50", "1 30,00 27,50; 1 30,00 aberta"}}) {
+            Atendente u("IMP_RECIBO_PAGAMENTO = 'S'");
+            u.atende(2);
+            for (Resposta resposta : {Resposta::Sim, Resposta::Sim, Resposta::Nao}) u.responde(resposta);
+            u.recebe(pago, "5");
+            QCOMPARE(conta(2), fica);
+            CONTEM(u.impressos.ultimo(), QString(pago) == "40" ? "parcelas 000003/1; 000004/1." : "parcela 000003/1.");
+            if (QString(pago) == "40") u.guarda("recibo-de-varias");
+        }
+    }
+
+    void distribui() {
+        struct Caso {
+            std::vector<std::pair<Currency, Currency>> liquidosEJuros;
+            Currency acrescimo, desconto, recebido;
+            const char* pagos;
+            Currency resto;
+        };
+        const Caso casos[] = {{{{100, 0}, {100, 0}}, 0, 20, 70, "70,00", 20}, {{{100, 0}, {60, 0}}, 0, 0, 100, "100,00", 0},
+            {{{10, 0}, {20, 0}, {40, 0}}, 1, 0, 71, "10,14 20,29 40,57", 0}, {{{10, 0}, {20, 0}, {40, 0}}, 0, 1, 30, "9,86 19,71 0,43", 39},
+            {{{50, 2}, {70, 3}}, 9, 0, 129, "56,00 73,00", 0}, {{{50, 2}, {70, 3}, {20, 1}}, 4, 0, 130, "52,00 72,00 6,00", 14},
+            {{{50, 2}, {70, 3}}, 0, 12, 108, "45,00 63,00", 0}, {{{0, 0}, {35, 0}}, 0, 0, 5, "0,00 5,00", 30},
+            {{{0, 0}, {0, 0}}, 3, 0, 3, "3,00 0,00", 0}};
+        for (const Caso& caso : casos) {
+            std::vector<Linha> parcelas;
+            for (const auto& [liquido, juros] : caso.liquidosEJuros) parcelas.push_back({{"LIQUIDO", liquido}, {"ACRESCIMO", juros}});
+            const auto distribuicao = receber::distribuiRecebimento(parcelas, caso.acrescimo, caso.desconto, caso.recebido);
+            QStringList pagos;
+            Currency pago, devido;
+            for (const receber::Baixa& baixa : distribuicao.baixas) {
+                pagos << baixa.pago.formata();
+                pago += baixa.pago;
+                devido += baixa.parcela["LIQUIDO"].moeda() + baixa.acrescimo - baixa.desconto;
+            }
+            QCOMPARE(pagos.join(' '), caso.pagos);
+            QCOMPARE(distribuicao.resto, caso.resto);
+            QCOMPARE(pago, caso.recebido);
+            QCOMPARE(pago + distribuicao.resto, devido);
+        }
+    }
+
+    void recusasNaoOferecemRecibo() {
+        Atendente u("IMP_RECIBO_PAGAMENTO = 'S'");
+        TFrmContasRecRec& tela = u.atende(2);
+        u.recebe("60,01");
+        u.recebe("0");
+        u.na("Recebimento", [&] { u.preenche("DESCONTO", "60,01"), u.tecla(Key_Escape); });
+        u.clica("Receber");
+        QCOMPARE(u.mensagens(), QStringList({"O valor recebido está maior que o valor líquido", "Digite o valor recebido",
+                                    "O desconto não pode ser maior que o valor das parcelas"}));
+
+        u.recebe("45", {}, [] { sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = 29 WHERE COD_CTR = 4"); });
+        QVERIFY(u.mensagens().last().contains("outra estação"));
+        QCOMPARE(conta(2), "1 30,00 aberta; 1 30,00 29,00");
+        QCOMPARE(tela.DBGAReceber.linhas().tamanho(), 1);
+        QVERIFY(u.impressos.arquivos().isEmpty());
+    }
+
+    void oRestoPodeSerCombinado() {
+        Atendente u("IMP_RECIBO_PAGAMENTO = 'N', PERGUNTA_PARCELA_PENDENTE = 'S', MANTER_DATA_NOTINHA = 'S'");
+        u.atende(3);
+        u.na("Parcela Pendente", [&] { u.digita("\n\n40\n\n"); });
+        u.recebe("50");
+        QCOMPARE(conta(3), "1 93,60 50,00; 2 40,00 aberta");
+        QCOMPARE(sql("SELECT VENCTO_CTR FROM CONTAS_RECEBER WHERE SEQUENCIA_CTR = 2").em(0).texto(), dia(-18));
+        u.tecla(Key_Return);
+        u.responde(Resposta::Sim), u.responde(Resposta::Nao);
+        u.recebe("7");
+        QCOMPARE(conta(3), "1 93,60 50,00; 2 40,00 7,00");
+    }
+
+    void devolucaoObservacaoEBloqueio() {
+        Atendente u("HABILITAR_DEVOLUCAO = 'S'");
+        TFrmContasRecRec& tela = u.atende(3);
+        u.na("Devolução", [&] { u.digita("93,61\n\n43,60\n\n"); });
+        u.clica("Devolução");
+        QCOMPARE(u.mensagens(), QStringList{"O valor da devolução não pode ser maior que o valor da parcela"});
+        QCOMPARE(tela.LLiquido.quantia(), 50.60_c);
+        u.na("Observação", [&] { u.digita("ligar\n\n"); });
+        u.clica("Observação");
+        QCOMPARE(tela.DBGAReceber.atual()["OBS_CTR"], "LIGAR");
+        u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
+        u.clica("Alterar Situação Cliente");
+        QCOMPARE(tela.LSituacao.texto(), "BLOQUEADO");
+
+        u.tecla(Key_F2);
+        u.digita("9");
+        QVERIFY(!tela.BtnReceber.ativo());
+        u.digita("\n");
+        u.tecla(Key_PageUp, Qt::ControlModifier);
+        QCOMPARE(tela.Cheques.LSituacao.texto(), "EM ABERTO");
+        QCOMPARE(tela.Cheques.DBGrid.atual()["VALOR"], 99.80_c);
+        u.fotografa("receber-cheques");
+
+        u.clica("Documento");
+        u.digita("7\n");
+        QCOMPARE(tela.LLiquido.quantia(), 209.40_c);
+        u.mensagens();
+        u.tecla(Key_F2);
+        u.digita("x'y\n");
+        QCOMPARE(tela.LLiquido.quantia(), 0);
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void geraImprimeEExcluiOBoleto() {
+        Atendente u;
+        TFrmContasRecRec& tela = u.atende(5);
+        u.clica("Gerar Boletos");
+        QCOMPARE(tela.DBGAReceber.atual()["COD_BOLETO"], 1);
+        u.tecla(Key_PageDown, Qt::ControlModifier), u.tecla(Key_PageDown, Qt::ControlModifier);
+        u.fotografa("receber-boletos");
+        u.clica("Imprimir Boletos");
+        CONTEM(u.impressos.ultimo(), "209,40");
+        u.clica("OK");
+        u.clica("Excluir Boleto");
+        QVERIFY(tela.DBGAReceber.atual()["COD_BOLETO"].nulo());
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void quemNaoNegociaSoDigitaAQuantia() {
+        Atendente u;
+        sessao().iCodUsu = 2;
+        u.atende(3);
+        u.na("Recebimento", [&] { u.digita("50\n\n\n"); });
+        u.digita("\n\n");
+        QCOMPARE(conta(3), "1 93,60 50,00; 2 44,72 aberta");
+    }
+
+    void oLancamentoAchaSoAsAbertas() {
+        Atendente u;
+        TForm& tela = *u.abre("TFrmLancContasReceber");
+        u.tecla(Key_F7);
+        u.na("Consulta de Lançamento", [&] {
+            dynamic_cast<TForm*>(u.janela())->membros<TComboBox>()[0]->escolhe(4);
+            u.digita("\n1\n\n\n\n");
+            QVERIFY(u.mensagem().startsWith("Esta parcela está paga"));
+            u.tecla(Key_Down), u.tecla(Key_Down), u.tecla(Key_Return);
+        });
+        u.tecla(Key_F2);
+        QCOMPARE(tela["PARCELA_CTR"].valor(), 3);
+        u.tecla(Key_F9);
+        QCOMPARE(conta(2), "1 30,00 aberta");
+    }
+
+    void trocaACobrancaDasSelecionadas() {
+        Atendente u;
+        sql("INSERT INTO TIPO_COBRANCA VALUES (77, 'COBRADOR')");
+        u.abreNoPeriodo("TFrmConsContasRec", -30, 24);
+        u.clica("OK");
+        u.tecla(Key_A, Qt::ControlModifier);
+        u.na("Troca Tipo de Cobrança", [&] { u.digita("77\n\n"); });
+        u.clica("Trocar Tipo de Cobrança");
+        QCOMPARE(sql("SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER WHERE COD_COB = 77").em(0), 303);
+    }
+
+    void comprovanteDaVenda() {
+        Atendente u;
+        sql("UPDATE ITENS_VENDA SET DESCONTO = 1.10 WHERE COD_VEN = 8 AND ORDEM = 1");
+        sql("UPDATE ITENS_VENDA SET CANCELADO = 1 WHERE COD_VEN = 8 AND ORDEM = 2");
+        u.abre("TFrmContasRecItens", {{"COD_VEN", 8}});
+        u.clica("Comprovante");
+        const QString papel = u.guarda("comprovante");
+        CONTEM(papel, "30,00 Desconto -1,10");
+        CONTEM(papel, "Cancelado Item 2 10,00");
+        CONTEM(papel, "SubTotal..: 28,90 Desconto..: 2,00 Total.....: 26,90");
+    }
+
+    void oConvenioPagaSoOQueFoiListado() {
+        Atendente u;
+        TForm& tela = u.abreNoPeriodo("TFrmRecConvenio", -30);
+        u.preenche(*tela.membros<TUmOuTodos>()[0], "2");
+        u.clica("OK");
+        QCOMPARE(tela["TOTAL"].valor(), 38);
+        u.fotografa("receber-convenio");
+        sql("EXECUTE PROCEDURE SP_INSERT_CONTAS_RECEBER(1, 1, CURRENT_DATE, 7, CURRENT_DATE + 30, 15, NULL, NULL, 1, 1, 1, 4, 1)");
+        u.clica("Receber");
+        QVERIFY(u.mensagens().last().contains("Nada foi recebido"));
+        QCOMPARE(conta(7), "1 38,00 aberta; 1 15,00 aberta");
+        QCOMPARE(tela["TOTAL"].valor(), 49);
+        QVERIFY(u.impressos.arquivos().isEmpty());
+
+        u.preenche(tela.membros<TPeriodo>()[0]->inicio, dia(0).remove('/'));
+        u.clica("Receber");
+        QCOMPARE(conta(7), "1 38,00 38,00; 1 15,00 11,00");
+        CONTEM(u.guarda("recibo-convenio"), "QUARENTA E NOVE REAIS");
+        QCOMPARE(tela["TOTAL"].valor(), 0);
+    }
+
+    void prazoEAtrasoMedios() {
+        Atendente u;
+        sql("UPDATE VENDAS SET CANCELADA_VEN = 1 WHERE COD_VEN IN (3, 7, 10)");
+        sql("UPDATE VENDAS SET TOTAL_VEN = 50 WHERE COD_VEN = 9");
+        sql("UPDATE VENDAS_FORMAS_PAGAMENTO SET COD_FORMA = IIF(COD_FORMA = 6, 6, 1), VALOR = IIF(COD_FORMA = 6, 5, 55) WHERE COD_VENDA = "
+            "9");
+        CONTEM(u.relatorio("TFrmRelPMV", -13), "0 50,00 0,00 15 99,80 1.497,00 30 38,00 1.140,00 Total 187,80 2.637,00 PMV = 14,04");
+        CONTEM(u.relatorio("TFrmRelAMR", -2), "-2 30,00 -60,00 Total -60,00 Total das Vendas 50,00 AMR = -1,20");
+        CONTEM(u.relatorio("TFrmRelAMR", 0), "AMR = 0,00");
+    }
+};
+
+QTEST_MAIN(TesteDoRecebimento)
+#include "test_recebimento.moc"
