@@ -58,7 +58,7 @@ struct TFrmRelCTR : TFrmRelatorio {
 
     void acerta() override {
         EdtDias.mostra(Rdg.indice() == PorDias);
-        for (Peca* peca : std::initializer_list<Peca*>{&Periodo, &Periodo.inicio, &Periodo.fim}) peca->mostra(Rdg.indice() != PorDias);
+        Periodo.mostra(Rdg.indice() != PorDias);
         Periodo.sobre(Rdg.indice() == Contabil ? "" : "R.VENCTO_CTR");
     }
 

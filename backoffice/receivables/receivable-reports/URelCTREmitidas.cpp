@@ -4,7 +4,7 @@ struct TFrmRelCTREmitidas : TFrmRelatorio {
     Janela janela{this, "Relatório das Contas a Receber por Emissão"};
     TPeriodo Periodo{this, "Período", "R.DATA_CTR"};
     TEmpresas CheckEmp{this, "R.COD_EMP + 0"};
-    TOrdem RdgOrdem{this, "Ordem para Impressão", {{"Alfabética", "C.NOME_CLI, R.COD_CTR"}, {"Código", "R.COD_CTR"}}};
+    TOrdem RdgOrdem{this, "Ordem para Impressão", {{"Alfabética", "C.NOME_CLI, R.COD_CTR"}, {"Código", "R.COD_CTR"}}, {.colunas = 2}};
 
     ListaImpressa lista() const override {
         return {.titulo = "Relatório das contas emitidas no período: " + Periodo.texto().replace(" a ", " à "),

@@ -52,7 +52,6 @@ struct TFrmConsLancReceber : TForm {
         EdtCodCli.mostra(modo() == Cliente);
         EdtDocumento.mostra(modo() == Documento);
         Periodo.libera(comPeriodo());
-        Periodo.inicio.libera(comPeriodo()), Periodo.fim.libera(comPeriodo());
         Periodo.inicio.rotula(modo() == Vencimento ? "Vencimento" : "Emissão");
         Periodo.sobre(modo() == Vencimento ? "R.VENCTO_CTR" : "R.DATA_CTR");
         BtnAcao.libera(DBGrid.indice() >= 0);

@@ -356,6 +356,22 @@ private slots:
         QCOMPARE(tela["TOTAL"].valor(), 0);
     }
 
+    void porDiasEContabil() {
+        Atendente u;
+        u.abreNoPeriodo("TFrmRelCTR", -3, -3);
+        u.clica("Contábil");
+        u.clica("Visualizar");
+        CONTEM(u.impressos.ultimo(), "TOTAL 431,00");
+        u.clica("Por Dias");
+        u.clica("Visualizar");
+        QCOMPARE(u.mensagens(), QStringList{"Digite o número de dias"});
+        for (const auto& [dias, total] : {std::pair{"18", "TOTAL 93,60"}, {"19", "TOTAL 0,00"}}) {
+            u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<TAlignEdit>()[0], dias);
+            u.clica("Visualizar");
+            CONTEM(u.impressos.ultimo(), total);
+        }
+    }
+
     void prazoEAtrasoMedios() {
         Atendente u;
         sql("UPDATE VENDAS SET CANCELADA_VEN = 1 WHERE COD_VEN IN (3, 7, 10)");
