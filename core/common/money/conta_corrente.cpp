@@ -18,7 +18,8 @@ SaldoDaConta saldoDaConta(int conta, QDate antesDe, int empresa) {
     const Linha saldo = leLinha(
         "SELECT SUM(VALOR) TOTAL, SUM(IIF(CONCILIADO_LAN = 0, VALOR, 0)) CONCILIADO "
         "FROM (SELECT IIF(DC_LAN = 1, VALOR_LAN, -VALOR_LAN) VALOR, CONCILIADO_LAN FROM LANCAMENTOS_CONTAS_CORRENTE "
-        "WHERE COD_CONTA = :CONTA AND DATAVENC_LAN < :DIA AND COD_EMP = COALESCE(:EMPRESA, COD_EMP))",
-        {{"CONTA", conta}, {"DIA", antesDe}, {"EMPRESA", empresa > 0 ? empresa : Valor()}});
+        "WHERE COD_CONTA = :CONTA AND DATAVENC_LAN < :DIA" +
+            QString(empresa > 0 ? " AND COD_EMP = :EMPRESA)" : ")"),
+        {{"CONTA", conta}, {"DIA", antesDe}, {"EMPRESA", empresa}});
     return {saldo["TOTAL"].moeda(), saldo["CONCILIADO"].moeda()};
 }
