@@ -1,0 +1,16 @@
+#include "campos_da_conta.h"
+#include "core/forms/ficha.h"
+
+struct TFrmContasPagar : TFrmCadastroNovo {
+    Cadastro cadastro{this, "Lançamento do Contas a Pagar", "CONTAS_PAGAR", "M005",
+        {.erro = pagar::erroAoGravarConta,
+            .erroExcluir = "Erro ao excluir o Lançamento",
+            .confirma = "Confirma a Exclusão do Lançamento?",
+            .colunas = 9}};
+    pagar::CamposDaConta conta{this, pagar::CamposDaConta::Avulsa};
+
+    void confere() override { conta.confere(); }
+    Linha calculadas() override { return conta.textos(ficha.insere); }
+};
+
+static Tela tela = Tela::de<TFrmContasPagar>();

@@ -1,0 +1,48 @@
+#include "campos_da_conta.h"
+#include "core/forms/ficha.h"
+
+// The bills of a purchase, one at a time. It is opened with the row of ENTRADAS.
+struct TFrmLancContasPagar : TForm {
+    Janela janela{this, "Lançamento Contas a Pagar", 9};
+    Detalhe Contas{this, "", "CONTAS_PAGAR",
+        {.colunas = {{"COD.", "COD_CPT"}, {"SEQ.", "SEQUENCIA_CTP"}, {"EMISSÃO", "DATA_CTP"}, {"VENCTO", "DTVENCTO_CTP"},
+             {"TIPO DOC.", "TIPO_DOC_CTP"}, {"NUM.DOC.", "NUM_DOC_CTP"}, {"VALOR", "VALOR_CTP"}, {"OBSERVAÇÃO", "OBS_CTP"},
+             {"CLASSIFICAÇÃO", "DESCRICAO"}},
+            .sql = "SELECT C.*, L.DESCRICAO FROM CONTAS_PAGAR C JOIN CLASSIFICACAO_CONTAS_PAGAR L ON L.CODIGO = C.COD_CLASSIFICACAO",
+            .erro = pagar::erroAoGravarConta,
+            .confirma = "",
+            .erroExcluir = "Erro ao Excluir o Lançamento"}};
+    pagar::CamposDaConta conta{&Contas, pagar::CamposDaConta::DeEntrada};
+    TBotao BtnAlterar{this, "&Alterar", "", [this] { exigeDireito("M005", 'A'), Contas.editaItem(); }, {.desiste = true}};
+    TSair BtnSair{this};
+    Linha entrada;
+
+    TFrmLancContasPagar() {
+        Contas.DBGrid.aoEscolher = [this] { BtnAlterar.clica(); };
+        Contas.DBGrid.corDoTexto = [](const Linha& linha) { return linha["DUPLICATA_PENDENTE"].sim() ? vermelho : tinta; };
+        Contas.mantem({&conta.EdtTipoDoc, &conta.EdtCodClassif, &conta.EdtCentroCusto});
+        Contas.aoNovo([this] {
+            conta.EdtData = entrada["DATAEMI_ENT"];
+            conta.EdtCodFor = entrada["COD_FOR"];
+            conta.EdtNumDoc = entrada["NUMNF_ENT"];
+        });
+        Contas.aoListar([this] { conta.EdtTipoDoc.focaliza(); });
+        Contas.confere([this] { exigeDireito("M005", Contas.ficha.insere ? 'I' : 'A'), conta.confere(); });
+        Contas.calculadas([this] { return conta.textos(Contas.ficha.insere); });
+        Contas.confereExclusao([] { exigeDireito("M005", 'E'), exige(pergunta("Confirma a Exclusão do Lançamento?", "Atenção")); });
+    }
+
+    void abre(const Linha& valores) override {
+        entrada = valores;
+        Contas.liga({{"COD_ENTRADA", entrada["COD_ENT"]}});
+        if (Contas.DBGrid.indice() >= 0) return Contas.DBGrid.focaliza();
+        conta.EdtData = entrada["DATAENT_ENT"];
+        conta.EdtValor = entrada["TOTAL_ENT"];
+        conta.EdtVenc = entrada["DATAEMI_ENT"].data().addDays(30);
+        conta.EdtData.focaliza();
+    }
+
+    void acerta() override { BtnAlterar.libera(Contas.DBGrid.indice() >= 0); }
+};
+
+static Tela tela = Tela::de<TFrmLancContasPagar>().exemplo([] { return leLinha("SELECT * FROM ENTRADAS ORDER BY COD_ENT"); });

@@ -1,0 +1,46 @@
+#include "lista_de_contas.h"
+
+#include "platform/base/texto.h"
+
+namespace pagar {
+
+static bool pendente(const Linha& conta) { return conta["DUPLICATA_PENDENTE"].sim(); }
+
+Linha chaveDaConta(const Linha& conta) { return {{"COD_CPT", conta["COD_CPT"]}, {"SEQUENCIA_CTP", conta["SEQUENCIA_CTP"]}}; }
+
+ColunaDaGrade colunaDoCentroDeCusto() {
+    return {
+        .titulo = "CONTA", .campo = "CONTA", .texto = [](const Linha& conta) { return comMascara(conta["CONTA"].texto(), u"9.99.999"); }};
+}
+
+ListaDeContas::ListaDeContas(TDBGrid& grade, Acao busca, const QString& rotuloDosItens)
+    : legenda(&grade.janela(), {{.texto = "Duplicata Pendente", .letra = vermelho}}),
+      BtnItens(&grade.janela(), rotuloDosItens, "", "TFrmItensEntradas",
+          [this] {
+              return Linha{{"COD_ENT", grade_.atual()["COD_ENTRADA"]}};
+          }),
+      BtnPendente(&grade.janela(), "&Marcar como Pendente", "", [this] { alternaPendencia(); }),
+      grade_(grade),
+      busca_(std::move(busca)) {
+    grade.chave = {"COD_CPT", "SEQUENCIA_CTP"};
+    grade.corDoTexto = [](const Linha& conta) { return pendente(conta) ? vermelho : tinta; };
+}
+
+void ListaDeContas::acerta() {
+    const Linha conta = grade_.atual();
+    BtnItens.libera(conta["COD_ENTRADA"].inteiro() > 0);
+    BtnPendente.libera(!conta.vazia());
+    BtnPendente.rotula(pendente(conta) ? "&Desmarcar Pendencia" : "&Marcar como Pendente");
+}
+
+void ListaDeContas::alternaPendencia() {
+    const Linha conta = grade_.atual(), marca{{"DUPLICATA_PENDENTE", pendente(conta) ? "N" : "S"}};
+    grade_.janela().acao([&] {
+        comErro("Erro ao atualizar o contas a pagar",
+            [&] { escreve([&](Transacao& t) { t.altera("CONTAS_PAGAR", marca, chaveDaConta(conta)); }); });
+    });
+    busca_();
+    grade_.posiciona(chaveDaConta(conta));
+}
+
+}  // namespace pagar

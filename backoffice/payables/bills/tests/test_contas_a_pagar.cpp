@@ -1,0 +1,164 @@
+#include "backoffice/payables/finance-registries/testing/financeiro.h"
+#include "core/common/lookups/centro_de_custo.h"
+#include "platform/controls/figura.h"
+
+namespace {
+
+const QString semPagamento = "null|null|null|null|null|null";
+
+QString pagamentoDe(int conta) {
+    return primeiraLinha(
+        "SELECT DTPAGTO_CTP - CURRENT_DATE, VALOR_PAGO_CTP, DESCONTO_CTP, ACRESCIMO_CTP, CODIGO_FORMA_PAGAMENTO, CHEQUE "
+        "FROM CONTAS_PAGAR WHERE COD_CPT = " +
+        QString::number(conta));
+}
+
+QString resumo(Tesoureiro& u) {
+    QStringList totais;
+    for (const TRotulo* rotulo : u.abre("TfrmResumo")->membros<TRotulo>())
+        if (rotulo->texto().contains("R$")) totais << rotulo->texto().section(" : ", 1).remove("R$ ");
+    u.fotografa("resumo-financeiro");
+    u.tecla(Key_Escape);
+    return totais.join(' ');
+}
+
+void listaAbertas(Tesoureiro& u) {
+    u.abre("TFrmContasPagarPag");
+    u.periodo(-5, 30);
+    u.clica("OK");
+}
+
+}  // namespace
+
+class TesteDasContasAPagar : public QObject {
+    Q_OBJECT
+
+private slots:
+    void pagaECancela() {
+        Tesoureiro u;
+        const QString antes = "93,60 0,00 312,40 180,00 -218,80 -180,00";
+        const QString noBancoENoCaixa = "SELECT COUNT(*), (SELECT COUNT(*) FROM FLUXO_CAIXA) FROM LANCAMENTOS_CONTAS_CORRENTE";
+        QCOMPARE(resumo(u), antes);
+        sql("INSERT INTO FORMAS_PAGAMENTO (CODIGO, DESCRICAO, TIPO, USAR_CONTAS_PAGAR, CODIGO_CONTA_CTP) VALUES (100, 'TED', 'DP', 'S', "
+            "2)");
+        listaAbertas(u);
+        QCOMPARE(u.o<TFigura>().figura().texto(), "1.242,40");
+        u.fotografa("contas-a-pagar-pagamento");
+        u.na("Pagamento", [&] {
+            u.digita("\n400\n");
+            u.clica("OK");
+            QCOMPARE(u.mensagens(), {"O desconto não pode ser maior que o valor a pagar"});
+            u.digita("0\n6,25\n");
+            u.tecla(Key_End);
+            u.fotografa("contas-a-pagar-dialogo");
+            QCOMPARE(u.o<TCodigo>().codigo(), 2);
+            u.digita("\n\n\n");
+        });
+        u.clica("Pagar");
+        QCOMPARE(pagamentoDe(3), "0|318,65|0|6,25|100|");
+        QCOMPARE(u.o<TFigura>().figura().texto(), "930,00");
+        QCOMPARE(primeiraLinha(noBancoENoCaixa), "1|2");
+
+        u.abre("TFrmConsPagar");
+        u.clica("Pagas"), u.clica("OK");
+        QCOMPARE(u.o<TFigura>().figura().texto(), "318,65");
+        u.fotografa("contas-a-pagar-consulta");
+
+        u.abre("TFrmRelContasAPagar");
+        u.o<TFiltro>() = "Contabil";
+        CONTEM(u.imprime("Visualizar", "a-pagar-por-data"), "TOTAL GERAL 930,00");
+        u.periodo(-1, -1);
+        u.clica("Fornecedor");
+        CONTEM(u.imprime("Visualizar", "a-pagar-por-fornecedor"), "TOTAL GERAL 1.242,40");
+
+        u.abre("TFrmConsLancPagar", {{"CANCELAR", "S"}});
+        u.digita("\n" + u.dia(-10) + "\n\n");
+        QCOMPARE(u.o<TDBGrid>().linhas().tamanho(), 1);
+        u.fotografa("contas-a-pagar-lancamentos");
+        u.mensagens();
+        for (int vez = 0; vez < 2; ++vez) {
+            u.na("Cancelamento de Pagamento", [&] { u.fotografa("contas-a-pagar-cancelamento"), u.tecla(Key_Return); });
+            u.tecla(Key_Return);
+        }
+        QCOMPARE(u.mensagens(), QStringList(2, "Confirma o Cancelamento?") << "Conta não Paga ou não existe");
+        QCOMPARE(pagamentoDe(3), semPagamento);
+        QCOMPARE(resumo(u), antes);
+    }
+
+    void outraEstacaoChegaAntes() {
+        Tesoureiro u;
+        listaAbertas(u);
+        u.tecla(Key_A, Qt::ControlModifier);
+        sql("UPDATE CONTAS_PAGAR SET DTPAGTO_CTP = CURRENT_DATE - 1, VALOR_PAGO_CTP = 749 WHERE COD_CPT = 2");
+        u.na("Pagamento", [&] { u.clica("OK"); });
+        u.clica("Pagar");
+        CONTEM(u.mensagens().last(), "outra estação");
+        QCOMPARE(pagamentoDe(3), "null|0|0|0|null|null");
+        QCOMPARE(u.o<TDBGrid>().selecionadas().size(), 1u);
+
+        u.tecla(Key_A, Qt::ControlModifier);
+        u.na("Pagamento", [&] { u.preenche("CHEQUE", "77"), u.clica("OK"); });
+        u.clica("Pagar");
+        QCOMPARE(pagamentoDe(3) + ' ' + pagamentoDe(4), "0|312,4|0|0|1|77 0|180|0|0|1|77");
+
+        u.abre("TFrmCancelaPagto");
+        u.digita("2\n1\n\n");
+        sql("UPDATE CONTAS_PAGAR SET DTPAGTO_CTP = CURRENT_DATE WHERE COD_CPT = 2");
+        u.clica("Cancela Pagto.");
+        CONTEM(u.mensagens().last(), "outra estação");
+        QVERIFY(pagamentoDe(2).startsWith("0|749"));
+    }
+
+    void lancaEMarcaPendencia() {
+        Tesoureiro u;
+        u.abre("TFrmContasPagar");
+        u.digita("\n2\n2\n305007\nboleto \n55\n91,30\n" + u.dia(1) + '\n');
+        u.fotografa("contas-a-pagar-lancamento");
+        u.o<TCentroDeCusto>().focaliza();
+        u.digita("305999");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {"Centro de custo não cadastrado"});
+        u.digita("305008");
+        u.tecla(Key_F6);
+        const QString nova =
+            "SELECT TIPO_DOC_CTP, VALOR_CTP, OBS_CTP, DUPLICATA_PENDENTE, COD_ENTRADA, CONTA FROM CONTAS_PAGAR "
+            "JOIN CENTRO_CUSTO ON CODIGO = CODIGO_CENTRO_CUSTO WHERE COD_CPT = 5 AND SEQUENCIA_CTP = 1";
+        QCOMPARE(primeiraLinha(nova), "BOLETO|91,3||S|null|305008");
+        QCOMPARE(pagamentoDe(5), "null|0|0|0|null|null");
+
+        listaAbertas(u);
+        u.tecla(Key_Down);
+        u.clica("Desmarcar Pendencia");
+        QCOMPARE(primeiraLinha(nova), "BOLETO|91,3||N|null|305008");
+        QCOMPARE(u.o<TDBGrid>().atual()["COD_CPT"], 5);
+    }
+
+    void contasDeUmaEntrada() {
+        Tesoureiro u;
+        sql("UPDATE CONTAS_PAGAR SET COD_ENTRADA = NULL WHERE COD_CPT < 3");
+        u.abre("TFrmLancContasPagar",
+            sql("SELECT * FROM ENTRADAS")
+                .junta({{"TOTAL_ENT", 1500}, {"DATAEMI_ENT", QDate(2024, 3, 10)}, {"DATAENT_ENT", QDate(2024, 3, 12)}}));
+        u.clica("Grava");
+        CONTEM(u.mensagem(), "Erro ao Gravar o Lançamento");
+        u.digita("1\n202002\ndp\n");
+        u.clica("Grava");
+        u.digita("\n\n40\n01052024\n");
+        u.preenche("CODIGO_CENTRO_CUSTO", "303001");
+        u.clica("Grava");
+        u.fotografa("contas-a-pagar-da-entrada");
+        const QString conta =
+            "SELECT DATA_CTP, DTVENCTO_CTP, VALOR_CTP, TIPO_DOC_CTP, DUPLICATA_PENDENTE, CONTA FROM CONTAS_PAGAR "
+            "JOIN CENTRO_CUSTO ON CODIGO = CODIGO_CENTRO_CUSTO WHERE COD_ENTRADA = 1 AND COD_CPT = ";
+        QCOMPARE(primeiraLinha(conta + '6'), "10/03/2024|01/05/2024|40|DP|S|303001");
+
+        sql("UPDATE CONTAS_PAGAR SET DTPAGTO_CTP = CURRENT_DATE, VALOR_PAGO_CTP = 1490 WHERE COD_CPT = 5");
+        u.o<TDBGrid>().vaiPara(0);
+        u.clica("Alterar"), u.clica("Duplicata Pendente"), u.clica("Grava");
+        QCOMPARE(primeiraLinha(conta + '5'), "12/03/2024|09/04/2024|1500|DP|N|202002");
+        QVERIFY(pagamentoDe(5).startsWith("0|1490"));
+    }
+};
+
+QTEST_MAIN(TesteDasContasAPagar)
+#include "test_contas_a_pagar.moc"

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "backoffice/payables/finance-registries/plano_de_centros.h"
+#include "core/forms/filtros.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/testing/impressos.h"
+
+// The owner of the demonstration shop, once the cost-centre chart is there.
+struct Tesoureiro : Usuario {
+    Tesoureiro() { escreve(pagar::completaPlanoDeCentros); }
+
+    // The members of the window in front, by their place among those of their kind.
+    template <class T>
+    T& o(int posicao = 0) {
+        return *dynamic_cast<TForm&>(*janela()).membros<T>().at(posicao);
+    }
+
+    static QString dia(int diasAdiante) { return QDate::currentDate().addDays(diasAdiante).toString("ddMMyyyy"); }
+    void periodo(int de, int ate) { preenche(o<TPeriodo>().inicio, dia(de)), preenche(o<TPeriodo>().fim, dia(ate)); }
+
+    // What the window in front only shows, in its order.
+    QString mostrados() {
+        QStringList textos;
+        for (const TEdit* campo : dynamic_cast<TForm&>(*janela()).membros<TEdit>())
+            if (!campo->podeEditar() && campo->visivel()) textos << campo->edicao().text();
+        return textos.join('|');
+    }
+
+    // The text of what that button prints, which stays among the artifacts.
+    QString imprime(const QString& botao, const QString& nome) {
+        const Impressos papel;
+        clica(botao);
+        if (papel.arquivos().isEmpty()) return mensagens().join('\n');
+        const QString guardado = artefato("payables/" + nome + ".pdf");
+        QFile::remove(guardado), QFile::copy(papel.arquivos().last(), guardado);
+        return papel.ultimo();
+    }
+};
+
+// The columns of a statement's first row, with "|" between them.
+inline QString primeiraLinha(const QString& comando) {
+    const Linha linha = sql(comando);
+    QStringList textos;
+    for (int i = 0; i < linha.tamanho(); ++i) textos << (linha.em(i).nulo() ? "null" : linha.em(i).texto());
+    return textos.join('|');
+}
+
+#define CONTEM(texto, trecho)                                       \
+    do {                                                            \
+        const QString lido = texto;                                 \
+        QVERIFY2(lido.contains(QString(trecho)), qPrintable(lido)); \
+    } while (false)
