@@ -1,0 +1,80 @@
+#include "core/forms/pede.h"
+#include "fluxo.h"
+
+namespace {
+
+// The latest opening ("A") or closing ("F") of a day; empty without one.
+Linha registroDoDia(QDate dia, const char* af) {
+    return leLinha(
+        "SELECT CAST(VALOR_COLOCADO AS NUMERIC(18,2)) COLOCADO, CAST(VALOR_RETIRADO AS NUMERIC(18,2)) RETIRADO, "
+        "CAST(VALOR_RESTANTE AS NUMERIC(18,2)) RESTANTE FROM FLUXO_ABRE_FECHA WHERE COD_EMP = :CODEMP AND DATA = :DIA AND AF = :AF "
+        "ORDER BY HORA DESC, COD DESC",
+        {{"DIA", dia}, {"AF", af}});
+}
+
+}  // namespace
+
+struct TfrmAbreFecha_Caixa : TForm {
+    Janela janela{this, "Abertura e fechamento do caixa"};
+    TDateEdit dia{this, "Escolha a data das operações :", "", {.inicial = QDate::currentDate(), .colunas = 2}};
+
+    Pagina Abertura{this, "Abertura"};
+    TRotulo Status_Abertura{&Abertura};
+    pagar::TReais colocado_ab{&Abertura, "Valor colocado na abertura :"};
+    pagar::TReais anterior_ab{&Abertura, "Valor restante no dia anterior :"};
+    pagar::TReais total_ab{&Abertura, "Total após abertura :"};
+    TBotao AbreCaixaButton{&Abertura, "&Abrir Caixa", "", [this] { abreODia(); }, {.principal = true, .novoGrupo = true, .colunas = 2}};
+
+    Pagina Fechamento{this, "Fechamento"};
+    TRotulo Status_Fechamento{&Fechamento};
+    pagar::TotaisDoDia totais{&Fechamento};
+    pagar::TReais retirado_f{&Fechamento, "Valor retirado :"};
+    pagar::TReais restante_f{&Fechamento, "Valor restante :"};
+    TBotao fecha_caixa{&Fechamento, "&Fechar Caixa", "", [this] { fechaODia(); }, {.principal = true, .colunas = 2}};
+    TSair BtnSair{this};
+
+    TfrmAbreFecha_Caixa() {
+        dia.aoMudar([this] { Abertura.revela(), carrega(); });
+        Fechamento.aoMostrar([this] { carrega(); });  // entries are made in another window, while this one stays open
+    }
+
+    void abre(const Linha&) override { carrega(); }
+
+    void carrega() {
+        const Linha abertura = registroDoDia(dia.data(), "A"), fechamento = registroDoDia(dia.data(), "F");
+        const bool aberto = !abertura.vazia(), fechado = !fechamento.vazia();
+        const Currency anterior = registroDoDia(dia.data().addDays(-1), "F")["RESTANTE"].moeda();
+        Status_Abertura.escreve(aberto ? "Abertura referente ao dia : " + dia.texto() : "Caixa não está aberto", tinta);
+        colocado_ab = abertura["COLOCADO"];
+        anterior_ab = anterior;
+        total_ab = abertura["COLOCADO"].moeda() + anterior;
+        for (Peca* quantia : {&colocado_ab, &anterior_ab, &total_ab}) quantia->mostra(aberto);
+        AbreCaixaButton.mostra(!aberto);
+        AbreCaixaButton.libera(dia.data().isValid());
+
+        Status_Fechamento.escreve(fechado ? "Caixa fechado" : "Caixa ainda não foi fechado", tinta);
+        totais.le(dia.data());
+        retirado_f = fechamento["RETIRADO"];
+        restante_f = fechamento["RESTANTE"];
+        fecha_caixa.libera(!fechado && dia.data().isValid());
+    }
+
+    void abreODia() {
+        if (dia.data() < QDate::currentDate()) throw Recusa("Você não pode abrir o caixa desta data ", nullptr, "Zelquor - Gestão");
+        registra("Abertura do caixa", "Valor a colocar :", "ABRE_CAIXA(:EMPRESA, :VALOR, :DIA)");
+    }
+
+    void fechaODia() { registra("Fechamento do caixa", "Valor a retirar :", "FECHA_CAIXA(:EMPRESA, :DIA, :VALOR)"); }
+
+    // A refusal comes of another station's work, so the tabs are read again after one too.
+    void registra(const QString& titulo, const QString& rotulo, const QString& procedimento) {
+        const std::optional<Currency> valor = pedeValor(titulo, rotulo);
+        if (!valor) return;
+        const Linha valores{{"EMPRESA", sessao().iEmp}, {"DIA", dia}, {"VALOR", *valor}};
+        acao([&] { escreve([&](Transacao& t) { t.consulta("SELECT COD FROM " + procedimento, valores); }); });
+        carrega();
+        dia.focaliza();
+    }
+};
+
+static Tela tela = Tela::de<TfrmAbreFecha_Caixa>();

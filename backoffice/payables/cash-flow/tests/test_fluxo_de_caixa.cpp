@@ -1,0 +1,127 @@
+#include "backoffice/payables/cash-flow/demonstrativo.h"
+#include "backoffice/payables/finance-registries/testing/financeiro.h"
+
+namespace {
+
+void informaValor(Tesoureiro& u, const QString& botao, const QString& valor) {
+    u.na("do caixa", [&] { u.digita(valor + "\n\n"); });
+    u.clica(botao);
+}
+
+void lancaEnergiaESucata(Tesoureiro& u) {
+    u.abre("TFrm_LancaFluxo");
+    u.digita("305007\nconta de luz\n\n80\ndinheiro\n\n401004\nsucata\n");
+    u.clica("Crédito");
+    u.digita("\n30\n");
+    u.tecla(Key_F2);
+    u.digita("\n\n");
+}
+
+}  // namespace
+
+class TesteDoFluxoDeCaixa : public QObject {
+    Q_OBJECT
+
+private slots:
+    void oDiaDoCaixa() {
+        Tesoureiro u;
+        u.abre("TfrmAbreFecha_Caixa");
+        informaValor(u, "Abrir Caixa", "50");
+        CONTEM(u.mostrados(), "R$ 50,00|R$ 100,00|R$ 150,00");
+        lancaEnergiaESucata(u);
+        u.fotografa("fluxo-lancamento");
+        const QString totais = "R$ 30,00|R$ 80,00|-R$ 50,00|R$ 150,00|R$ 100,00";
+        QCOMPARE(u.mostrados(), totais);
+        u.tecla(Key_Escape);
+        u.tecla(Key_PageDown, Qt::ControlModifier);
+        CONTEM(u.mostrados(), totais);
+        informaValor(u, "Fechar Caixa", "60");
+        CONTEM(u.mostrados(), totais + "|R$ 60,00|R$ 40,00");
+        u.fotografa("fluxo-fechamento");
+
+        u.abre("TfrmRelFluxoSel");
+        u.fotografa("fluxo-relatorios");
+        CONTEM(u.imprime("Movimentos do Dia", "movimentos-do-dia"), "Total Restante : R$ 40,00");
+        u.periodo(-1, 0);
+        CONTEM(u.imprime("Imprimir", "fluxo-de-caixa"), "50,00 150,00 30,00 80,00 -50,00 60,00 40,00");
+
+        u.abre("TFrmConsLancCaixa");
+        u.periodo(-1, 0);
+        u.clica("Consultar");
+        QCOMPARE(u.o<TDBGrid>().linhas().tamanho(), 2);
+        u.fotografa("fluxo-consulta");
+        CONTEM(u.imprime("Relatório", "lancamentos-do-caixa"), "305007 - ENERGIA 80,00");
+    }
+
+    void demonstrativoDoMes() {
+        Tesoureiro u;
+        lancaEnergiaESucata(u);
+        sql("UPDATE FORMAS_PAGAMENTO SET DESCRICAO = 'VOLTA' WHERE TIPO = 'TR'");
+        u.abre("TFrmRelMovFluxoCaixa");
+        u.periodo(-30, 0);
+        const QString texto = u.imprime("Visualizar", "movimento-do-fluxo");
+        for (const char* trecho : {"DINHEIRO 58,62", "CARTAO DE CREDITO 73,38", "CHEQUE 99,80", "PIX 40,23", "A PRAZO 60,00",
+                 "2.01 RECEITA BRUTA 332,03", "Total Vendas: R$ 332,03", "CMV: R$ 191,75", "Bruto: R$ 140,28",
+                 "ENERGIA 80,00 Resultado Líquido Operacional 252,03 4 RECEITA", "Lucro Líquido R$ 90,28"})
+            CONTEM(texto, trecho);
+
+        sql("UPDATE CONTAS_PAGAR SET VALOR_PAGO_CTP = NULL WHERE DTPAGTO_CTP IS NULL");
+        u.periodo(-60, 0);
+        CONTEM(u.imprime("Visualizar", "movimento-com-compras"), "REVENDA 2.02.002 PAGAMENTO DE MERCADORIA A PRAZO 750,00");
+        u.clica("Não Computar Vendas a Vista");
+        const QString semVendas = u.imprime("Visualizar", "movimento-sem-vendas");
+        QVERIFY(semVendas.contains("SUCATA") && !semVendas.contains("RECEITA BRUTA") && !semVendas.contains("CMV"));
+    }
+
+    void contaComOsDoisSentidos() {
+        const Linha conta{{"CONTA", "305007"}, {"DESCRICAO", "ENERGIA"}, {"CATEGORIA", "3 DESPESAS"}, {"NOME_GRUPO", "GERAIS"}};
+        const auto d = pagar::demonstrativoDe(
+            {{Linha(conta).junta({{"DC", "D"}, {"VALOR", 80}}), Linha(conta).junta({{"DC", "C"}, {"VALOR", 30}})}, {}, {}});
+        QCOMPARE(d.linhas.soma("VALOR").formata(), "110,00");
+        QCOMPARE(d.grupos[0]["VALOR"], 50);
+        QCOMPARE(d.resultadoOperacional, -50.0_c);
+    }
+
+    void conferenciaDoHotel() {
+        Tesoureiro u;
+        const Linha conta = sql("SELECT CODIGO, COD_CAI FROM CONTA_CLIENTE");
+        sql("UPDATE VENDAS SET COD_CONTA = :CODIGO, COD_CAI = :COD_CAI WHERE COD_VEN = (SELECT MAX(COD_VEN) FROM PAGAMENTOS_DE_VENDA WHERE "
+            "TIPO = 'DN')",
+            conta);
+        sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR) VALUES (:CODIGO, 9, 11.35)", conta);
+        u.abre("TfrmRelFluxoSel");
+        u.periodo(-30, 0);
+        const QString texto = u.imprime("Teste", "conferencia-do-hotel");
+        CONTEM(texto, "APTO 5");
+        QCOMPARE(texto.count("* Adiantamento em DINHEIRO 11,35"), 1);
+        QVERIFY(!texto.contains("TROCO"));
+    }
+
+    void excluiSoComASenha() {
+        Tesoureiro u;
+        lancaEnergiaESucata(u);
+        u.na("Senha", [&] { u.digita("errada\n"); });
+        u.clica("Deletar movimento");
+        QCOMPARE(u.o<TDBGrid>().linhas().tamanho(), 2);
+        u.na("Senha", [&] { u.digita("DEMO\n"); });
+        u.clica("Deletar movimento");
+        QCOMPARE(u.mensagens(), QStringList({"Senha inválida!", "Movimento excluído com sucesso!"}));
+        QCOMPARE(primeiraLinha("SELECT LIST(MOTIVO) FROM FLUXO_CAIXA WHERE DATA_MOVIMENTO = CURRENT_DATE"), "CONTA DE LUZ");
+    }
+
+    void outraEstacaoFechouAntesDaAbertura() {
+        Tesoureiro u;
+        u.abre("TfrmAbreFecha_Caixa");
+        u.tecla(Key_PageDown, Qt::ControlModifier);
+        sql("SELECT COD FROM FECHA_CAIXA(1, CURRENT_DATE, 15)");
+        informaValor(u, "Fechar Caixa", "60");
+        CONTEM(u.mensagem(), "já foi fechado");
+        QVERIFY(u.mostrados().endsWith("R$ 15,00|R$ 85,00"));
+        u.tecla(Key_PageUp, Qt::ControlModifier);
+        informaValor(u, "Abrir Caixa", "50");
+        QVERIFY(u.mostrados().endsWith("R$ 150,00|R$ 15,00|R$ 135,00"));
+    }
+};
+
+QTEST_MAIN(TesteDoFluxoDeCaixa)
+#include "test_fluxo_de_caixa.moc"
