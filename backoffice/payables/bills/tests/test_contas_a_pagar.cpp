@@ -1,3 +1,5 @@
+#include <QAction>
+
 #include "backoffice/payables/finance-registries/testing/financeiro.h"
 #include "core/common/lookups/centro_de_custo.h"
 #include "platform/controls/figura.h"
@@ -83,6 +85,16 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList(2, "Confirma o Cancelamento?") << "Conta não Paga ou não existe");
         QCOMPARE(pagamentoDe(3), semPagamento);
         QCOMPARE(resumo(u), antes);
+    }
+
+    void doResumoAoCliente() {
+        Tesoureiro u;
+        const QPointer<TForm> resumo = u.abre("TfrmResumo");
+        int aberto = 0;
+        u.na("Cliente", [&] { aberto = dynamic_cast<TForm&>(*u.janela())["COD_CLI"].codigo(); });
+        u.o<TDBGrid>().actions().at(0)->trigger();
+        QTRY_COMPARE(aberto, 3);
+        QTRY_VERIFY(!resumo || !resumo->isVisible());
     }
 
     void outraEstacaoChegaAntes() {
