@@ -11,8 +11,10 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
+#include "platform/files/arquivo_zip.h"
 #include "platform/testing/impressos.h"
 #include "pos/testing/caixa_de_teste.h"
+#include "tools/correio/servidor_de_correio.h"
 
 #ifdef Q_OS_LINUX
 #include <csignal>
@@ -109,6 +111,28 @@ private slots:
         u.alt(Key_C);
         QCOMPARE(u.colunas(6, "CORRECAO STATUS_CANCELADO JUSTIFICATIVA_CANCEL_INUTIL"), "S|S|NOTA FISCAL COM ERRO");
         QCOMPARE(u.sefaz.situacao(chave), 101);
+    }
+
+    void oMesChegaAoContador() {
+        Faturista u;
+        u.emite([&](TFrmNotaFiscal& form) {
+            u.preenche(form.EdtCliFor, "2");
+            u.digita("\n\n\n");
+            u.lanca("21", "6");
+            u.tecla(Key_F6);
+        });
+        ServidorDeCorreio correio(u.estacao.filePath("correio"));
+        correio.senha = "segredo";
+        sql("UPDATE USUARIO SET SMTP = '127.0.0.1', PORTA = :PORTA, EMAIL = 'loja@example.com', SENHA = :SENHA, CONEXAOSEGURA = 1, "
+            "AUTENTICACAO = 0",
+            {{"PORTA", correio.serverPort()}, {"SENHA", protege("segredo")}});
+        TForm& tela = *u.abre("TfrmEmailXML");
+        tela["ANO"] = 2024, tela["MES"] = 3;
+        u.na("Email", [&] { u.clica("Enviar"); });
+        u.clica("Enviar Email");
+        QCOMPARE(listaZip("FISCAIS/XML/202403_XML.zip"), {u.colunas(6, "CHAVE_ACESSO_NFE") + "-nfe.xml"});
+        const QByteArray enviado = leArquivo(correio.mensagens().value(0));
+        QVERIFY(enviado.contains("contador@example.com") && enviado.contains("202403_XML.zip"));
     }
 
     void devolucaoComSuaReferencia() {

@@ -1,3 +1,5 @@
+#include <QFileDialog>
+
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 
@@ -59,6 +61,16 @@ private slots:
         const QByteArrayList doColetor = linhasDe("C:\\COLETOR\\PRODUTOS.TXT");
         QCOMPARE(doColetor.size(), 46);
         QCOMPARE(doColetor[0], "7891234000019ARROZ BRANCO T    27,90");
+
+        gravaArquivo("coleta.txt", "007891234000019,2.5\r\n123,1\r\nlixo\r\n");
+        u.na("Arquivo do Coletor", [&] {
+            auto* escolha = qobject_cast<QFileDialog*>(u.janela());
+            escolha->findChild<QLineEdit*>()->setText(caminho("coleta.txt"));
+            static_cast<QDialog*>(escolha)->accept();
+        });
+        u.clica("Importar Produtos");
+        QCOMPARE(u.mensagens().last(), "Processo Concluido\nLinhas ignoradas: 2");
+        QCOMPARE(leValor("SELECT LIST(COD_PRO || ' ' || QUANT) FROM PRODUTOS_COLETADOS").texto(), "1 2.500");
     }
 };
 
