@@ -19,11 +19,10 @@ struct TFrmGeraBalanca : TForm {
     TBotao BtnOK{this, "&OK", "", [this] { gera(); }, {.principal = true}};
     TSair BtnSair{this};
 
-    TFrmGeraBalanca() {
-        EdtPasta.aoSair([this] { GravaIni(iniDaEstacao, "configuracaolocal", "caminhobalanca", EdtPasta.texto()); });
-    }
-
     void abre(const Linha&) override { EdtPasta = LeIni(iniDaEstacao, "configuracaolocal", "caminhobalanca"); }
+    void fecha() override {
+        acao([this] { GravaIni(iniDaEstacao, "configuracaolocal", "caminhobalanca", EdtPasta.texto()); });  // closes even if that fails
+    }
 
     void gera() {
         constexpr int linhasPorMensagem = 15;

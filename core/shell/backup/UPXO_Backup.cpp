@@ -65,14 +65,12 @@ void TfrmPXO_Backup::acerta() {
 
 void TfrmPXO_Backup::fecha() {
     Ini.stop();
-    for (const auto& [chave, caixa] : {std::pair{"XML", &CheckXML}, {"DIAS", &CheckDias}, {"RECUPERA_XML", &RecuperaXML}})
-        if (const QString valor = *caixa ? "S" : "N"; valor != opcao(chave)) {
-            try {
-                GravaIni(iniDaEstacao, secao, chave, valor);
-            } catch (const Erro& erro) {
-                return relata(erro);  // a full disk must not keep the window open
-            }
-        }
+    // In an action of its own: a full disk must not keep the window open.
+    acao([this] {
+        gravaPasta();
+        for (const auto& [chave, caixa] : {std::pair{"XML", &CheckXML}, {"DIAS", &CheckDias}, {"RECUPERA_XML", &RecuperaXML}})
+            GravaIni(iniDaEstacao, secao, chave, *caixa ? "S" : "N");
+    });
 }
 
 void TfrmPXO_Backup::gravaPasta() { GravaIni(iniDaEstacao, secao, "LOCAL_BACKUP", Local.texto().trimmed()); }
@@ -128,9 +126,8 @@ void TfrmPXO_Backup::lista() {
 void TfrmPXO_Backup::restaura() {
     const QString arquivo = Backups.atual()["ARQ"].texto();
     if (arquivo.isEmpty()) return;
-    exige(superGrupo(), "Somente um usuário de um super grupo pode restaurar um backup.");
+    exige(interrompida_ || superGrupo(), "Somente um usuário de um super grupo pode restaurar um backup.");
     if (!pergunta("Esta prestes a restaurar os dados deste arquivo! Continuar?", "Atenção", Resposta::Nao)) return;
-    const QString pastaDosXmls = parametrosDaEmpresa()["CAMINHO_LOG_DANFE"].texto().trimmed();
 
     Memo1->setPlainText("### RESTAURANDO ###\n\n-> VERIFICANDO O ARQUIVO");
     acertaTudo();
@@ -144,6 +141,7 @@ void TfrmPXO_Backup::restaura() {
     acao([&] {
         comErro("Os dados foram restaurados, mas o banco não pôde ser atualizado.", [&] { aguarda([&] { copia->preparaBanco(); }); });
         if (RecuperaXML) {
+            const QString pastaDosXmls = parametrosDaEmpresa()["CAMINHO_LOG_DANFE"].texto().trimmed();
             Memo1->appendPlainText("-> RESTAURANDO XMLs");
             const QStringList falhas = aguarda([&] { return copia->recuperaXmls(pastaDosXmls.isEmpty() ? "XML" : pastaDosXmls); });
             if (!falhas.isEmpty()) mostraErro(falhas.mid(0, 10).join('\n') + QString("\n\nFalhas: %1").arg(falhas.size()));
@@ -172,7 +170,8 @@ void TfrmPXO_Backup::substituiBanco(const CopiaAberta& copia) {
             copia.substituiBanco([&](const QString& linha) { naTela(viva, [&] { Memo1->appendPlainText(linha); }); });
         });
     } catch (const ErroBanco& erro) {
-        const QString conselho = erro.tipo == ErroBanco::Bloqueado
+        interrompida_ = interrompida_ || erro.tipo != ErroBanco::Bloqueado;
+        const QString conselho = !interrompida_
                                      ? "Os dados atuais não foram alterados. Feche o sistema nas outras estações e nos caixas."
                                      : "O banco de dados pode ter ficado incompleto: restaure o backup de novo antes de trabalhar.";
         throw Erro("Erro na restauração\n" + erro.texto() + '\n' + conselho);

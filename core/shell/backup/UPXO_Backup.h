@@ -46,4 +46,5 @@ private:
 
     QTimer Ini{this};
     bool automatico_ = false, feito_ = false;
+    bool interrompida_ = false;  // half a database cannot say who may restore: whoever began may try again
 };

@@ -35,7 +35,7 @@ struct Dono : Usuario {
     QString fazBackup() {
         auto* tela = abre<TfrmPXO_Backup>();
         tela->BtnBackup.clica();
-        fotografa("TfrmPXO_Backup-fazer");
+        tela->grab().save(artefato("housekeeping/fazer-backup.png"));
         tela->close();
         return mensagens().join('|');
     }
@@ -46,7 +46,7 @@ struct Dono : Usuario {
         tela->Backups.focaliza();
         tecla(Key_Down);
         tecla(Key_Return);
-        fotografa("TfrmPXO_Backup-restaurar");
+        tela->grab().save(artefato("housekeeping/restaurar-backup.png"));
         tela->close();
         const QStringList vistas = mensagens();
         return vistas.value(vistas.size() - 1);
