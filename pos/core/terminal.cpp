@@ -50,8 +50,11 @@ void Terminal::leCaixa(const Linha& caixa) {
     sIPServidorTEF = caixa["IP_SERVIDOR_TEF"].texto().trimmed();
     sLojaSiTef = caixa["ID_LOJA_TEF"].texto().trimmed();
     sTerminalSiTef = caixa["ID_TERMINAL_TEF"].texto().trimmed();
-    constexpr int tefDedicado = 4;
-    iTipoTEF = sLojaSiTef.size() >= 2 && sLojaSiTef != "99" ? tefDedicado : sLojaSiTef.toInt();
+    // Anything longer that is no client's number is the store code of the dedicated client.
+    constexpr int tefDedicado = 4, ultimoCliente = 22;
+    const int cliente = sLojaSiTef.toInt();
+    const bool deDoisDigitos = sLojaSiTef.size() == 2 && ((cliente >= 10 && cliente <= ultimoCliente) || cliente == 99);
+    iTipoTEF = sLojaSiTef.size() < 2 || deDoisDigitos ? cliente : tefDedicado;
 
     linhasPromocionais.clear();
     for (const char* coluna : {"LINHA1", "LINHA2", "LINHA3"}) linhasPromocionais << caixa[coluna].texto().trimmed();

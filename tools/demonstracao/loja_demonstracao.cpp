@@ -1,5 +1,5 @@
 // loja-demonstracao ESTACAO SCHEMAS: makes that folder a workstation of the demonstration shop, prints "pronto", and plays the tax
-// authority, the company register and the mail server for it until it is ended.
+// authority, the company register, the card client and the mail server for it until it is ended.
 // loja-demonstracao ESTACAO --abre-caixa: opens the register's day there, so that a picture shows the counter.
 
 #include <QDir>
@@ -15,6 +15,7 @@
 #include "tools/enderecos/servidor_de_enderecos.h"
 #include "tools/sefaz/preparo_da_sefaz.h"
 #include "tools/sefaz/servidor_da_sefaz.h"
+#include "tools/tef/tef_local.h"
 
 namespace {
 
@@ -79,6 +80,7 @@ int atende(const QString& esquemas) {
     apontaEstacao(sefaz, estacao, autoridade.serverPort(), esquemas);
     const ServidorDeEnderecos enderecos(estacao + "/simulados/enderecos");
     enderecos.apontaEstacao(estacao);
+    const TEFLocal tef(estacao + "/simulados/tef");
     const ServidorDeCorreio correio(estacao + "/simulados/correio");
     executa("UPDATE USUARIO SET PORTA = :PORTA WHERE EMAIL = :EMAIL", {{"PORTA", correio.serverPort()}, {"EMAIL", contaDeCorreio}});
 

@@ -55,7 +55,8 @@ inline QString divergencias(const Linha& venda, const QString& papel, Estoque& e
     confere("paid less change", pago - troco, total);
     confere("instalments", soma("SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), pagoEm("= 'PR'"));
     confere("cheques", soma("SELECT SUM(VALOR_CHE) FROM CHEQUE WHERE COD_VENDA = :V"), pagoEm("= 'CH'"));
-    confere("cards", soma("SELECT SUM(VALOR) FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"), pagoEm("= 'CA'"));
+    confere("cards", soma("SELECT SUM(VALOR) FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"),
+        pos::DM.terminal.bCaixaUsaTEF ? Currency() : pagoEm("= 'CA'"));
 
     const NotaGravada nota = NotaGravada::daChave(venda["CHAVE_NFCE"].texto());
     confere("vNF", nota.soma("vNF"), total);

@@ -9,6 +9,7 @@
 #include "pos/station/partida_do_pdv.h"
 #include "pos/testing/caixa_de_teste.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
+#include "tools/tef/tef_local.h"
 
 using namespace pos;
 
@@ -23,13 +24,20 @@ void diz(const QString& linha) {
     std::fflush(stdout);
 }
 
+QString noticiaDe(const QString& mensagem) {
+    if (mensagem.contains("já tinha NFC-e")) return "concluiu";
+    return mensagem.contains(QRegularExpression("^(Confirmado|Cancelado|Transação TEF cancelada):")) ? mensagem : "ERRO " + mensagem;
+}
+
 // Everybody buys the same, 87,00 in all. After a power cut the cashier scans what the screen does not list, and charges what it shows.
 void atendeUmCliente(Usuario& u) {
     const QString cesta[] = {"7891234000019\n", "2003700024208\n", "7891234000101\n"};
     for (size_t i = DM.venda.itens.size(); i < std::size(cesta); ++i) u.digita(cesta[i]);
     const int venda = DM.venda.iCodVenda;
     diz(QString("cobra %1.").arg(venda));
-    if (venda % 3 == 0) {
+    if (DM.terminal.bCaixaUsaTEF && venda % 3 != 0) {
+        u.na("Fechamento da Venda", [&] { u.digita(venda % 3 == 1 ? "50\n37" : "17\n30\n40"), u.tecla(Key_F5); });
+    } else if (venda % 3 == 0) {
         u.na("Fechamento da Venda", [&] { u.digita("100"), u.tecla(Key_F5); });
         u.na("Troco", [&] { u.tecla(Key_Return); });
     } else if (venda % 3 == 1) {
@@ -58,7 +66,7 @@ int caixa(int clientes) {
     diz("pronto");
     const bool abriu = principal && Tela::abre("TFrmVendasCaixa");
     for (int i = 0; i <= clientes; ++i) {
-        for (const QString& mensagem : u.mensagens()) diz(mensagem.contains("já tinha NFC-e") ? "concluiu" : "ERRO " + mensagem);
+        for (const QString& mensagem : u.mensagens()) diz(noticiaDe(mensagem));
         if (abriu && i < clientes) atendeUmCliente(u);
     }
     diz(abriu ? "terminou" : "ERRO não abriu");
@@ -85,14 +93,40 @@ QString queixaEm(const QString& dito) {
     return onde < 0 ? QString() : dito.mid(onde, 600);
 }
 
+// "sale amount" of each, sorted.
+QStringList cartoesConfirmados(const TEFLocal& tef) {
+    QStringList cartoes;
+    for (const TEFLocal::Lancamento& cartao : tef.emVigor("confirmada"))
+        if (cartao.comando == u"CRT") cartoes << cartao.documento + ' ' + cartao.valor.formata();
+    return cartoes.sort(), cartoes;
+}
+QStringList cartoesGravados(const Valor& anterior) {
+    QStringList cartoes;
+    for (const Linha& cartao :
+        leTabela("SELECT P.COD_VENDA, P.VALOR FROM VENDAS_FORMAS_PAGAMENTO P JOIN VENDAS V ON V.COD_VEN = P.COD_VENDA "
+                 "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA WHERE F.TIPO = 'CA' AND V.CANCELADA_VEN <> 1 AND V.COD_VEN > :V",
+            {{"V", anterior}}))
+        cartoes << cartao["COD_VENDA"].texto() + ' ' + cartao["VALOR"].moeda().formata();
+    return cartoes.sort(), cartoes;
+}
+
 }  // namespace
 
 class TesteDoCaixaDerrubado : public QObject {
     Q_OBJECT
 
 private slots:
+    void cinquentaQuedasNaoPerdemNemRepetemNada_data() {
+        QTest::addColumn<bool>("comTEF");
+        QTest::newRow("sem TEF") << false;
+        QTest::newRow("com TEF") << true;
+    }
     void cinquentaQuedasNaoPerdemNemRepetemNada() {
+        QFETCH(bool, comTEF);
         CaixaDeTeste u;
+        const TEFLocal tef(u.estacao.filePath("simulado"));
+        if (comTEF) sql("UPDATE CAIXA SET TEF_CAI = 'S', ID_LOJA_TEF = '1'");
+        u.configura("CNPJ_CREDENCIADORA", comTEF ? "01425787000104" : "");
         const SefazDeTeste sefaz;
         const Impressos impressos;
         const QTemporaryDir temporarios;
@@ -139,6 +173,12 @@ private slots:
         autorizadas.sort(), chaves.sort();
         QCOMPARE(autorizadas, chaves);
         QVERIFY(estoqueDaLoja() == estoque);
+        if (comTEF) {
+            QCOMPARE(cartoesConfirmados(tef), cartoesGravados(anterior));
+            QVERIFY(tef.emVigor("aprovada").empty());
+            qInfo("%d cards stand, %d were undone, %d cancelled", int(cartoesConfirmados(tef).size()), int(tef.emVigor("desfeita").size()),
+                int(tef.emVigor("cancelada").size()));
+        }
         qInfo("%d sales; %d closes were cut short before the invoice, %d after it", int(chaves.size()),
             int(dito.count("cobra ") - chaves.size()), int(dito.count("concluiu")));
     }

@@ -11,14 +11,10 @@
 #include "platform/controls/estilo.h"
 #include "platform/controls/icones.h"
 
-namespace {
-
 QWidget* janelaDaFrente() {
     QWidget* frente = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow();
     return frente && frente->isVisible() ? frente : nullptr;
 }
-
-}  // namespace
 
 // A window of its own would lie behind one that fills the screen, and stay blank until events are served.
 TFrmStatusNfe::TFrmStatusNfe() : QWidget(janelaDaFrente()), LblStatus(new QLabel) {

@@ -19,3 +19,5 @@ private:
 
 // From now on that window is up while this component talks to the authority.
 void mostraAndamentoDe(TFiscNFe& nfe);
+
+QWidget* janelaDaFrente();  // where a wait is shown; null while none is up

@@ -20,6 +20,7 @@ private slots:
             int esperado;
         } casos[] = {{"INDICE_BALANCA = 2", t.iModeloBalanca, 2}, {"INDICE_BALANCA = 0", t.iModeloBalanca, 7},
             {"INDICE_BALANCA = -1", t.iModeloBalanca, 7}, {"TP_EMISSAO = -1", t.TP_EMISSAO, 0}, {"ID_LOJA_TEF = '00000012'", t.iTipoTEF, 4},
+            {"ID_LOJA_TEF = '22'", t.iTipoTEF, 22}, {"ID_LOJA_TEF = '23'", t.iTipoTEF, 4}, {"ID_LOJA_TEF = '01'", t.iTipoTEF, 4},
             {"ID_LOJA_TEF = '99'", t.iTipoTEF, 99}, {"ID_LOJA_TEF = '6'", t.iTipoTEF, 6}, {"ID_LOJA_TEF = NULL", t.iTipoTEF, 0},
             {"CASAS_DECIMAIS = 2", t.iCasasDecimais, 2}, {"CASAS_DECIMAIS = NULL", t.iCasasDecimais, 3},
             {"TAMANHO_DESC_CUPOM = NULL", t.iTamanhoDescCupom, 0}};

@@ -14,6 +14,7 @@
 #include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "pos/counter/sale/venda_em_curso.h"
+#include "pos/counter/tef/tef_do_caixa.h"
 
 namespace pos {
 
@@ -130,6 +131,14 @@ void TFrmFechaVenda::acerta() {
     EdtPercentualDesconto.libera(bDescontoAutorizado);
     EdtValorDesconto.libera(bDescontoAutorizado);
     lista_.mostra(atual_);
+}
+
+// A sale that its cards cover may be left, to mend what its invoice was refused for.
+void TFrmFechaVenda::fecha() {
+    exige(!fechando_);
+    if (venda.pagamentosPorTEF() == 0 || valorDevido(venda) <= 0) return;
+    exige(pergunta("Você tem TEFs Pendentes deseja cancelar a venda?", "BVPDV - TEF", Resposta::Nao));
+    cancelaVenda();
 }
 
 bool TFrmFechaVenda::tecla(QKeyEvent& evento) {
@@ -284,7 +293,7 @@ void TFrmFechaVenda::descontoEmPercentual(Currency percentual) {
 }
 
 void TFrmFechaVenda::aplicaDesconto(Currency desconto, Currency percentual) {
-    if (desconto != venda.cDescontoVenda) exigeSemNota();
+    if (desconto != venda.cDescontoVenda) exigeTotalLivre();
     defineDesconto(desconto);
     const bool semForma = desconto > 0 && formasOferecidas(doCaixa_, tipoDeCredito_, venda).empty();
     if (semForma) defineDesconto(percentual = 0);
@@ -302,9 +311,10 @@ void TFrmFechaVenda::DescontoF4() {
     if (bDescontoAutorizado) EdtPercentualDesconto.focaliza();
 }
 
-// An amount on credit or by cheque needs its dialog, or nobody would ever collect it.
+// An amount on credit or by cheque needs its dialog, or nobody would ever collect it; a card needs its owner.
 bool TFrmFechaVenda::podeFecharSemPerguntar() const {
     const bool aPrazo = TotalizaFormasPagamento(formas_, "PR") + TotalizaFormasPagamento(formas_, "CH") > 0;
+    if (linhasDeTEF(formas_, DM.terminal) > 0) return false;
     return venda.fechamento.bVendaRapida && venda.cTotalPago == 0 && (!aPrazo || !venda.lstParcelasImportadas.empty());
 }
 
@@ -313,8 +323,14 @@ void TFrmFechaVenda::confirma(bool rapido) {
     const QScopedValueRollback emCurso(fechando_, true);
     voltaALista();
     CaminhoDoFechamento caminho(doCaixa_, {.modo = modo_, .rapido = rapido, .trocoEmVale = opVale});
+    if (venda.pagamentosPorTEF() > 0 && passaDoLimiteDeTEF(formas_, venda, DM.terminal)) {
+        const QString recusa = recusaDoPagamento(formas_, venda, DM.terminal);
+        FormasPagamento();
+        throw Recusa(recusa);
+    }
     if (!caminho.prepara(formas_)) return;
     caminho.EfetuaPagamentos(formas_);
+    if (!cobraLinhasDeTEF(caminho)) return;
     vaiPara(0);
     acerta();  // it is looked at for as long as the authority takes
     if (!caminho.FechaCupom()) return;
@@ -325,6 +341,29 @@ void TFrmFechaVenda::confirma(bool rapido) {
     Linha fechada{{"COD_VEN", codigo}, {"TROCO", troco}, {"LIDO", lidos}};
     devolve(fechada);
     if (troco > 0) responde(fechada.poe("LIDO", lidos + '\n' + MostraTroco(troco, parentWidget())));
+}
+
+bool TFrmFechaVenda::cobraLinhasDeTEF(CaminhoDoFechamento& caminho) {
+    using TEF = CaminhoDoFechamento::TEF;
+    vaiPara(atual_);
+    acerta();
+    const TEF desfecho = caminho.cobraLinhasDeTEF(formas_);
+    if (desfecho == TEF::Aprovado) return true;
+    FormasPagamento();
+    if (desfecho == TEF::ChequeRecusado && !pergunta("Você deseja finalizar com outra forma de pagamento?", "BVPDV - Pagamentos"))
+        cancelaVenda();
+    return false;
+}
+
+// The window goes with the sale, also when only its coupon could not be cancelled.
+void TFrmFechaVenda::cancelaVenda() {
+    const int codigo = venda.iCodVenda;
+    const TAuthUser supervisor = Autenticar("Autenticação de Supervisor - Cancelar Venda");
+    exige(supervisor.AUTORIZADO);
+    acao([&] { CancelaVenda(supervisor); });
+    exige(venda.iCodVenda == 0);
+    encerraTEFDaVenda(codigo);
+    conclui();
 }
 
 // Keys that were pressed during the close end here: a second Enter would take the change off the screen unseen.

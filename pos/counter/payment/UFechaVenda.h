@@ -6,10 +6,12 @@
 
 namespace pos {
 
+class CaminhoDoFechamento;
+
 // Takes the payment of DM.venda, given the sale screen's MODO; with `fechamento.bVendaRapida` and nothing paid yet, without asking.
 // It gives back COD_VEN and TROCO of a sale that is closed, stored and printed, with the codes scanned meanwhile in LIDO;
 // DM.venda is then a new one.
-// Otherwise the sale is still open, with the payments taken so far.
+// Otherwise the sale is still open, with the payments taken so far, unless it was cancelled here over a TEF payment.
 class TFrmFechaVenda : public TJanelaDoCaixa {
 public:
     TFrmFechaVenda();
@@ -31,7 +33,7 @@ private:
     void monta() override;
     void abre(const Linha& valores) override;
     void acerta() override;
-    void fecha() override { exige(!fechando_); }
+    void fecha() override;
     bool tecla(QKeyEvent& evento) override;
     Acao funcaoDaTecla(const QKeyEvent& evento);
 
@@ -57,6 +59,8 @@ private:
 
     bool podeFecharSemPerguntar() const;
     void confirma(bool rapido);
+    bool cobraLinhasDeTEF(CaminhoDoFechamento& caminho);
+    void cancelaVenda();
     QString lidosNaEspera();
 
     Formas doCaixa_, formas_;

@@ -11,6 +11,7 @@
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
+#include "pos/counter/tef/tef_do_caixa.h"
 
 namespace pos {
 
@@ -34,6 +35,10 @@ bool depoisDeFechada(const QString& falha, const Acao& passo) {
     }
 }
 
+PagamentoEfetuado pagamentoDa(const Forma& forma) {
+    return {.CODFORMA = forma.CODIGO, .VALOR = forma.VALOR, .INDICE = forma.INDICE, .DESCRICAO = forma.DESCRICAO_ECF};
+}
+
 }  // namespace
 
 Formas formasDoCaixa() {
@@ -42,15 +47,17 @@ Formas formasDoCaixa() {
         "SELECT I.INDICE, I.DESCRICAO_ECF, F.* FROM INDICE_FORMA_PAGAMENTO I JOIN FORMAS_PAGAMENTO F ON F.CODIGO = I.COD_FORMA "
         "WHERE I.COD_CAIXA = :CODCAI AND I.COD_EMP = :CODEMP AND F.USAR_PAF_ECF = 'S' AND F.TIPO NOT IN ('TR', 'TV') ORDER BY F.CODIGO",
         doCaixa());
-    for (const Linha& forma : linhas)
+    for (const Linha& forma : linhas) {
+        const QString tipo = forma["TIPO"].texto().trimmed();
         formas.push_back({.CODIGO = forma["CODIGO"].inteiro(),
-            .TIPO = forma["TIPO"].texto().trimmed(),
-            .USA_TEF = forma["USA_TEF"].sim(),
+            .TIPO = tipo,
+            .USA_TEF = forma["USA_TEF"].sim() && (tipo == "CA" || tipo == "CC"),  // the client knows no other kind
             .CONCEDER_DESCONTO = forma["CONCEDER_DESCONTO"].sim(),
             .ABRE_GAVETA = forma["ABRE_GAVETA"].sim(),
             .DESCRICAO = forma["DESCRICAO"].texto().trimmed(),
             .INDICE = forma["INDICE"].texto().trimmed(),
             .DESCRICAO_ECF = forma["DESCRICAO_ECF"].texto().trimmed()});
+    }
     return formas;
 }
 
@@ -87,6 +94,9 @@ void retomaPagamentosDaNota() {
         PagamentoEfetuado& pagamento = daNota.emplace_back(pagamentoEm(forma, DM.BuscaDescricaoFormaNaECF(forma), linha["VALOR"].moeda()));
         pagamento.TEF_BANDEIRA = linha["TEF_BANDEIRA"].texto();
         pagamento.TEF_AUT = linha["TEF_AUT"].texto();
+        pagamento.peloTEF = std::ranges::any_of(venda.PagamentosEfetuados, [&](const PagamentoEfetuado& mantido) {
+            return mantido.peloTEF && mantido.CODFORMA == forma && mantido.VALOR == pagamento.VALOR;
+        });
     }
     if (daNota.empty()) return;
     venda.PagamentosEfetuados.clear();  // what was taken ahead of the close is among them
@@ -114,6 +124,7 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     VendaAberta& venda = DM.venda;
     const Terminal& terminal = DM.terminal;
     if (const QString recusa = recusaDoPagamento(digitadas, venda, terminal); !recusa.isEmpty()) throw Recusa(recusa);
+    if (linhasDeTEF(digitadas, terminal) > 0) exigeClienteTEF();
     rastro_.passo("Verificação");
     if (opcoes_.rapido) return true;
 
@@ -140,9 +151,8 @@ void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {
     SubtotalizaCupomSemECF();
     if (TotalizaFormasPagamento(digitadas, "CA") > 0) venda.cTrocoCartao = trocoNoCartao(digitadas, venda, DM.terminal);
     for (Forma& forma : digitadas) {
-        if (forma.VALOR <= 0) continue;
-        PagamentoEfetuado pagamento{
-            .CODFORMA = forma.CODIGO, .VALOR = forma.VALOR, .INDICE = forma.INDICE, .DESCRICAO = forma.DESCRICAO_ECF};
+        if (forma.VALOR <= 0 || vaiPeloTEF(forma, DM.terminal)) continue;
+        PagamentoEfetuado pagamento = pagamentoDa(forma);
         if (forma.TIPO == "CA") {
             const DadosDoCartao cartao = DM.terminal.bInformarDadosPOS ? ShowDadosCartaoPOS(forma.VALOR, forma.DESCRICAO) : DadosDoCartao();
             pagamento.TEF_BANDEIRA = cartao.sBandeira;
@@ -152,6 +162,21 @@ void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {
         forma.VALOR = 0;
         venda.bPagamentosRegistrados = true;
     }
+}
+
+CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas) {
+    for (Forma& forma : digitadas) {
+        if (!vaiPeloTEF(forma, DM.terminal)) continue;
+        const bool cheque = forma.TIPO == "CC", aprovado = cobraPorTEF(pagamentoDa(forma), cheque);
+        rastro_.passo("TEF");
+        if (!aprovado) {
+            DM.venda.cTrocoCartao = 0;
+            return cheque ? TEF::ChequeRecusado : TEF::CartaoRecusado;
+        }
+        forma.VALOR = 0;
+        DM.venda.bPagamentosRegistrados = true;
+    }
+    return TEF::Aprovado;
 }
 
 bool CaminhoDoFechamento::FechaCupom() {
@@ -179,6 +204,7 @@ void CaminhoDoFechamento::AbreGavetaFormas() const {
 Currency CaminhoDoFechamento::conclui() {
     const VendaAberta& venda = DM.venda;
     Currency troco = venda.cTroco - venda.cTrocoEntregue;
+    encerraTEFDaVenda(venda.iCodVenda);  // first: a linked voucher must follow its coupon
     if (venda.cTrocoCartao > 0) depoisDeFechada("o troco no cartão não foi registrado", [&] { GravaTrocoCartaoH2(venda); });
     depoisDeFechada("a gaveta não abriu", [this] { AbreGavetaFormas(); });
     if (!DM.terminal.hotel())

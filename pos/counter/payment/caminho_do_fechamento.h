@@ -16,7 +16,7 @@ void FazPagamentosAdiantamentos();
 // After a restart, the payments and the discount of an invoice that the authority may hold: it is too late for others.
 void retomaPagamentosDaNota();
 
-// All but the advances and the cash taken ahead of the close, so that they can be typed anew.
+// All but the advances, the cash taken ahead of the close and what TEF has approved, so that they can be typed anew.
 void desfazPagamentos();
 
 class CaminhoDoFechamento {
@@ -32,11 +32,17 @@ public:
     bool prepara(const Formas& digitadas);
 
     // Moves the amounts into the sale's payments: they are there or in the list, never in both.
+    // The lines of TEF are left to the next step.
     void EfetuaPagamentos(Formas& digitadas);
+
+    // The same for those, one after the other, up to the first that is not approved.
+    enum class TEF { Aprovado, CartaoRecusado, ChequeRecusado };
+    TEF cobraLinhasDeTEF(Formas& digitadas);
 
     bool FechaCupom();
 
-    // Drawer, printouts and a new sale. The sale is closed, so a failure is told and the rest goes on. Gives the change to hand over.
+    // Cards, drawer, printouts and a new sale. The sale is closed, so a failure is told and the rest goes on. Gives the change to hand
+    // over.
     Currency conclui();
 
 private:

@@ -100,9 +100,20 @@ QString recusaDoRecebido(Currency valor, const VendaAberta& venda) {
 }
 
 bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa) {
+    if (venda.pagamentosPorTEF() > 0) return false;  // its total cannot have changed: the excess is a withdrawal
     const Currency total = venda.cTotalVenda - venda.cDescontoVenda;
     const bool trocoCresceu = venda.cTotalPago - total > venda.cTroco;
     return venda.bPagamentosRegistrados && trocoCresceu && venda.cTotalPago - totalRegistrado(venda, doCaixa, "DN") > total;
+}
+
+bool vaiPeloTEF(const Forma& forma, const Terminal& terminal) { return terminal.bCaixaUsaTEF && forma.USA_TEF && forma.VALOR > 0; }
+
+int linhasDeTEF(const Formas& formas, const Terminal& terminal) {
+    return int(std::ranges::count_if(formas, [&](const Forma& forma) { return vaiPeloTEF(forma, terminal); }));
+}
+
+bool passaDoLimiteDeTEF(const Formas& formas, const VendaAberta& venda, const Terminal& terminal) {
+    return linhasDeTEF(formas, terminal) + venda.pagamentosPorTEF() > 2;
 }
 
 QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal) {
@@ -119,11 +130,8 @@ QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const 
     const Currency aPrazo = TotalizaFormasPagamento(formas, "PR") + TotalizaFormasPagamento(formas, "BO");
     if (aPrazo > 0 && aPrazo + cartao > devido) return "Pagamento a prazo não pode exceder valor a ser pago!";
     if (cartao > 0 && cartao - devido > maiorTrocoNoCartao) return "Troco no cartão não pode exeder o valor de R$10,00";
-
-    const auto porTEF = std::ranges::find_if(formas, [](const Forma& forma) { return forma.VALOR > 0 && forma.USA_TEF; });
-    if (terminal.bCaixaUsaTEF && porTEF != formas.end())
-        return "O pagamento por TEF não está disponível.\nReceba \"" + porTEF->DESCRICAO +
-               "\" por uma forma de pagamento sem TEF, ou desative o TEF deste caixa.";
+    if (passaDoLimiteDeTEF(formas, venda, terminal))
+        return QString(venda.pagamentosPorTEF() > 0 ? "Você já tem TEFs autorizados!\n" : "") + "Limite de TEFs 2.";
     return {};
 }
 

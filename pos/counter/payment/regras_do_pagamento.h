@@ -36,6 +36,10 @@ QString recusaDoRecebido(Currency valor, const VendaAberta& venda);
 // The sale has become cheaper since a close stopped, and what was not paid in cash would now come back as change.
 bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa);
 
+bool vaiPeloTEF(const Forma& forma, const Terminal& terminal);  // it has an amount, and the card client takes it
+int linhasDeTEF(const Formas& formas, const Terminal& terminal);
+bool passaDoLimiteDeTEF(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);  // with those approved before
+
 // Why these payments cannot close the sale; empty when they can.
 QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);
 

@@ -102,8 +102,8 @@ void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento) {
     // What the coupon already counts stays apart from what it does not, or one of the two amounts would be missed or counted twice.
     auto& pagamentos = DM.venda.PagamentosEfetuados;
     const auto igual =
-        std::ranges::find_if(pagamentos, [&](const auto& p) { return p.INDICE == novo.INDICE && p.SAIUECF == novo.SAIUECF; });
-    if (igual == pagamentos.end()) {
+        std::ranges::find_if(pagamentos, [&](const auto& p) { return p.INDICE == novo.INDICE && p.SAIUECF == novo.SAIUECF && !p.peloTEF; });
+    if (igual == pagamentos.end() || novo.peloTEF) {
         pagamentos.push_back(novo);
     } else {
         igual->VALOR += novo.VALOR;
@@ -122,7 +122,8 @@ Currency TotalPagoCupom() {
 }
 
 void limpaPagamentos() {
-    std::erase_if(DM.venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF; });
+    std::erase_if(
+        DM.venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF && !pagamento.peloTEF; });
     if (DM.venda.cPagoAntecipado > 0) RegistraPagamentoEfetuado(pagamentoEmDinheiro(DM.venda.cPagoAntecipado));
     DM.venda.cTotalPago = TotalPagoCupom();
     DM.venda.bPagamentosRegistrados = false;

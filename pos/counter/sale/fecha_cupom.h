@@ -8,10 +8,11 @@ PagamentoEfetuado pagamentoEm(int forma, const QString& descricao, Currency valo
 PagamentoEfetuado pagamentoEmDinheiro(Currency valor);
 
 // Adds to the row of the same INDICE, which takes the description and card data, or appends one; then cTotalPago is TotalPagoCupom.
+// A TEF payment always has a row of its own.
 void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento);
 Currency TotalPagoCupom();
 
-// Forgets those that the coupon has not been told of, so that they can be typed anew. Cash taken ahead of the close stays.
+// Forgets those that the coupon has not been told of, so that they can be typed anew. Cash taken ahead and TEF payments stay.
 void limpaPagamentos();
 
 void SubtotalizaCupomSemECF();  // cDescontoVenda becomes cDescAcrescCupom; refused when it is above the total

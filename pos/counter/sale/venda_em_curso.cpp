@@ -91,6 +91,11 @@ void exigeSemNota() {
     DM.venda.bEmissaoTentada = false;
 }
 
+void exigeTotalLivre() {
+    exigeSemNota();
+    exige(DM.venda.pagamentosPorTEF() == 0, "Esta venda tem cartão aprovado e não pode ser alterada. Finalize-a (F5) ou cancele-a (F10).");
+}
+
 void IniciaVenda() {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda == 0, "Venda Aberta");
@@ -117,7 +122,7 @@ void IniciaVenda() {
 
 const ItemVendido& RegistraItem(ItemVendido item) {
     VendaAberta& venda = aberta();
-    exigeSemNota();
+    exigeTotalLivre();
     exigeLugarNaNota(venda);
     item.cQuantidade = item.cQuantidade.arredonda(3);  // as it is stored, and later invoiced
     item.iOrdem = venda.itens.empty() ? 1 : venda.itens.back().iOrdem + 1;
@@ -149,7 +154,7 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
     exige(item != venda.itens.end(), "Verifique o Número do item");
     exige(!item->bCancelado, "Este item já esta cancelado");
     exige(DM.ECF->estado() != EstadoECF::pagamento, "O cupom fiscal já foi totalizado. Finalize a venda (F5) ou cancele-a (F10).");
-    exigeSemNota();
+    exigeTotalLivre();
     comErro("Erro ao cancelar o item", [&] {
         escreve([&](Transacao& t) {
             DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);

@@ -9,6 +9,7 @@ namespace pos {
 
 // Refuses a sale that has or may have an NFC-e: what the authority holds can no longer be changed here.
 void exigeSemNota();
+void exigeTotalLivre();  // that, and one with an approved card: what was charged would no longer be what is due
 
 // Opens the coupon and records the header, with the client, consumer, seller and sale type that DM.venda holds.
 void IniciaVenda();
@@ -19,7 +20,7 @@ const ItemVendido& RegistraItem(ItemVendido item);
 void CancelaItem(int ordem, const TAuthUser& autor);
 
 // With its instalments, cheques and card receivables; then DM.venda is a new one, without account.
-// Refused for a sale that has or may have an NFC-e.
+// Refused for a sale that has or may have an NFC-e. Its cards are undone by encerraTEFDaVenda, which the caller calls next.
 void CancelaVenda(const TAuthUser& autor);
 
 enum class Retomada {

@@ -7,6 +7,7 @@
 #include "pos/counter/rules/linhas_do_cupom.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "pos/counter/sale/venda_em_curso.h"
+#include "pos/counter/tef/tef_do_caixa.h"
 
 using namespace pos;
 
@@ -49,6 +50,7 @@ void TFrmVendasCaixa::BuscaVendaAberta() {
     const VendaRetomada retomada = pos::BuscaVendaAberta();
     mostraVenda(retomada.como == Retomada::Aberta ? "VENDA RETOMADA" : "CAIXA LIVRE");
     if (!retomada.aviso.isEmpty()) informa(retomada.aviso);
+    retomaTEF();
 }
 
 void TFrmVendasCaixa::acerta() {

@@ -8,6 +8,7 @@
 #include "pos/counter/rules/linhas_do_cupom.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_em_curso.h"
+#include "pos/counter/tef/tef_do_caixa.h"
 
 using namespace pos;
 
@@ -192,13 +193,15 @@ void TFrmVendasCaixa::cancelaItem() {
 }
 
 void TFrmVendasCaixa::cancelaTudo() {
-    if (DM.venda.iCodVenda == 0 || !pergunta("Confirma cancelamento da venda?", "Cancelar")) return;
+    const int venda = DM.venda.iCodVenda;
+    if (venda == 0 || !pergunta("Confirma cancelamento da venda?", "Cancelar")) return;
     painel.escreve(PainelDoCaixa::Produto, "CANCELANDO VENDA");
     acao([] {
         const TAuthUser supervisor = Autenticar("Autenticação de Supervisor - Cancelar Venda");
         exige(supervisor.AUTORIZADO);
         CancelaVenda(supervisor);
     });
+    if (DM.venda.iCodVenda == 0) encerraTEFDaVenda(venda);
     DM.venda.iCodVenda == 0 ? mostraVenda("CAIXA LIVRE") : painel.escreve(PainelDoCaixa::Produto, {});
 }
 

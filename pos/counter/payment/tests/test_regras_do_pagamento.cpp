@@ -106,8 +106,9 @@ private slots:
             QCOMPARE(trocoNoCartao(caso.formas, vendaDe100(caso.cliente), terminal), caso.trocoNoCartao);
         }
         terminal.bCaixaUsaTEF = true;
-        QVERIFY(recusaDoPagamento({em("CA", 100, true)}, vendaDe100(), terminal).contains("TEF não está disponível"));
-        QCOMPARE(recusaDoPagamento({em("CA", 0, true), em("CA", 100)}, vendaDe100(), terminal), "");
+        QCOMPARE(
+            recusaDoPagamento({em("CA", 20, true), em("CA", 30, true), em("CA", 50, true)}, vendaDe100(), terminal), "Limite de TEFs 2.");
+        QCOMPARE(recusaDoPagamento({em("CA", 0, true), em("CA", 20, true), em("CA", 30, true), em("CA", 50)}, vendaDe100(), terminal), "");
     }
 
     void notasEMoedas() {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QWidget>
+
+#include "platform/tef/fisc_tefd.h"
+
+class QLabel;
+class QPushButton;
+
+namespace pos {
+
+// The band that counts the seconds of a wait.
+class TfrmTEFDiscado : public QWidget {
+public:
+    explicit TfrmTEFDiscado(QWidget* sobre);
+    QLabel* const Men;
+};
+
+// What the cashier sees while the card client works. Like Espera it lies inside the window in front, which must outlive it.
+class TfrmMenTef : public QWidget {
+public:
+    TfrmMenTef();
+
+    void mostra(const QString& mensagem);
+
+    // Serves the windows once, with keyboard and mouse locked but for Esc and "Cancelar". False when one of them was pressed.
+    bool aguarda(const EsperaDoTEF& espera);
+
+    QLabel* const lMensagemOperador;
+    QLabel* const subMen;
+    TfrmTEFDiscado* const frmTEFDiscado;
+    QPushButton* const bCancelarResp;
+
+private:
+    bool eventFilter(QObject* alvo, QEvent* evento) override;
+    void paintEvent(QPaintEvent*) override;
+
+    bool fCancelado = false;
+};
+
+}  // namespace pos
