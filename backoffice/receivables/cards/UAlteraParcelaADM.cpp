@@ -1,0 +1,37 @@
+#include "core/common/money/como_listado.h"
+#include "core/forms/ficha.h"
+
+// Opened with the instalment as its caller lists it. It closes after a failure too, so that the caller reads its list again.
+struct TFrmAlteraParcelaADM : TFrmDialogo {
+    Janela janela{this, "Alterar Parcelas [Cartão]", 5};
+    TAlignEdit EdtCodigo{this, "Código", "", {.soLeitura = true}};
+    TDateEdit EdtEmissao{this, "Data Emissão", "EMISSAO"};
+    TDateEdit EdtVencimento{this, "Data Venc.", "VENCIMENTO"};
+    TCurrencyEdit EdtValor{this, "Valor", "VALOR", {.colunas = 2, .semNegativo = true}};
+
+    Linha listada;
+
+    TFrmAlteraParcelaADM() : TFrmDialogo("CONTAS_RECEBER_ADM_CARTAO") { BtnOK.rotula("&Ok"), BtnCancelar.rotula("&Sair"); }
+
+    void abre(const Linha& parcela) override {
+        TFrmDialogo::abre(parcela);
+        EdtCodigo = parcela["CODIGO"];
+        listada = ficha.valores();
+    }
+
+    void confere() override {
+        exige(!EdtValor.vazio(), "Digite o valor", EdtValor);
+        exige(!EdtEmissao.vazio(), "Digite a data de emissão", EdtEmissao);
+        exige(!EdtVencimento.vazio(), "Digite a data de vencimento", EdtVencimento);
+    }
+
+    Linha confirma() override {
+        const auto altera = [this](Transacao& t) {
+            alteraSeComoListado(t, ficha.tabela, {{"CODIGO", EdtCodigo}}, listada, ficha.valores());
+        };
+        acao([&] { comErro("erro ao alterar a parcela", [&] { escreve(altera); }); });
+        return {};
+    }
+};
+
+static Tela tela = Tela::de<TFrmAlteraParcelaADM>().exemplo([] { return leLinha("SELECT FIRST 1 * FROM CONTAS_RECEBER_ADM_CARTAO"); });

@@ -1,0 +1,129 @@
+#include "cartoes_a_receber.h"
+#include "core/common/lookups/centro_de_custo.h"
+#include "core/common/money/como_listado.h"
+#include "core/common/money/conta_corrente.h"
+#include "core/common/money/rateio.h"
+#include "core/forms/ficha.h"
+
+using namespace receber;
+
+// Settles the instalments that it is made with. It closes after a failure too, so that the list is read again.
+struct TFrmCtrAdmRec : TFrmDialogo {
+    Janela janela{this, "Contas a Receber Adm.Cartão [Recebimento]", 8};
+    TCurrencyEdit EdtTotalBruto{this, "Valor Bruto", "", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtAcres{this, "Acréscimo", "", {.colunas = 2, .semNegativo = true}};
+    TCurrencyEdit EdtDesc{this, "Desconto", "", {.colunas = 2, .semNegativo = true}};
+    TCurrencyEdit EdtTotalLiq{this, "Valor Líquido", "", {.soLeitura = true, .colunas = 2}};
+    TDateEdit EdtData{this, "Data do Recebimento", "", {.falta = "Data Inválida", .inicial = QDate::currentDate(), .colunas = 2}};
+    TCodigo EdtCodConta{
+        this, "Conta", "", "TFrmConsConta", {.colunas = 4, .grupo = "Conta/Centro de Custo", .naoCadastrado = "Erro ao buscar a Conta"}};
+    TCentroDeCusto EdtCentroCusto{
+        this, "Centro de Custo", "", TCentroDeCusto::QualquerNivel, {.colunas = 4, .naoCadastrado = "Centro de custo não cadastrado"}};
+
+    std::vector<Linha> parcelas;
+    std::vector<Currency> liquidos;
+
+    explicit TFrmCtrAdmRec(std::vector<Linha> escolhidas = {}) : parcelas(std::move(escolhidas)) {
+        for (const Linha& parcela : parcelas) liquidos.push_back(parcela["LIQUIDO"].moeda());
+        for (TCurrencyEdit* ajuste : {&EdtAcres, &EdtDesc}) ajuste->aoSair([this] { totaliza(); });
+    }
+
+    void abre(const Linha&) override {
+        Currency bruto;
+        for (Currency liquido : liquidos) bruto += liquido;
+        EdtTotalBruto = bruto;
+        totaliza();
+    }
+
+    void totaliza() { EdtTotalLiq = EdtTotalBruto.quantia() + EdtAcres.quantia() - EdtDesc.quantia(); }
+
+    void confere() override {
+        exige(EdtDesc.quantia() <= EdtTotalBruto.quantia(), "O desconto não pode ser maior que o valor", EdtDesc);
+        exige(EdtCodConta.vazio() || !EdtCentroCusto.vazio(), "Digite o Centro de Custo", EdtCentroCusto);
+        exige(!EdtCodConta.vazio() || EdtCentroCusto.vazio(), "Digite o Código da Conta", EdtCodConta);
+        exige(pergunta("Confirma o Recebimento?", "Atenção"));
+    }
+
+    Linha confirma() override {
+        acao([this] { comErro("Erro ao Baixar as Parcelas", [this] { escreve([this](Transacao& t) { baixa(t); }); }); });
+        return {};
+    }
+
+    void baixa(Transacao& t) const {
+        const std::vector<Currency> acrescimos = rateia(EdtAcres, liquidos), descontos = rateia(EdtDesc, liquidos);
+        for (size_t i = 0; i < parcelas.size(); ++i) {
+            const Linha& parcela = parcelas[i];
+            const Currency pago = liquidos[i] + acrescimos[i] - descontos[i];
+            alteraSeComoListado(t, "CONTAS_RECEBER_ADM_CARTAO", {{"CODIGO", parcela["CODIGO"]}},
+                {{"DATA_PAGAMENTO", Valor()}, {"VALOR", parcela["VALOR"]}, {"TAXA", parcela["TAXA"]},
+                    {"CODIGO_BANDEIRA", parcela["CODIGO_BANDEIRA"]}},
+                {{"DATA_PAGAMENTO", EdtData}, {"ACRESCIMO", acrescimos[i]}, {"DESCONTO", descontos[i]}, {"VALOR_PAGO", pago}});
+            if (!EdtCodConta.vazio()) lanca(t, parcela, pago);
+        }
+    }
+
+    void lanca(Transacao& t, const Linha& parcela, Currency pago) const {
+        lancaNaConta(t, {.conta = EdtCodConta.codigo(),
+                            .emissao = EdtData.data(),
+                            .vencimento = EdtData.data(),
+                            .valor = pago,
+                            .sentido = LancamentoNaConta::Sentido(EdtCentroCusto["DEBCRED"].inteiro()),
+                            .situacao = LancamentoNaConta::Conciliado,
+                            .historico = "Receb." + parcela["NOME_CLI"].texto() + " Cartão " + parcela["DOCUMENTO"].texto(),
+                            .documento = parcela["DOCUMENTO"].texto(),
+                            .centroDeCusto = EdtCentroCusto.codigo()});
+    }
+};
+
+struct TFrmRECADM : TForm {
+    Janela janela{this, "Contas a Receber Adm.Cartão de Crédito", 12};
+    Filtros filtros{this};
+    TAdministradora EdtCodAdm{&filtros};
+    TEmpresas CheckEmp{&filtros, "C.COD_EMP"};
+    TBotao BtnOk{&filtros, "&OK", "", [this] { AReceber.atual() ? lista() : AReceber.revela(); }};
+    Pagina AReceber{this, "A Receber"};
+    TDBGrid GradeAReceber{&AReceber,
+        {{"COD.", "CODIGO"}, {"BANDEIRA", "BANDEIRA"}, {"PARC.", "PARCELA"}, {"EMISSÃO", "EMISSAO"}, {"VENCTO", "VENCIMENTO"},
+            {"VALOR", "VALOR"}, {"TAXA(%)", "TAXA"}, colunaDoLiquido("LIQUIDO"), {"DOCUMENTO", "DOCUMENTO"}, {"CLIENTE", "NOME_CLI"},
+            {"TIPO DE VENDA", "NOME_TPV"}, {"CAIXA", "COD_CAI"}, {"EMP", "COD_EMP"}, {"VENDA", "COD_VEN"},
+            {"DUPLICATA", "CODIGO_DUPLICATA"}},
+        {.linhas = 10, .varias = true}};
+    Pagina Recebidas{this, "Recebidas"};
+    TDBGrid GradeRecebidas{&Recebidas,
+        {{"COD.", "CODIGO"}, {"EMISSÃO", "EMISSAO"}, {"VENCTO", "VENCIMENTO"}, {"PAGTO.", "DATA_PAGAMENTO"}, {"VALOR", "VALOR"},
+            {"TAXA", "TAXA"}, colunaDoLiquido("LIQUIDO"), {"ACRÉSC.", "ACRESCIMO"}, {"DESCONTO", "DESCONTO"}, {"VL.PAGO", "VALOR_PAGO"},
+            {"TIPO VENDA", "NOME_TPV"}, {"DOCUMENTO", "DOCUMENTO"}, {"VENDA", "COD_VEN"}, {"EMP", "COD_EMP"}, {"CAIXA", "COD_CAI"}},
+        {.linhas = 10}};
+    TotaisDosCartoes totais{this};
+    TBotao BtnSelecionar{this, "Se&lecionar", "", [this] { GradeAReceber.vaiPara(0), GradeAReceber.selectAll(); }};
+    TBotao BtnBaixar{this, "&Baixar", "", [this] { baixa(); }, {.principal = true}};
+    TSair BtnSair{this};
+
+    TFrmRECADM() {
+        for (Pagina* pagina : {&AReceber, &Recebidas}) pagina->aoMostrar([this] { lista(); });
+    }
+
+    void abre(const Linha&) override { totais.soma({}); }
+    void acerta() override { BtnSelecionar.libera(AReceber.atual()), BtnBaixar.libera(AReceber.atual()); }
+    void demonstra() override { EdtCodAdm = 1, BtnOk.clica(); }
+
+    void lista() {
+        TDBGrid& grade = AReceber.atual() ? GradeAReceber : GradeRecebidas;
+        grade.esvazia();
+        totais.soma({});
+        grade.carrega(AReceber.atual() ? buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL", "C.VENCIMENTO, C.CODIGO")
+                                       : buscaCartoes(*this, "C.DATA_PAGAMENTO IS NOT NULL", "C.DATA_PAGAMENTO, C.CODIGO"));
+        totais.soma(grade.linhas());
+        grade.focaliza();
+    }
+
+    void baixa() {
+        const std::vector<Linha> escolhidas = GradeAReceber.selecionadas();
+        exige(!escolhidas.empty(), "Nenhuma parcela selecionada");
+        if (TFrmCtrAdmRec(escolhidas).executa().vazia()) return;
+        lista();
+        GradeAReceber.clearSelection();
+    }
+};
+
+static Tela telas[] = {Tela::de<TFrmRECADM>(), Tela::de<TFrmCtrAdmRec>()};

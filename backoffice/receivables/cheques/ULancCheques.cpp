@@ -1,0 +1,71 @@
+#include <QApplication>
+
+#include "campos_do_cheque.h"
+#include "cheques.h"
+#include "core/common/money/titulos.h"
+#include "core/forms/ficha.h"
+
+using namespace receber;
+
+// The cheques given for the sale COD_VEN, typed while it is being closed. Each is stored at once.
+struct TFrmLancCheques : TForm {
+    Janela janela{this, "Lançamento dos Cheques", 9};
+    Ficha ficha{"CHEQUE"};
+    CamposDoCheque cheque{this};
+    TEdit EdtEmitente{this, "Emitente", "EMITENTE_CHE", {.colunas = 4}};
+    TEdit EdtObs{this, "Obs", "OBS_CHE", {.colunas = 4}};
+    TBotao BtnOK{this, "&OK", "", [this] { grava(); }, {.principal = true, .naFolha = true}};
+    TDBGrid DBGrid{this,
+        {{"COD.", "COD_CHE"}, {"COD.BANCO", "COD_BANCO"}, {"BANCO", "NOME_BAN"}, {"AGÊNCIA", "AGENCIA_CHE"}, {"CONTA", "CONTA_CHE"},
+            {"NÚMERO", "NUMERO_CHE"}, {"EMITENTE", "EMITENTE_CHE"}, {"VALOR", "VALOR_CHE"}, {"EMISSÃO", "EMISSAO_CHE"},
+            {"VENCTO", "VENCTO_CHE"}, {"CLIENTE", "NOME_CLI"}},
+        {.linhas = 6, .chave = {"COD_CHE"}}};
+    TBotao BtnExcluir{this, "&Excluir", "", [this] { exclui(); }, {.desiste = true}};
+    TSair BtnSair{this};
+
+    Linha venda;
+
+    TFrmLancCheques() {
+        connect(qApp, &QApplication::focusChanged, EdtEmitente.controle(), [this](QWidget*, QWidget* agora) {
+            if (agora == EdtEmitente.controle()) acao([this] { propoeEmitente(); });
+        });
+    }
+
+    Ficha* fichaDoLugar() override { return &ficha; }
+    void acerta() override { BtnExcluir.libera(DBGrid.indice() >= 0); }
+
+    void abre(const Linha& valores) override {
+        venda = leLinha(
+            "SELECT V.COD_VEN, V.COD_CLI, C.NOME_CLI FROM VENDAS V JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI WHERE V.COD_VEN = :COD_VEN",
+            valores);
+        exige(!venda.vazia(), "Venda não encontrada");
+        lista();
+    }
+
+    void propoeEmitente() {
+        if (!EdtEmitente.vazio()) return;
+        EdtEmitente = venda["NOME_CLI"].texto().left(EdtEmitente.edicao().maximo);
+        EdtEmitente.edicao().selectAll();
+    }
+
+    void lista() { DBGrid.carrega(leTabela(QString(sqlDosCheques) + " WHERE C.COD_VENDA = :COD_VEN ORDER BY C.COD_CHE", venda)); }
+
+    void grava() {
+        ficha.confere();
+        const Linha novo =
+            ficha.valores().junta({{"COD_CLI", venda["COD_CLI"]}, {"COD_EMITENTE", venda["COD_CLI"]}, {"COD_CAIXA", Valor()}});
+        comErro(CamposDoCheque::erro, [&] { escreve([&](Transacao& t) { gravaCheque(t, venda["COD_VEN"].inteiro(), novo); }); });
+        cheque.EdtCodBanco.focaliza();
+        ficha.limpa();
+        lista();
+    }
+
+    void exclui() {
+        if (!pergunta("Confirma a Exclusão do Cheque?", "Atenção")) return;
+        const Linha chave = ficha.chaveDe(DBGrid.atual());
+        comErro("Erro ao Excluir o Cheque", [&] { escreve([&](Transacao& t) { t.exclui("CHEQUE", chave); }); });
+        lista();
+    }
+};
+
+static Tela tela = Tela::de<TFrmLancCheques>().exemplo([] { return leLinha("SELECT MIN(COD_VENDA) COD_VEN FROM CHEQUE"); });

@@ -1,0 +1,89 @@
+#include "cheques.h"
+
+#include "core/common/money/como_listado.h"
+#include "core/common/money/conta_corrente.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "platform/base/datas.h"
+
+namespace receber {
+namespace {
+
+const QByteArrayList datasEmOrdem{"PRIDEP_CHE", "PRIDEV_CHE", "SEGDEP_CHE", "SEGDEV_CHE", "PAGTODEV_CHE"};
+
+QByteArray proximaData(const Linha& cheque) {
+    const int grupo = cheque["GRUPO"].inteiro();
+    return grupo == EmAberto ? "PRIDEP_CHE" : grupo == Devolvido ? "SEGDEP_CHE" : "PAGTODEV_CHE";
+}
+
+void alteraCheque(Transacao& t, const Linha& listado, const Linha& valores) {
+    alteraSeComoListado(t, "CHEQUE", {{"COD_CHE", listado["COD_CHE"]}}, valorEDatas(listado), valores);
+}
+
+}  // namespace
+
+QString chequesOnde(const QString& condicao, const QString& ordem) {
+    return QString(sqlDosCheques) + " WHERE (" + condicao + ") AND {ONDE} ORDER BY " + ordem;
+}
+
+QString abertosNoPeriodoOu(const std::vector<GrupoDoCheque>& devolvidos) {
+    QString condicao = abertosNoPeriodo;
+    for (GrupoDoCheque grupo : devolvidos) condicao += " OR G.GRUPO = " + QString::number(grupo);
+    return condicao;
+}
+
+Linha valorEDatas(const Linha& cheque) {
+    Linha mostrado{{"VALOR_CHE", cheque["VALOR_CHE"]}, {"VENCTO_CHE", cheque["VENCTO_CHE"]}};
+    for (const QByteArray& data : datasEmOrdem) mostrado.poe(data, cheque[data]);
+    return mostrado;
+}
+
+void depositaCheques(Transacao& t, const std::vector<Linha>& cheques, const Deposito& deposito) {
+    const Linha parametros =
+        t.linha("SELECT LANCAR_CHEQUES_CC, LANCAR_CHEQUE_CAIXA, COD_DOC FROM PARAMETROS WHERE COD_EMP = :EMP", {{"EMP", sessao().iEmp}});
+    Currency total;
+    for (const Linha& cheque : cheques) {
+        const Currency valor = cheque["VALOR_CHE"].moeda();
+        total += valor;
+        alteraCheque(t, cheque, {{"COD_CONTA", deposito.conta}, {proximaData(cheque), deposito.data}});
+        if (!parametros["LANCAR_CHEQUES_CC"].sim()) continue;
+        lancaNaConta(t, {.conta = deposito.conta,
+                            .emissao = deposito.data,
+                            .vencimento = deposito.data,
+                            .valor = valor,
+                            .sentido = LancamentoNaConta::Credito,
+                            .situacao = LancamentoNaConta::Pendente,
+                            .historico = "DEPÓSITO CHEQUE DE " + cheque["EMITENTE"].texto(),
+                            .tipoDeDocumento = parametros["COD_DOC"].inteiro(),
+                            .documento = "DEPÓSITO",
+                            .cheque = cheque["NUMERO_CHE"].texto()});
+    }
+    if (!parametros["LANCAR_CHEQUE_CAIXA"].sim()) return;
+    const QString historico = "DEPÓSITO EFETUADO EM " + formataData(deposito.data) + " (" + deposito.nomeDaConta.trimmed() + ')';
+    t.procedimento("INS_FLUXO", {Valor(), sessao().iEmp, deposito.data, "C", total, historico.left(60), Valor(), sessao().iCaixa});
+}
+
+int repassaCheques(Transacao& t, const Tabela& cheques, const QString& destino, QDate data) {
+    const int repasse = t.valor("SELECT NEXT VALUE FOR GNT_COD_REPASSE FROM RDB$DATABASE").inteiro();
+    for (const Linha& cheque : cheques)
+        alteraCheque(t, cheque,
+            {{proximaData(cheque), data}, {"DEPOSITO_REPASSE", cheque["GRUPO"].inteiro() == EmAberto ? 1 : 2}, {"COD_REPASSE", repasse},
+                {"DESTINO_CHE", destino}});
+    return repasse;
+}
+
+void cancelaRepasse(Transacao& t, int repasse) {
+    const Tabela cheques = t.consulta("SELECT * FROM CHEQUE WHERE COD_REPASSE = :REPASSE WITH LOCK", {{"REPASSE", repasse}});
+    exige(!cheques.vazia(), "Este repasse já foi cancelado em outra estação.");
+    for (const Linha& cheque : cheques) {
+        const QByteArray preenchida = cheque["DEPOSITO_REPASSE"].inteiro() == 2 ? "SEGDEP_CHE" : "PRIDEP_CHE";
+        for (const QByteArray& posterior : datasEmOrdem.mid(datasEmOrdem.indexOf(preenchida) + 1))
+            exige(cheque[posterior].nulo(),
+                "O repasse não pode ser cancelado: o cheque " + cheque["COD_CHE"].texto() + " teve movimento depois dele.");
+        alteraCheque(t, cheque,
+            {{preenchida, Valor()}, {"DEPOSITO_REPASSE", Valor()}, {"COD_REPASSE", Valor()}, {"DESTINO_CHE", Valor()},
+                {"SELECIONADO_CHE", "N"}});
+    }
+}
+
+}  // namespace receber

@@ -1,0 +1,239 @@
+#include <QAbstractButton>
+
+#include "core/common/money/conta_corrente.h"
+#include "core/forms/testing/usuario.h"
+#include "platform/testing/impressos.h"
+
+namespace {
+
+QDate dia(int dias) { return QDate::currentDate().addDays(dias); }
+QString teclas(int dias) { return dia(dias).toString("ddMMyyyy") + '\n'; }
+
+Linha cheque(int codigo) {
+    return sql("SELECT C.*, G.GRUPO FROM CHEQUE C JOIN CHEQUES_POR_GRUPO G USING (COD_CHE) WHERE COD_CHE = :C", {{"C", codigo}});
+}
+
+void criaCheque(int codigo, const QString& valor, const Linha& outras = {}) {
+    escreve([&](Transacao& t) {
+        t.insere("CHEQUE", Linha{{"COD_CHE", codigo}, {"COD_EMP", 1}, {"COD_CLI", 2}, {"COD_EMITENTE", 9}, {"COD_BANCO", 341},
+                               {"EMISSAO_CHE", dia(-9)}, {"VENCTO_CHE", dia(1)}, {"VALOR_CHE", Valor(valor).moeda()}}
+                               .junta(outras));
+    });
+}
+
+TDBGrid& grade(QWidget* janela) { return *dynamic_cast<TForm*>(janela)->membros<TDBGrid>().at(0); }
+
+QString codigos(QWidget* janela) {
+    QStringList lidos;
+    for (const Linha& linha : grade(janela).linhas()) lidos << linha["COD_CHE"].texto();
+    return lidos.join(' ');
+}
+
+void marca(TForm* janela, const QString& rotulo) {
+    for (auto* caixa : janela->findChildren<QAbstractButton*>())
+        if (caixa->text() == rotulo) caixa->click();
+}
+
+// Searched from today to five days on.
+TForm* comLista(Usuario& u, const QString& tela) {
+    TForm* janela = u.abre(tela);
+    u.digita('\n' + teclas(5));
+    u.clica("OK");
+    return janela;
+}
+
+void deposita(Usuario& u, TForm* deposito) {
+    u.preenche(*deposito->membros<TCodigo>().back(), "2");
+    u.clica("Confirmar");
+}
+
+void repassa(Usuario& u) { u.digita("\tatacado sul\n\n\n"); }
+
+void guarda(const Impressos& impressos, const QString& nome) {
+    const QString destino = artefato("receivables/" + nome + ".pdf");
+    QFile::remove(destino);
+    QVERIFY(QFile::copy(impressos.arquivos().last(), destino));
+}
+
+}  // namespace
+
+class TesteDosCheques : public QObject {
+    Q_OBJECT
+
+private slots:
+    void depositadoDevolvidoRepassadoEDeVolta() {
+        Usuario u;
+        Impressos impressos;
+        sql("UPDATE PARAMETROS SET LANCAR_CHEQUES_CC = 'S'");
+        TForm* deposito = comLista(u, "TFrmDeposito");
+        QCOMPARE(codigos(deposito), "1");
+        u.clica("Confirmar");
+        QCOMPARE(u.mensagem(), u"Digite Número da Conta");
+        u.fotografa("cheques-deposito");
+        deposita(u, deposito);
+        QCOMPARE(codigos(deposito), "");
+        const SaldoDaConta saldo = saldoDaConta(2, dia(1));
+        QCOMPARE(saldo.total.formata() + ' ' + saldo.conciliado.formata(), "499,80 400,00");
+        const Linha fluxo = sql("SELECT * FROM FLUXO_CAIXA WHERE MOTIVO STARTING 'DEPÓSITO EFETUADO'");
+        QCOMPARE(fluxo["DC"].texto() + fluxo["VALOR_MOVIMENTO"].moeda().formata(), "C99,80");
+        u.tecla(Key_Escape);
+
+        u.abre("TFrmCadCheque");
+        u.tecla(Key_F7);
+        u.na("Consulta de Cheques", [&] { u.digita("\n1\n\n\n\n"); });
+        u.tecla(Key_F2);
+        u.tecla(Key_F8);
+        u.preenche("PRIDEV_CHE", teclas(1).trimmed());
+        u.fotografa("cheques-cadastro");
+        u.tecla(Key_F6);
+        QCOMPARE(cheque(1)["GRUPO"].inteiro(), 5);
+        u.tecla(Key_Escape);
+
+        TForm* repasse = u.abre("TFrmRepasseCheque");
+        u.clica("OK");
+        u.tecla(Key_Return);
+        u.fotografa("cheques-repasse");
+        repassa(u);
+        QCOMPARE(codigos(repasse), "");
+        QCOMPARE(cheque(1)["SEGDEP_CHE"].data(), dia(0));
+        for (const char* texto : {"Repasse: 000001", "Repassados para: ATACADO SUL", "Total: 99,80"})
+            QVERIFY2(impressos.ultimo().contains(texto), qPrintable(impressos.ultimo()));
+        guarda(impressos, "repasse");
+        u.tecla(Key_Escape);
+
+        comLista(u, "TFrmConsRepasse");
+        u.fotografa("cheques-repasses");
+        u.clica("Cancelar");
+        const Linha deVolta = cheque(1);
+        QCOMPARE(deVolta["GRUPO"].inteiro(), 5);
+        QCOMPARE(deVolta["PRIDEP_CHE"].data(), dia(0));
+        QVERIFY(deVolta["COD_REPASSE"].nulo() && deVolta["DESTINO_CHE"].nulo() && !deVolta["SELECIONADO_CHE"].sim());
+        QCOMPARE(sql("SELECT DEVOLVIDOSPRI FROM SP_TOTAIS_CHEQUE(9, 0)").em(0).moeda().formata(), "99,80");
+        u.tecla(Key_Escape);
+
+        TForm* consulta = u.abre("TFrmConsCheque");
+        u.clica("OK");
+        u.fotografa("cheques-consulta");
+        QCOMPARE(grade(consulta).atual()["GRUPO"].inteiro(), 5);
+        u.tecla(Key_Escape);
+
+        TForm* relatorio = u.abre("TFrmRelCheque");
+        u.digita('\n' + teclas(5));
+        relatorio->membros<TFiltro>()[0]->escolhe(1);
+        u.fotografa("cheques-relatorio");
+        u.clica("Visualizar");
+        QVERIFY(impressos.ultimo().contains("Cheques Devolvidos") && impressos.ultimo().contains(dia(1).toString("dd/MM/yyyy")));
+        guarda(impressos, "cheques-devolvidos");
+        QCOMPARE(u.mensagens(), QStringList({"Confirma o Repasse dos Cheques?", "Confirma o cancelamento do Repasse?"}));
+    }
+
+    void depositoAvancaCadaChequeUmPassoOuNenhum() {
+        Usuario u;
+        criaCheque(2, "21,10", {{"VENCTO_CHE", dia(-8)}, {"PRIDEP_CHE", dia(-8)}, {"PRIDEV_CHE", dia(-7)}});
+        criaCheque(3, "32,20",
+            {{"VENCTO_CHE", dia(-7)}, {"PRIDEP_CHE", dia(-7)}, {"PRIDEV_CHE", dia(-6)}, {"SEGDEP_CHE", dia(-5)}, {"SEGDEV_CHE", dia(-4)}});
+        criaCheque(4, "43,30", {{"VENCTO_CHE", dia(-1)}});
+        criaCheque(5, "54,40");
+        TForm* tela = comLista(u, "TFrmDeposito");
+        QCOMPARE(codigos(tela), "5 1");
+        marca(tela, "Incluir os Devolvidos");
+        u.clica("OK");
+        QCOMPARE(codigos(tela), "2 3 5 1");
+
+        marca(tela, "Selecionar Todos");
+        sql("UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE WHERE COD_CHE = 1");
+        deposita(u, tela);
+        QVERIFY(u.mensagens().join('\n').contains("outra estação"));
+        QCOMPARE(codigos(tela), "2 3 5");
+
+        grade(tela).vaiPara(0);
+        u.tecla(Key_Down, Qt::ShiftModifier);
+        u.clica("Confirmar");
+        u.clica("Confirmar");
+        QCOMPARE(u.mensagens(), QStringList{"Selecione o(s) Cheques"});
+        QCOMPARE(codigos(tela), "5");
+        QCOMPARE(cheque(2)["SEGDEP_CHE"].data(), dia(0));
+        QCOMPARE(cheque(3)["PAGTODEV_CHE"].data(), dia(0));
+        QCOMPARE(sql("SELECT SUM(VALOR_MOVIMENTO) FROM FLUXO_CAIXA WHERE ESPECIE = 'CHEQUE'").em(0).moeda().formata(), "53,30");
+        QCOMPARE(saldoDaConta(2, dia(1)).total.formata(), "400,00");
+    }
+
+    void repasseEInteiroENaoSeCancelaDepoisDeDevolvido() {
+        Usuario u;
+        Impressos impressos;
+        criaCheque(2, "21,10", {{"SELECIONADO_CHE", "S"}});
+        sql("UPDATE CHEQUE SET SELECIONADO_CHE = 'S'");
+        comLista(u, "TFrmRepasseCheque");
+        sql("UPDATE CHEQUE SET VALOR_CHE = 98.70 WHERE COD_CHE = 1");
+        repassa(u);
+        QVERIFY(u.mensagens().join('\n').contains("outra estação"));
+        QVERIFY(cheque(2)["COD_REPASSE"].nulo() && impressos.arquivos().isEmpty());
+        repassa(u);
+        QVERIFY(impressos.ultimo().contains("119,80"));
+        u.tecla(Key_Escape);
+
+        comLista(u, "TFrmConsRepasse");
+        sql("UPDATE CHEQUE SET PRIDEV_CHE = CURRENT_DATE WHERE COD_CHE = 2");
+        u.clica("Cancelar");
+        QVERIFY(u.mensagens().join('\n').contains("o cheque 2 teve movimento"));
+        QCOMPARE(cheque(1)["PRIDEP_CHE"].data(), dia(0));
+    }
+
+    void cadastroExigeCreditoDeCheque() {
+        Usuario u;
+        sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = DECODE(COD_CLI, 2, 'PC', 9, 'CH', 'PR')");
+        u.abre("TFrmCadCheque");
+        u.digita("3\n");
+        QCOMPARE(u.mensagem(), u"Cliente não tem como tipo de crédito CHEQUE/TODOS");
+        u.digita("2\n9\n341\n12\n34-5\n77\n" + teclas(0) + teclas(30) + "1.250,75\n");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        const Linha novo = cheque(2);
+        QCOMPARE(novo["VALOR_CHE"].moeda().formata(), "1.250,75");
+        QVERIFY(novo["COD_CLI"] == 2 && novo["COD_EMITENTE"] == 9 && novo["COD_CAIXA"] == 1 && novo["GRUPO"] == 1);
+
+        u.tecla(Key_F8);
+        sql("UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE WHERE COD_CHE = 2");
+        u.preenche("VALOR_CHE", "5");
+        u.tecla(Key_F6);
+        QVERIFY(u.mensagens().join('\n').contains("outra estação"));
+    }
+
+    void consultaAchaPorCadaCriterio() {
+        Usuario u;
+        criaCheque(2, "21,10", {{"NUMERO_CHE", "77"}});
+        criaCheque(3, "32,20", {{"COD_EMP", 2}});
+        TForm* tela = u.abre("TFrmConsCheque");
+        TComboBox& por = *tela->membros<TComboBox>()[0];
+        const std::pair<QString, QString> casos[] = {
+            {"9\n", "1 2"}, {"341\n", "2"}, {teclas(-10), "2"}, {'\n' + teclas(5), "2 1"}, {"000123\n", "1"}};
+        for (const auto& [digitado, achados] : casos) {
+            por.focaliza();
+            u.tecla(Key_Down);
+            u.digita('\n' + digitado);
+            u.clica("OK");
+            QCOMPARE(codigos(tela), achados);
+        }
+    }
+
+    void chequesDaVenda() {
+        Usuario u;
+        const Valor venda = cheque(1)["COD_VENDA"];
+        TForm* tela = u.abre("TFrmLancCheques", {{"COD_VEN", venda}});
+        u.clica("OK");
+        QVERIFY(u.mensagem().startsWith("Erro ao Gravar o Cheque"));
+        u.digita("341\n12\n34-5\n77\n" + teclas(0) + teclas(30) + "45,60\n\n\n\n\n");
+        QCOMPARE(u.mensagens(), QStringList());
+        u.fotografa("cheques-da-venda");
+        QCOMPARE(codigos(tela), "1 2");
+        const Linha novo = cheque(2);
+        QVERIFY(novo["COD_VENDA"] == venda && novo["COD_CLI"] == 9 && novo["COD_EMITENTE"] == 9 && novo["COD_CAIXA"].nulo());
+        QCOMPARE(novo["EMITENTE_CHE"].texto(), sql("SELECT NOME_CLI FROM CLIENTE WHERE COD_CLI = 9").em(0).texto());
+        QVERIFY(std::ranges::all_of(tela->membros<Campo>(), &Campo::vazio));
+        u.clica("Excluir");
+        QCOMPARE(codigos(tela), "2");
+    }
+};
+
+QTEST_MAIN(TesteDosCheques)
+#include "test_cheques.moc"
