@@ -26,13 +26,6 @@ Linha valorEIcms(const TaxasDaEntrada& taxas, const Linha& item, Currency substi
 
 }  // namespace
 
-bool importada(const Linha& entrada) { return !entrada.ou("CHAVE_NFE").vazio(); }
-
-Currency mercadoriasDoItem(const Linha& item, bool importado) {
-    if (!importado) return bruto(item).arredonda(2);
-    return de(item, "VALOR_TOTAL") - de(item, "VALOR_IPI") - de(item, "VALOR_SUB_TRIBUTARIA") + de(item, "VALOR_DESCONTO");
-}
-
 TaxasDaEntrada BuscaTaxas(const Linha& entrada) {
     const auto taxa = [&](const char* coluna) { return percentualDe(de(entrada, coluna), de(entrada, "TOTAL_PRODUTOS")); };
     return {.frete = entrada.ou("FRETE_INCLUSO").sim() ? taxa("FRETE_ENT") : 0,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/tax/book-record/mercadorias_da_compra.h"
 #include "platform/base/tabela.h"
 
 // The arithmetic of a purchase. An entry is a row of ENTRADAS, an item one of ITENS_ENTRADA, where an absent amount is 0; what is
@@ -14,12 +15,9 @@
 // QTD_PRO, VALOR_UNIT_PRO and CUSTO are in stock units in both.
 namespace estoque {
 
-bool importada(const Linha& entrada);
+using ::importada, ::mercadoriasDoItem;
 
 inline Currency fatorOuUm(Currency fator) { return fator > 0 ? fator : Currency(1); }
-
-// Before discount and taxes, in cents.
-Currency mercadoriasDoItem(const Linha& item, bool importado);
 
 // What the head spreads over its items, as percentages of the products total; 0 without that total.
 struct TaxasDaEntrada {
