@@ -1,0 +1,299 @@
+// The notes, the purchases and the NFC-e of the period.
+
+#include <unordered_map>
+
+#include "core/common/money/rateio.h"
+#include "core/tax/accounting-console/estado_da_nfce.h"
+#include "core/tax/book-record/mercadorias_da_compra.h"
+#include "core/tax/book-record/valores_da_operacao.h"
+#include "core/tax/nfce-items/itens_da_nfce.h"
+#include "movimento.h"
+#include "platform/base/texto.h"
+
+namespace livros {
+
+namespace {
+
+QString textoDe(const Linha& linha, const Nome& coluna) { return linha[coluna].texto().trimmed(); }
+
+Currency centavos(const Linha& linha, const Nome& coluna) { return linha[coluna].moeda().arredonda(2); }
+
+Contribuicao contribuicaoDe(const Linha& item, const QByteArray& tributo, Currency base) {
+    const auto coluna = [&](const char* prefixo) -> QByteArray { return prefixo + tributo; };
+    return {textoDe(item, coluna("CST_")), base, item[coluna("ALIQ_")].moeda(), centavos(item, coluna("VALOR_"))};
+}
+
+// `cheia` is what the base would be without a reduction.
+void poeIcms(ItemFiscal& item, Currency base, Currency aliquota, Currency icms, Currency cheia, bool temReducao) {
+    item.base = base;
+    item.aliquota = base > 0 ? aliquota : 0;
+    item.icms = icms;
+    if ((temReducao && base > 0) || item.CST.endsWith(u"20") || item.CST.endsWith(u"70")) item.reducao = std::max(cheia - base, Currency());
+}
+
+// Notes
+
+ItemFiscal itemDaNota(const Linha& linha, Currency operacao, bool doSimples) {
+    ItemFiscal item{.ordem = linha["ORDEM"].inteiro(),
+        .produto = linha["COD_PRO"].inteiro(),
+        .quantidade = linha["QUANT"].moeda(),
+        .unidade = textoDe(linha, "UNIDADE"),
+        .CST = enchePelaEsquerda(textoDe(linha, "CST"), 3, u'0'),
+        .CFOP = linha["COD_CFO"].texto(),
+        .CSOSN = doSimples && linha["USA_CSOSN"].sim() ? textoDe(linha, "CSOSN") : QString(),
+        .mercadorias = brutoDoItem(linha),
+        .desconto = centavos(linha, "DESCONTO"),
+        .operacao = operacao,
+        .baseST = centavos(linha, "BASE_SUBTRIB"),
+        .ST = centavos(linha, "VALOR_SUBTRIB"),
+        .CST_IPI = textoDe(linha, "CST_IPI"),
+        .aliquotaIPI = linha["ALIQ_IPI"].moeda(),
+        .IPI = centavos(linha, "VALOR_IPI"),
+        .PIS = contribuicaoDe(linha, "PIS", centavos(linha, "BC_PIS")),
+        .COFINS = contribuicaoDe(linha, "COFINS", centavos(linha, "BC_COFINS"))};
+    const Currency aliquota = linha["ALIQ"].moeda(), doDestino = linha["ALIQUOTA_FORA_ESTADO"].moeda();
+    poeIcms(item, centavos(linha, "BASE_CALCULO"), aliquota, centavos(linha, "VALOR_ICMS"), item.mercadorias,
+        linha["REDUCAO_ICMS"].moeda() > 0);
+    if (item.baseST > 0) item.aliquotaST = doDestino > 0 ? doDestino : aliquota;
+    return item;
+}
+
+DocumentoFiscal notaDe(const Linha& linha) {
+    static const QStringList situacoes{"VALIDA", "CANCELADA", "DENEGADA", "INUTILIZADA", "PENDENTE"};
+    return {.linha = linha,
+        .situacao = DocumentoFiscal::Situacao(situacoes.indexOf(linha["SITUACAO"].texto())),
+        .entrada = linha["TIPO_NOTA_FISCAL"].inteiro() > 4,
+        .aPrazo = linha["PARCELAS"].inteiro() > 1,
+        .cliente = linha["COD_CLI"].inteiro(),
+        .fornecedor = linha["COD_CLI"].nulo() ? linha["COD_FOR"].inteiro() : 0,
+        .modelo = textoDe(linha, "CODIFICACAO_FISCAL"),
+        .serie = textoDe(linha, "SERIE_NOTA"),
+        .numero = linha["NUMERO_NOTA_NF"].texto(),
+        .chave = soDigitos(linha["CHAVE_ACESSO_NFE"].texto()),
+        .emissao = linha["DATA_EMISSAO_NF"].data(),
+        .movimento = linha[linha["DATA_SAIDA_NF"].nulo() ? "DATA_EMISSAO_NF" : "DATA_SAIDA_NF"].data(),
+        .total = linha["VALOR_TOTAL_NF"].moeda(),
+        .desconto = linha["DESCONTO_NF"].moeda(),
+        .frete = linha["VALOR_FRETE_NF"].moeda(),
+        .seguro = linha["VALOR_SEGURO_NF"].moeda(),
+        .despesas = linha["OUTRAS_DESPESAS_NF"].moeda()};
+}
+
+// Purchases
+
+// Bases and ICMS are stored with four decimals, and the book rounds their sums: so here the running sums are rounded.
+struct SomaCorrida {
+    Currency exata;
+
+    Currency parcela(Currency valor) {
+        const Currency antes = exata.arredonda(2);
+        return (exata += valor).arredonda(2) - antes;
+    }
+};
+
+struct SomasDoGrupo {
+    SomaCorrida valor, base, icms;
+};
+
+ItemFiscal itemDaCompra(const Linha& linha, bool importado, SomasDoGrupo& somas) {
+    const Currency valor = somas.valor.parcela(linha["VALOR_TOTAL"].moeda()), base = somas.base.parcela(linha["BASE_CALCULO"].moeda());
+    ItemFiscal item{.ordem = linha["ORDEM"].inteiro(),
+        .produto = linha["COD_PRO"].inteiro(),
+        .quantidade = linha["QTD_PRO"].moeda(),
+        .CST = enchePelaEsquerda(textoDe(linha, "CST"), 3, u'0'),
+        .CFOP = linha["COD_CFOP"].texto(),
+        .mercadorias = mercadoriasDoItem(linha, importado).arredonda(2),
+        .desconto = centavos(linha, "VALOR_DESCONTO"),
+        .CST_IPI = textoDe(linha, "CST_IPI"),
+        .aliquotaIPI = linha["PERC_IPI"].moeda(),
+        .IPI = centavos(linha, "VALOR_IPI"),
+        .PIS = contribuicaoDe(linha, "PIS", base),
+        .COFINS = contribuicaoDe(linha, "COFINS", base)};
+    if (!importado && item.IPI == 0) item.IPI = (item.mercadorias * item.aliquotaIPI / 100).arredonda(2);
+    item.operacao = importado ? valor : valor + item.IPI;
+    const Currency semImpostos = item.operacao - item.IPI - centavos(linha, "VALOR_SUB_TRIBUTARIA");
+    poeIcms(item, base, linha["PERC_ICMS"].moeda(), somas.icms.parcela(linha["VALOR_ICMS"].moeda()), semImpostos,
+        linha["PERC_BCR"].moeda() > 0);
+    return item;
+}
+
+DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens) {
+    DocumentoFiscal compra{.linha = linha,
+        .proprio = false,
+        .entrada = true,
+        .aPrazo = linha["PARCELAS"].inteiro() > 1,
+        .fornecedor = linha["COD_FOR"].inteiro(),
+        .modelo = textoDe(linha, "CODIFICACAO_FISCAL"),
+        .serie = textoDe(linha, "SERIE_ENT"),
+        .numero = textoDe(linha, "NUMNF_ENT"),
+        .chave = soDigitos(linha["CHAVE_NFE"].texto()),
+        .emissao = linha["DATAEMI_ENT"].data(),
+        .movimento = linha["DATAENT_ENT"].data(),
+        .total = linha["TOTAL_ENT"].moeda(),
+        .desconto = linha["DESC_ENT"].moeda(),
+        .frete = linha["FRETE_ENT"].moeda(),
+        .seguro = centavos(linha, "VL_SEG"),
+        .despesas = linha["ACRES_ENT"].moeda()};
+    std::map<std::pair<int, int>, SomasDoGrupo> somas;
+    std::vector<Currency> valores;
+    Currency falta = compra.total;
+    for (const Linha& item : itens) {
+        compra.itens.push_back(itemDaCompra(item, importada(linha), somas[{item["COD_GRP"].inteiro(), item["COD_CFOP"].inteiro()}]));
+        falta -= valores.emplace_back(compra.itens.back().operacao);
+    }
+    if (valores.empty()) return compra;
+    for (size_t i = 0; const Currency parte : rateia(falta, valores)) compra.itens[i++].operacao += parte;
+    return compra;
+}
+
+// NFC-e
+
+const QString dasNFCe =
+    "V.COD_EMP + 0 = :CODEMP AND V.NFCE_NUM + 0 > 0 AND V.OFFLINE + 0 <> 1 AND V.DATA_VEN + 0 BETWEEN :DATAINI AND :DATAFIN";
+
+// The counter also marks as cancelled a number that got no answer or was denied: only the authority's word cancels.
+DocumentoFiscal::Situacao situacaoDaNFCe(const Linha& venda) {
+    const EstadoDaNFCe estado = estadoDaNFCe(venda);
+    if (estado == EstadoDaNFCe::Cancelada) return DocumentoFiscal::Cancelado;
+    if (estado == EstadoDaNFCe::Inutilizada || venda["CHAVE_NFCE"].vazio()) return DocumentoFiscal::Inutilizado;
+    return estado == EstadoDaNFCe::Enviada && !venda["CANCELADA_VEN"].sim() ? DocumentoFiscal::Regular : DocumentoFiscal::Pendente;
+}
+
+DocumentoFiscal nfceDe(const Linha& venda) {
+    return {.linha = venda,
+        .situacao = situacaoDaNFCe(venda),
+        .modelo = QStringLiteral("65"),
+        .serie = venda["NFCE_SERIE"].texto(),
+        .numero = venda["NFCE_NUM"].texto(),
+        .chave = soDigitos(venda["CHAVE_NFCE"].texto()),
+        .emissao = venda["DATA_VEN"].data(),
+        .movimento = venda["INSERIDA"].data()};
+}
+
+class CalculoDaNFCe {
+public:
+    explicit CalculoDaNFCe(MovimentoDoPeriodo& movimento)
+        : movimento_(movimento),
+          regime_(movimento.empresa["TIPO_EMP"].inteiro() == 0 ? crtSimplesNacional : crtRegimeNormal),
+          uf_(movimento.empresa["EST_EMP"].texto()) {
+        cupom_.agrupaItens = movimento.t.valor("SELECT PDV_AGRUPAR_ITENS FROM PARAMETROS WHERE COD_EMP = :CODEMP", movimento.periodo).sim();
+        truncam_ = movimento.t.consulta("SELECT COD_CAI FROM CAIXA WHERE COD_EMP = :CODEMP AND TRUNCAR_CAI = 'S'", movimento.periodo);
+    }
+
+    void acrescenta(const Linha& linha) {
+        ItemDaNFCe& item = cupom_.itens.emplace_back(doProduto(linha["COD_PRO"].inteiro()));
+        item.QUANT = linha["QUANT"].moeda();
+        item.VALOR = linha["VALOR"].moeda();
+        item.DESCONTO = linha["DESCONTO"].moeda();
+    }
+
+    // With the items added since the last one.
+    void completa(DocumentoFiscal& nfce) {
+        if (nfce.situacao == DocumentoFiscal::Regular && !cupom_.itens.empty()) {
+            cupom_.desconto = nfce.linha["DESCONTO_VEN"].moeda();
+            cupom_.taxaDeEntrega = nfce.linha["TAXA_ENTREGA"].moeda();
+            cupom_.truncar = !truncam_.vazia() && truncam_.procura({{"COD_CAI", nfce.linha["COD_CAI"]}}) >= 0;
+            for (const TDetCollectionItem& det : itensDaNFCe(cupom_, regime_, uf_)) {
+                nfce.total += nfce.itens.emplace_back(itemDe(det)).operacao;
+                nfce.desconto += det.Prod.vDesc;
+                nfce.despesas += det.Prod.vOutro;
+            }
+        }
+        cupom_.itens.clear();
+    }
+
+private:
+    const ItemDaNFCe& doProduto(int codigo) {
+        if (const auto lido = produtos_.find(codigo); lido != produtos_.end()) return lido->second;
+        return produtos_[codigo] = itemDaNFCe(Linha{{"QUANT", 0}, {"VALOR", 0}, {"DESCONTO", 0}}.junta(movimento_.produto(codigo)));
+    }
+
+    ItemFiscal itemDe(const TDetCollectionItem& det) {
+        const ItemDaNFCe& produto = doProduto(det.Prod.cProd.toInt());
+        ItemFiscal item{.ordem = det.Prod.nItem,
+            .produto = produto.COD_PRO,
+            .quantidade = det.Prod.qCom,
+            .CST = produto.CST,
+            .CFOP = produto.CFOP,
+            .mercadorias = det.Prod.vProd,
+            .desconto = det.Prod.vDesc};
+        item.operacao = item.mercadorias - item.desconto + det.Prod.vOutro;
+        poeIcms(item, det.Imposto.ICMS.vBC, det.Imposto.ICMS.pICMS, det.Imposto.ICMS.vICMS, item.mercadorias, false);
+        return item;
+    }
+
+    MovimentoDoPeriodo& movimento_;
+    TnfCRT regime_;
+    QString uf_;
+    Tabela truncam_;
+    CupomDaNFCe cupom_;
+    std::unordered_map<int, ItemDaNFCe> produtos_;
+};
+
+}  // namespace
+
+std::vector<DocumentoFiscal> MovimentoDoPeriodo::notas() {
+    const Tabela linhas = t.consulta(
+        "SELECT N.*, S.SITUACAO, COALESCE(NULLIF((SELECT COUNT(*) FROM CONTAS_RECEBER R WHERE R.COD_VENDA = N.COD_VENDA), 0), "
+        "(SELECT COUNT(*) FROM CONTAS_RECEBER R WHERE R.NUMDOCUMENTO_CTR = 'NF ' || N.COD_NF AND R.COD_EMP + 0 = N.COD_EMP "
+        "AND R.COD_VENDA + 0 IS NULL)) PARCELAS FROM NOTA_FISCAL N LEFT JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF "
+        "WHERE N.COD_EMP + 0 = :CODEMP AND N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN ORDER BY N.NUMERO_NOTA_NF, N.COD_NF",
+        periodo);
+    std::vector<DocumentoFiscal> lidas;
+    for (const Linha& linha : linhas) {
+        DocumentoFiscal& nota = lidas.emplace_back(notaDe(linha));
+        if (nota.situacao != DocumentoFiscal::Regular) continue;
+        const Tabela lidos = t.consulta(
+            "SELECT I.*, C.USA_CSOSN FROM ITENS_NOTA_FISCAL I LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_NF = :COD_NF "
+            "ORDER BY I.ORDEM",
+            linha);
+        if (lidos.vazia()) continue;
+        const bool doSimples = nota.modelo == "55" && empresa["TIPO_EMP"].inteiro() <= 0;
+        for (int i = 0; const Currency operacao : valoresDaOperacao(linha, {lidos.begin(), lidos.end()}))
+            nota.itens.push_back(itemDaNota(lidos[i++], operacao, doSimples));
+    }
+    return lidas;
+}
+
+std::vector<DocumentoFiscal> MovimentoDoPeriodo::compras() {
+    const Tabela linhas = t.consulta(
+        "SELECT E.*, (SELECT COUNT(*) FROM CONTAS_PAGAR P WHERE P.COD_ENTRADA = E.COD_ENT) PARCELAS FROM ENTRADAS E "
+        "WHERE E.COD_EMP + 0 = :CODEMP AND E.DATAENT_ENT BETWEEN :DATAINI AND :DATAFIN ORDER BY E.DATAENT_ENT, E.COD_ENT",
+        periodo);
+    std::vector<DocumentoFiscal> lidas;
+    for (const Linha& linha : linhas)
+        lidas.push_back(compraDe(linha, t.consulta("SELECT * FROM ITENS_ENTRADA WHERE COD_ENT = :COD_ENT ORDER BY ORDEM", linha)));
+    return lidas;
+}
+
+void MovimentoDoPeriodo::cadaNFCe(const std::function<void(const DocumentoFiscal&)>& trata) {
+    Linha pagina =
+        t.linha("SELECT MIN(COD_VEN + 0) DE, MAX(COD_VEN + 0) ULTIMA FROM VENDAS WHERE DATA_VEN BETWEEN :DATAINI AND :DATAFIN", periodo)
+            .junta(periodo);
+    CalculoDaNFCe calculo(*this);
+    for (;;) {
+        const Tabela vendas = t.consulta(
+            "SELECT FIRST 500 V.COD_VEN, V.COD_CAI, V.DATA_VEN, CAST(V.DATA_HORA_INS AS DATE) INSERIDA, V.NFCE_SERIE, V.NFCE_NUM, "
+            "V.CHAVE_NFCE, V.NFCE_PROTOCOLO, V.NFCE_CANCELADA, V.INUTILIZADA, V.OFFLINE, V.CANCELADA_VEN, V.TOTAL_VEN, V.DESCONTO_VEN, "
+            "V.TAXA_ENTREGA FROM VENDAS V WHERE V.COD_VEN BETWEEN :DE AND :ULTIMA AND " +
+                dasNFCe + " ORDER BY V.COD_VEN",
+            pagina);
+        if (vendas.vazia()) return;
+        const int ultima = vendas[vendas.tamanho() - 1]["COD_VEN"].inteiro();
+        const Tabela itens = t.consulta(
+            "SELECT I.COD_VEN, I.COD_PRO, I.QUANT, I.VALOR, I.DESCONTO FROM VENDAS V JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN + 0 "
+            "WHERE V.COD_VEN BETWEEN :DE AND :ATE AND I.CANCELADO = 0 AND " +
+                dasNFCe + " ORDER BY I.COD_VEN, I.ORDEM",
+            pagina.poe("ATE", ultima));
+        auto item = itens.begin();
+        for (const Linha& venda : vendas) {
+            DocumentoFiscal nfce = nfceDe(venda);
+            for (; item != itens.end() && (*item)["COD_VEN"] == venda["COD_VEN"]; ++item) calculo.acrescenta(*item);
+            calculo.completa(nfce);
+            trata(nfce);
+        }
+        pagina.poe("DE", ultima + 1);
+    }
+}
+
+}  // namespace livros
