@@ -19,7 +19,7 @@ struct TFrmCadAdmCartaoCredito : TFrmCadastroNovo {
             .erroExcluir = "Erro ao excluir a bandeira",
             .ligacao = {{"CODIGO_ADMINISTRADORA", "CODIGO"}}}};
     TAlignEdit EdtCodBandeira{&Bandeiras, "Código", "CODIGO"};
-    TEdit EdtBandeira{&Bandeiras, "Descrição", "DESCRICAO", {.vazioNulo = false}};
+    TEdit EdtBandeira{&Bandeiras, "Descrição", "DESCRICAO", {.vazioNulo = false, .colunas = 5}};
     TCheckBox CheckAtivo{&Bandeiras, "Ativo", "ATIVO", {.inicial = "S"}};
     TComboBox ComboTipo{
         &Bandeiras, "Tipo Cartão", "TIPO_CARTAO", {{"CRÉDITO", "C"}, {"DÉBITO", "D"}, {"AMBOS", "A"}}, {.inicial = "C", .colunas = 2}};

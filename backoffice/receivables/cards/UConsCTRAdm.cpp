@@ -15,7 +15,7 @@ struct TFrmConsCTRAdm : TForm {
     TBandeiraDaAdministradora ComboBandeira{&filtros, EdtCodAdm};
     TUmOuTodos EdtCodCli{&filtros, "Cliente", "TFrmConsCli", "C.COD_CLI", "",
         {.falta = "Digite o código do cliente", .naoCadastrado = "Cliente não cadastrado"}};
-    TPeriodo Periodo{&filtros, "Data de Emissão", ""};
+    TPeriodo Periodo{&filtros, "Emissão", ""};
     TEmpresas CheckEmp{&filtros, "C.COD_EMP", {.inicial = "S"}};
     TBotao BtnOK{&filtros, "&OK", "", [this] { busca(); }};
     TDBGrid DBGrid{this,
@@ -47,7 +47,7 @@ struct TFrmConsCTRAdm : TForm {
         EdtCodCli.mostra(por == Cliente);
         Periodo.mostra(por != Codigo);
         Periodo.sobre(colunaDoPeriodo());
-        Periodo.inicio.rotula(por == Vencimento ? "Data de Vencimento" : "Data de Emissão");
+        Periodo.inicio.rotula(por == Vencimento ? "Vencimento" : "Emissão");
         BtnLocalizar.libera(DBGrid.indice() >= 0);
     }
 

@@ -1,5 +1,6 @@
 #include "core/common/money/conta_corrente.h"
 #include "core/forms/testing/usuario.h"
+#include "platform/base/caminhos.h"
 #include "platform/testing/impressos.h"
 
 namespace {
@@ -42,9 +43,7 @@ void baixaTodas(Usuario& u, const Acao& noDialogo) {
 }
 
 void guarda(const Impressos& impressos, const QString& nome) {
-    const QString destino = artefato("receivables/" + nome + ".pdf");
-    QFile::remove(destino);
-    QVERIFY(QFile::copy(impressos.arquivos().last(), destino));
+    gravaArquivo(artefato("receivables/" + nome + ".pdf"), leArquivo(impressos.arquivos().last()));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/common/money/conta_corrente.h"
 #include "core/forms/testing/usuario.h"
+#include "platform/base/caminhos.h"
 #include "platform/testing/impressos.h"
 
 namespace {
@@ -50,9 +51,7 @@ void deposita(Usuario& u, TForm* deposito) {
 void repassa(Usuario& u) { u.digita("\tatacado sul\n\n\n"); }
 
 void guarda(const Impressos& impressos, const QString& nome) {
-    const QString destino = artefato("receivables/" + nome + ".pdf");
-    QFile::remove(destino);
-    QVERIFY(QFile::copy(impressos.arquivos().last(), destino));
+    gravaArquivo(artefato("receivables/" + nome + ".pdf"), leArquivo(impressos.arquivos().last()));
 }
 
 }  // namespace
@@ -108,8 +107,17 @@ private slots:
         QCOMPARE(deVolta["GRUPO"].inteiro(), 5);
         QCOMPARE(deVolta["PRIDEP_CHE"].data(), dia(0));
         QVERIFY(deVolta["COD_REPASSE"].nulo() && deVolta["DESTINO_CHE"].nulo() && !deVolta["SELECIONADO_CHE"].sim());
-        QCOMPARE(sql("SELECT DEVOLVIDOSPRI FROM SP_TOTAIS_CHEQUE(9, 0)").em(0).moeda().formata(), "99,80");
         u.tecla(Key_Escape);
+
+        TForm& ficha = *u.abre("TFrmFichaCliente");
+        u.digita("9\n");
+        u.clica("OK");
+        QCOMPARE(ficha["DEVOLVIDOS"].valor().moeda().formata(), "99,80");
+        ficha.reject();
+        TForm& recebimento = *u.abre("TFrmContasRecRec", {{"COD_CLI", 9}});
+        recebimento.membros<Pagina>().back()->entra();
+        QCOMPARE(recebimento["DEVOLVIDOSPRI"].valor().moeda().formata(), "99,80");
+        recebimento.reject();
 
         TForm* consulta = u.abre("TFrmConsCheque");
         u.clica("OK");
