@@ -93,6 +93,8 @@ void TCurrencyEdit::escreve(const Valor& valor) {
 }
 
 void TCurrencyEdit::assenta() {
+    constexpr Currency impossivel = 1'000'000'000;  // a scanned barcode, which would fit the column
+    exige(quantia().abs() < impossivel, "Valor alto demais. Confira o valor digitado.", *this);
     exige(!op_.semNegativo || quantia() >= 0, "O valor não pode ser negativo", *this);
     escreve(quantia());
 }

@@ -82,7 +82,8 @@ struct TFrmExportCli : TForm {
 
     void exporta() {
         exige(!DBGrid.linhas().vazia(), "Não há dados para serem exportados!");
-        QString arquivo = QFileDialog::getSaveFileName(this, "Exportação VCard", caminho("C:\\Contatos"), "Arquivos vcf (*.vcf)").trimmed();
+        QString arquivo =
+            QFileDialog::getSaveFileName(this, "Exportação VCard", caminhoParaGravar("C:\\Contatos"), "Arquivos vcf (*.vcf)").trimmed();
         if (arquivo.isEmpty()) return;
         if (!QFileInfo(arquivo).fileName().contains(".vcf", Qt::CaseInsensitive)) arquivo += ".vcf";
 

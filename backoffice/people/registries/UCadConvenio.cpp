@@ -29,7 +29,10 @@ struct TFrmCadConvenio : TFrmCadastroNovo {
     TCurrencyEdit EdtDesconto{this, "Desconto (%)", "DESCONTO_CON", {.colunas = 2, .semNegativo = true}};
     TMemo MemoTermo{this, "Termo de responsabilidade (impresso no comprovante de venda)", "OBS_AUTORIZACAO_CON"};
 
-    TFrmCadConvenio() { EdtCNPJ.confereDigitos(); }
+    TFrmCadConvenio() {
+        EdtCNPJ.confereDigitos();
+        EdtDesconto.confere([this] { return EdtDesconto <= 100 ? "" : "O desconto não pode passar de 100 %"; });
+    }
     Linha calculadas() override { return ficha.insere && ComboEst.vazio() ? Linha{{"EST_CON", ""}} : Linha(); }
 };
 

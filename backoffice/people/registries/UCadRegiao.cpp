@@ -15,6 +15,8 @@ struct TfrmCadRegiao : TFrmCadastroNovo {
 
     void novo() override { EdtNome.focaliza(); }
     void alterando() override { listaCidades(); }
+    // The next new region may get this code.
+    void exclui(Transacao& t) override { t.altera("VENDEDOR", {{"COD_REGIAO", Valor()}}, {{"COD_REGIAO", cod}}); }
     bool confirmaExclusao() override {
         return pergunta("Tem certeza que deseja excluir este registro?", "Cadastro de Região", Resposta::Nao);
     }

@@ -19,6 +19,8 @@ struct TFrmCadVend : TFrmCadastroNovo {
             throw Recusa("Região não Encontrada", &edtCodregiao);
         });
     }
+    // The next new seller may get this code.
+    void exclui(Transacao& t) override { t.altera("CLIENTE", {{"COD_VENDEDOR", Valor()}}, {{"COD_VENDEDOR", cod_vend}}); }
     void acerta() override { BtnComissoes.libera(!ficha.insere); }
 };
 

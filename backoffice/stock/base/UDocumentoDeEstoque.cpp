@@ -2,9 +2,6 @@
 
 void TFrmDocumentoDeEstoque::abre(const Linha& valores) {
     itens().aoListar([&lista = itens().DBGrid] { lista.vaiPara(lista.linhas().tamanho() - 1); });
-    // A barcode that is scanned into an amount would fit its column.
-    for (TCurrencyEdit* campo : membros<TCurrencyEdit>())
-        campo->confere([campo] { return campo->quantia().abs() < 1'000'000'000 ? "" : "Valor muito alto"; });
     TFrmCadastroNovo::abre(valores);
 }
 

@@ -10,7 +10,9 @@ QString emAberto() { return sql("SELECT LIST(COD_VALE) L FROM VALES_FUNCIONARIO 
 
 void lancaDoisVales(Usuario& u) {
     u.abre("TFrmCadVales");
-    u.digita("1\n\n150\ngerente");
+    u.digita("1\n\n7891234000019\n");
+    QCOMPARE(u.mensagem(), "Valor alto demais. Confira o valor digitado.");
+    u.digita("150\ngerente");
     u.tecla(Key_F6), u.tecla(Key_F5);
     u.na("Consulta de Funcionário", [&] { u.digita("marcos\n\n"); });
     u.tecla(Key_F2);

@@ -192,7 +192,7 @@ private slots:
         u.digita("2,50\n");
         QCOMPARE(grava(), "Digite a quantidade");
         u.digita("7891234000019\n");
-        QCOMPARE(u.mensagem(), "Valor muito alto");
+        QCOMPARE(u.mensagem(), "Valor alto demais. Confira o valor digitado.");
         u.preenche(i.EdtUnid, "999999999");
         u.preenche(i.EdtValorUnid, "999999999");
         u.mensagens();

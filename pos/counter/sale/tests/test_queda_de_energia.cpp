@@ -176,14 +176,14 @@ private slots:
         QVERIFY2(!dito.contains("ERRO"), qPrintable(dito.mid(dito.indexOf("ERRO"))));
 
         const Tabela vendas = leTabela(
-            "SELECT V.COD_VEN, V.TOTAL_VEN, V.CHAVE_NFCE, V.NFCE_NUM, V.NFCE_PROTOCOLO, V.CUPOM_FISCAL_VEN, "
+            "SELECT V.COD_VEN, V.TOTAL_VEN, V.CHAVE_NFCE, V.NFCE_NUM, V.NFCE_PROTOCOLO, V.CUPOM_FISCAL_VEN, V.R04_NOME_CLIENTE, "
             "(SELECT COUNT(*) FROM ITENS_VENDA I WHERE I.COD_VEN = V.COD_VEN) AS ITENS, "
             "(SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) AS PAGO_E_TROCO "
             "FROM VENDAS V WHERE V.COD_VEN > :ANTERIOR ORDER BY V.COD_VEN",
             {{"ANTERIOR", anterior}});
         QStringList chaves;
         for (const Linha& venda : vendas) {
-            QCOMPARE(venda["TOTAL_VEN"].moeda(), 25);
+            QVERIFY2(venda["TOTAL_VEN"].moeda() == 25, qPrintable(venda["COD_VEN"].texto() + ' ' + venda["R04_NOME_CLIENTE"].texto()));
             QCOMPARE(venda["ITENS"].inteiro(), 3);
             QCOMPARE(venda["PAGO_E_TROCO"].moeda(), 35);
             QVERIFY(dito.count("fechada " + venda["COD_VEN"].texto() + '\n') <= 1);
