@@ -1,6 +1,7 @@
 #include "sped_leitor.h"
 
 #include <QMap>
+#include <QRegularExpression>
 
 #include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
@@ -23,16 +24,21 @@ QMap<QString, Previsto> leTabela(const QString& tabela) {
     return previstos;
 }
 
+QString semAssinatura(const QString& arquivo) {
+    static const QRegularExpression assinatura("(?<=\r\n)EAD[0-9A-Fa-f]+(\r\n)?\\z");
+    return de1252(leArquivo(arquivo)).remove(assinatura);
+}
+
 QString tipoDaLinha(const QString& linha) { return linha.section(u'|', 1, 1); }
 
 }  // namespace
 
-QStringList linhasDe(const QString& arquivo) { return de1252(leArquivo(arquivo)).split("\r\n", Qt::SkipEmptyParts); }
+QStringList linhasDe(const QString& arquivo) { return semAssinatura(arquivo).split("\r\n", Qt::SkipEmptyParts); }
 
 QStringList defeitosDeContagem(const QString& arquivo) {
     const QStringList linhas = linhasDe(arquivo);
     QStringList defeitos;
-    if (linhas.join("\r\n") + "\r\n" != de1252(leArquivo(arquivo))) defeitos << "line ends";
+    if (linhas.join("\r\n") + "\r\n" != semAssinatura(arquivo)) defeitos << "line ends";
 
     QMap<QString, int> contados, declarados;
     QMap<QChar, int> porBloco;
