@@ -46,6 +46,7 @@ struct TRegistro1300 : Reg<TRegistro1001, "1300"> {  // daily movement of a fuel
 };
 struct TRegistro1310 : Reg<TRegistro1300, "1310"> {  // movement per tank
     Texto NUM_TANQUE; Dec<3> ESTQ_ABERT, VOL_ENTR, VOL_DISP, VOL_SAIDAS, ESTQ_ESCR, VAL_AJ_PERDA, VAL_AJ_GANHO, FECH_FISICO;
+    Se v119{desde(vlVersao119)}; OuVazio<Inteiro> CAP_TANQUE;
 };
 struct TRegistro1320 : Reg<TRegistro1310, "1320"> {  // volume sold per nozzle
     Texto NUM_BICO, NR_INTERV, MOT_INTERV, NOM_INTERV, CNPJ_INTERV, CPF_INTERV; Dec<3> VAL_FECHA, VAL_ABERT, VOL_AFERI, VOL_VENDAS;

@@ -73,6 +73,7 @@ private slots:
         muda<TRegistroG130>({vlVersao101}, ausente, {vlVersao102}, 8);
         muda<TRegistroG130>({vlVersao112}, 8, {vlVersao113}, 9);
         muda<TRegistroG140>({vlVersao112}, 3, {vlVersao113}, 9);
+        muda<TRegistro1310>({vlVersao118}, 10, {vlVersao119}, 11);
         muda<TRegistroH005>({vlVersao103}, 3, {vlVersao104}, 4);
         muda<TRegistroH005>(em(2012'06), 3, em(2012'07), 4);
         muda<TRegistroH010>(em(2014'12), 10, em(2015'01), 11);
