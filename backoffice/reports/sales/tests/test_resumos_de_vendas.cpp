@@ -1,0 +1,55 @@
+#include "core/reports/testing/leitor_de_relatorios.h"
+
+#define TERMINA(papel, fim) QCOMPARE((papel).right(QString(fim).size()), QString(fim))
+
+class TesteDosResumosDeVendas : public QObject {
+    Q_OBJECT
+
+private slots:
+    void concordamComAsVendas() {
+        LeitorDeRelatorios u;
+        sql("INSERT INTO VENDAS (COD_VEN, COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, DATA_VEN, DATA_HORA_VEN) "
+            "VALUES (50, 1, 1, 1, 1, 1, 1, CURRENT_DATE, CURRENT_TIMESTAMP)");  // unfinished
+        sql("INSERT INTO ITENS_VENDA (COD_VEN, ORDEM, COD_EMP, COD_PRO, QUANT, VALOR) VALUES (50, 1, 1, 1, 3, 27.90)");
+        u.pede("TFrmRelVendasLucro");
+        TERMINA(u.le(), "Total 733,03 493,45 239,58");
+        u.escolhe("2");
+        TERMINA(u.le(), "Total 733,03 750,00 -16,97");
+        QVERIFY(u.le().contains("120,00 0,00 120,00 100,00"));
+
+        u.pede("TFrmRelVendasSecao");
+        TERMINA(u.le(), "Total: 733,03");
+        QVERIFY(u.le().contains("390,30 53,24"));
+        u.pede("TFrmRelVendasGrupoICMS");
+        TERMINA(u.le(), "% Total: 733,03");
+
+        sql("INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (8, 10, 7)");
+        sql("INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (8, 11, 4)");
+        sql("UPDATE VENDAS_FORMAS_PAGAMENTO SET VALOR = 3 WHERE COD_VENDA = 8 AND COD_FORMA = 6");
+        u.pede("TFrmRelResumoVendas");
+        TERMINA(u.le(), "PROMISSORIA 461,00 TICKET 7,00 (-) Troco 7,00 TOTAL 733,03");
+        sql("UPDATE VENDAS SET COD_EMP = 2 WHERE COD_VEN = 1");
+        TERMINA(u.le(), "TOTAL 613,03");
+        u.escolhe("Todas as Empresas");
+        TERMINA(u.le(), "TOTAL 733,03");
+    }
+
+    void custoAcumulado() {
+        LeitorDeRelatorios u;
+        u.pede("TFrmRelVendasCustoAcumulado");
+        TERMINA(u.le(), "Total 3.626,95 0,00 3.626,95 2.544,45 1.082,50 1.500,00 0,00 1.500,00 10,00");
+
+        // The voided note comes back as a return of 64,30 in three items, each one unit that cost 20,50.
+        sql("UPDATE ITENS_NOTA_FISCAL SET COD_PRO = 1, QUANT = 1 WHERE COD_NF = 1");
+        sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 7, STATUS_INUTILIZADO = 'N', DATAINUTILIZACAO = NULL, VALOR_TOTAL_PROD_NF = 64.30 "
+            "WHERE COD_NF = 1");
+        TERMINA(u.le(), "Total 3.626,95 64,30 3.562,65 2.482,95 1.079,70 1.500,00 0,00 1.500,00 10,00");
+        sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3 WHERE COD_NF = 1");
+        TERMINA(u.le(), "Total 3.626,95 0,00 3.626,95 2.544,45 1.082,50 1.500,00 64,30 1.435,70 10,00");
+        sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 0, COD_VENDA = 2 WHERE COD_NF = 1");
+        TERMINA(u.le(), "Total 3.626,95 0,00 3.626,95 2.544,45 1.082,50 1.500,00 0,00 1.500,00 10,00");
+    }
+};
+
+QTEST_MAIN(TesteDosResumosDeVendas)
+#include "test_resumos_de_vendas.moc"

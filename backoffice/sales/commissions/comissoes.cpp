@@ -1,0 +1,111 @@
+#include "comissoes.h"
+
+#include <span>
+
+#include "core/session/sessao.h"
+
+namespace vendas {
+namespace {
+
+const char itensPorComissionar[] = R"(
+    SELECT I.COD_VEN, I.ORDEM, I.COD_PRO, I.QUANT, I.UNITARIO, I.DESCONTO,
+        (SELECT ABS(SUM(T.DESCONTO)) FROM ITENS_VENDIDOS T WHERE T.COD_VEN = I.COD_VEN) +
+        (SELECT ABS(COALESCE(V.DESCONTO_VEN, 0)) FROM VENDAS V WHERE V.COD_VEN = I.COD_VEN) DESCONTOS_DA_VENDA
+    FROM ITENS_VENDIDOS I
+    WHERE I.DATA_VEN BETWEEN :DATAINI AND :DATAFIN AND I.COD_EMP = :COD_EMP AND I.COD_VEND = :VENDEDOR
+        AND NOT EXISTS (SELECT 1 FROM COMISSOES_VENDAS S JOIN COMISSOES C ON C.COD = S.COD_COMISSOES + 0
+                        WHERE S.VENDA = I.COD_VEN AND C.VENDEDOR = :VENDEDOR)
+    ORDER BY I.COD_VEN, I.ORDEM)";
+
+// A discount on an item that costs nothing counts as the whole of it.
+Decimal percentualDoDesconto(Currency desconto, Currency total) {
+    if (total == 0) return desconto > 0 ? 100 : 0;
+    return desconto * 100 / total;
+}
+
+struct Somas {
+    Currency vendas, comissoes;
+};
+
+struct Geracao {
+    int codigo;
+    Currency base;
+    Tabela faixas;
+
+    Somas gravaItem(Transacao& t, const Linha& item) const {
+        const Currency total = item["QUANT"].decimal() * item["UNITARIO"].decimal(), desconto = item["DESCONTO"].moeda();
+        const Currency aplicada = comissaoDoItem(base, faixas, desconto, total), comissao = (total - desconto) * aplicada / 100;
+        t.insere(
+            "COMISSOES_VENDAS_ITENS", {{"COD_COMISSAO", codigo}, {"COD_EMP", sessao().iEmp}, {"COD_VENDA", item["COD_VEN"]},
+                                          {"ORDEM", item["ORDEM"]}, {"COD_PRO", item["COD_PRO"]}, {"TOTAL", total},
+                                          {"TOTAL_DESCONTOS", desconto}, {"PERC_DESCONTO", Currency(percentualDoDesconto(desconto, total))},
+                                          {"COMISSAO_APLICADA", aplicada}, {"SUB_TOTAL", total - desconto}, {"TOTAL_COMISSAO", comissao}});
+        return {total, comissao};
+    }
+
+    Somas gravaVenda(Transacao& t, std::span<const Linha> itens) const {
+        Somas daVenda;
+        for (const Linha& item : itens) {
+            const Somas doItem = gravaItem(t, item);
+            daVenda.vendas += doItem.vendas, daVenda.comissoes += doItem.comissoes;
+        }
+        t.insere("COMISSOES_VENDAS", {{"COD_COMISSOES", codigo}, {"VENDA", itens.front()["COD_VEN"]}, {"TOTAL_VENDA", daVenda.vendas},
+                                         {"TOTAL_DESCONTOS", itens.front()["DESCONTOS_DA_VENDA"]}, {"TOTAL_COMISSAO", daVenda.comissoes}});
+        return daVenda;
+    }
+
+    Somas gravaVendas(Transacao& t, const Tabela& itens) const {
+        Somas todas;
+        for (auto inicio = itens.begin(); inicio != itens.end();) {
+            const auto fim = std::find_if(inicio, itens.end(), [&](const Linha& item) { return item["COD_VEN"] != (*inicio)["COD_VEN"]; });
+            const Somas daVenda = gravaVenda(t, {inicio, fim});
+            todas.vendas += daVenda.vendas, todas.comissoes += daVenda.comissoes;
+            inicio = fim;
+        }
+        t.altera("COMISSOES", {{"TOTAL_VENDAS", todas.vendas}, {"TOTAL_COMISSOES", todas.comissoes}}, {{"COD", codigo}});
+        return todas;
+    }
+};
+
+QStringList geraDoVendedor(Transacao& t, const Linha& vendedor, QDate inicio, QDate fim) {
+    const QString nome = vendedor["COD_VEND"].texto() + " - " + vendedor["NOME_VEND"].texto().trimmed();
+    Linha cabeca{{"COD_EMP", sessao().iEmp}, {"VENDEDOR", vendedor["COD_VEND"]}, {"DATAINI", inicio}, {"DATAFIN", fim}};
+    const Tabela itens = t.consulta(itensPorComissionar, cabeca);
+    if (itens.vazia()) return {"Vendedor : " + nome + " Não possui vendas no periodo."};
+
+    cabeca.poe("DATA", QDate::currentDate()).poe("PAGO", "N");
+    const Geracao geracao{insereComPrxcod(t, "COMISSOES", "COD", cabeca)["COD"].inteiro(), vendedor["COMISSAO_VEND"].moeda(),
+        t.consulta(faixasDoVendedor, vendedor)};
+    const Somas somas = geracao.gravaVendas(t, itens);
+    return {"Gerando Comissoes Vendedor: " + nome, "Comissoes Geradas!", "Total Vendas Periodo: R$ " + somas.vendas.formata(u"0.00"),
+        "Total Comissões Periodo: R$ " + somas.comissoes.formata(u"0.00")};
+}
+
+}  // namespace
+
+const char faixasDoVendedor[] =
+    "SELECT F.COD, F.COD_VEND, F.PORC_DESCONTO, F.PORC_COMISSAO, V.COMISSAO_VEND FROM VENDEDOR_DESC_COMISSAO F "
+    "JOIN VENDEDOR V ON V.COD_VEND = F.COD_VEND WHERE F.COD_VEND = :COD_VEND ORDER BY F.PORC_DESCONTO, F.COD";
+
+Currency comissaoDoItem(Currency base, const Tabela& faixas, Currency desconto, Currency total) {
+    if (desconto <= 0 || faixas.vazia()) return base;
+    const Decimal percentual = percentualDoDesconto(desconto, total);
+    for (const Linha& faixa : faixas)
+        if (faixa["PORC_DESCONTO"].decimal() >= percentual) return faixa["PORC_COMISSAO"].moeda();
+    return faixas[faixas.tamanho() - 1]["PORC_COMISSAO"].moeda();
+}
+
+QStringList geraComissoes(int vendedor, QDate inicio, QDate fim) {
+    QStringList log;
+    escreve([&](Transacao& t) {
+        log.clear();
+        // Another station's run of the same seller waits here, and then finds these sales taken.
+        const Tabela vendedores =
+            t.consulta("SELECT COD_VEND, NOME_VEND, COMISSAO_VEND FROM VENDEDOR WHERE :V IN (0, COD_VEND) ORDER BY COD_VEND WITH LOCK",
+                {{"V", vendedor}});
+        for (const Linha& cada : vendedores) log << geraDoVendedor(t, cada, inicio, fim);
+    });
+    return log;
+}
+
+}  // namespace vendas
