@@ -41,6 +41,7 @@ struct TfrmComissoesVendedores : TForm {
             registra({falha});
         }
         anuncia({});
+        Log.focaliza();  // a second Enter on the button would replace this log with that of an empty run
     }
 
     void registra(const QStringList& textos) {

@@ -36,7 +36,7 @@ TFrmConsVendaCaixa::TFrmConsVendaCaixa()
               {"VALOR", "VALOR"}, {"TOTAL", "TOTAL"}, {"DESCONTO", "DESCONTO"}, {"DATA", "DATA_VEN"}, {"DATA_HORA", "DATA_HORA_VEN"},
               {"OPERADOR", "NOME_USU"}, {"EMP", "COD_EMP"}}),
       Cheques(this, "Cheques", chequesDoCaixa,
-          {{"COD.", "COD_CHE"}, {"CLIENTE", "NOME_CLI"}, {"EMITENTE", "EMITENTE"}, {"BANCO", "NOME_BAN"}, {"AGENCIA", "AGENCIA_CHE"},
+          {{"COD.", "COD_CHE"}, {"CLIENTE", "NOME_CLI"}, {"EMITENTE", "EMITENTE", 16}, {"BANCO", "NOME_BAN"}, {"AGENCIA", "AGENCIA_CHE"},
               {"CONTA", "CONTA_CHE"}, {"NUMERO", "NUMERO_CHE"}, {"EMISSÃO", "EMISSAO_CHE"}, {"VENCTO", "VENCTO_CHE"},
               {"VALOR", "VALOR_CHE"}, {"OBSERVAÇÃO", "OBS_CHE"}, {"COD.VENDA", "COD_VEN"}, {"CAIXA", "COD_CAIXA"},
               {"USUÁRIO", "NOME_USU"}}),

@@ -80,7 +80,9 @@ struct TFrmConsVendas : TFrmConsDocumento {
         return venda["CONSIGNADA"] == "S" ? salmao : venda["CONSIGNADA"] == "F" ? verde : QColor();
     }
     QColor cor(const Linha& venda) const override {
-        return venda["CANCELADA_VEN"].sim() ? vermelho : fundo(venda).isValid() ? paleta::branco : tinta;
+        if (venda["CANCELADA_VEN"].sim()) return vermelho;
+        const bool noCursor = venda["COD_VEN"] == DBGrid.atual()["COD_VEN"];  // whose own ground is too light for white
+        return fundo(venda).isValid() && !noCursor ? paleta::branco : tinta;
     }
 
     void escolhe(const Linha& venda) override {

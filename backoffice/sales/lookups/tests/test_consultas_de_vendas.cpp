@@ -245,6 +245,21 @@ private slots:
         QCOMPARE(listado(orcamentos, {"CALC_STATUS"}) + figuras(orcamentos), "0,00 364,00 364,00");
     }
 
+    void ordensEmitidasSemAsTransferidas() {
+        Usuario u;
+        sql("INSERT INTO ORDEM_SERVICO (CODIGO_MARCA, CODIGO_MODELO, COD_CAI, COD_CLI, COD_EMP, COD_TPV, SEQUENCIA_DAV, TOTAL, "
+            "DATA_ABERTURA, DATA_FECHAMENTO, FLAG_TRANSFERIDA) SELECT 1, 1, 1, 1, 1, 1, 90 + COD_PRO, 11 * COD_PRO, CURRENT_DATE, "
+            "IIF(COD_PRO > 1, CURRENT_DATE, NULL), IIF(COD_PRO = 4, 1, 0) FROM PRODUTO WHERE COD_PRO <= 4");
+        TForm* ordens = u.abre("TFrmConsOrdemServico");
+        escolheModo(u, ordens, 1);
+        u.digita("\n\n");
+        QCOMPARE(figuras(ordens), "11,00 55,00 66,00");
+        escolheModo(u, ordens, 2);
+        u.digita("\n\n");
+        QCOMPARE(listado(ordens, {"NUMERO"}), "92; 93");
+        u.fotografa("ordens-emitidas");
+    }
+
     void compradosSemOsCancelados() {
         Usuario u;
         const Papeis papeis;
