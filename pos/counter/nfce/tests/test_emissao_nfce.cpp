@@ -1,4 +1,6 @@
 #include "core/tax/accounting/integracao_contabil.h"
+#include "core/tax/tax-movement/geracao_do_sped.h"
+#include "core/tax/tax-movement/testing/sped_gerado.h"
 #include "fiscal/nfe-model/access_key.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/testing/impressos.h"
@@ -71,6 +73,34 @@ class TestEmissaoNFCe : public QObject {
     Q_OBJECT
 
 private slots:
+    void aEFDDeclaraOsTotaisDoXml() {
+        Loja loja;
+        sql("UPDATE EMPRESA SET TIPO_EMP = 2");
+        loja.abre({{12, 3}, {3}, {21, 2, 1}, {37, 0.355_c}, {9, 7}});
+        CancelaItem(2, usuarioDaSessao());
+        DM.venda.cDescontoVenda = 2.03_c;
+        SubtotalizaCupomSemECF();
+        QVERIFY(loja.fecha());
+        const QString totais = QString::fromUtf8(leArquivo(loja.arquivo())).section("<ICMSTot>", 1);
+        const auto doXml = [&](const QString& campo) {
+            return Currency::deArquivo(totais.section('<' + campo + '>', 1).section('<', 0, 0));
+        };
+
+        const QDate dia = loja.linha()["DATA_VEN"].data(), inicio = dia.addDays(1 - dia.day());
+        const QString efd = loja.estacao.filePath("efd.txt");
+        livros::geraEFD(*sessao().banco, {1, inicio, inicio.addMonths(1).addDays(-1), efd, [](livros::Andamento, const QString&) {}});
+        QCOMPARE(defeitosDaEFD(efd), QStringList());
+        const auto daEFD = [&](const QString& tipo, int campo) {
+            Currency soma;
+            for (const QString& valor : camposDe(efd, tipo, {campo}).split("; ")) soma += Currency::deTexto(valor);
+            return soma;
+        };
+        QVERIFY(doXml("vICMS") > 0);
+        for (const auto& [campo, noC100] : {std::pair{"vNF", 12}, {"vDesc", 14}, {"vProd", 16}, {"vBC", 21}, {"vICMS", 22}})
+            QCOMPARE(daEFD("C100", noC100), doXml(campo));
+        for (const auto& [campo, noC190] : {std::pair{"vNF", 5}, {"vBC", 6}, {"vICMS", 7}}) QCOMPARE(daEFD("C190", noC190), doXml(campo));
+    }
+
     void vendaAutorizada() {
         Loja loja;
         LedrovinDeTeste biblioteca;
