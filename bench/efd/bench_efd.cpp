@@ -43,11 +43,10 @@ double segundosDe(const std::function<void()>& trabalho) {
     return melhor;
 }
 
-// As the counter reads them to issue the documents.
-void leOsItens(Banco& banco) {
+void leOsItens(Banco& banco, const QString& consulta) {
     Transacao t(banco, Transacao::Instantaneo);
     for (int de = primeira; de < primeira + total; de += 500)
-        t.consulta(sqlDosItensDaNFCe + " WHERE I.COD_VEN BETWEEN :DE AND :ATE AND I.CANCELADO = 0 ORDER BY I.COD_VEN, I.ORDEM",
+        t.consulta(consulta + " WHERE I.COD_VEN BETWEEN :DE AND :ATE AND I.CANCELADO = 0 ORDER BY I.COD_VEN, I.ORDEM",
             {{"DE", de}, {"ATE", de + 499}});
 }
 
@@ -71,9 +70,11 @@ int main(int argc, char** argv) {
     BancoDeTeste banco;
     banco.executa(QString(vendas).arg(total).arg(primeira));
     const double poucas = gera(banco, 3), todas = gera(banco, 30);
-    const double leitura = segundosDe([&] { leOsItens(banco.banco); }), geracao = segundosDe([&] { gera(banco, 30); });
+    const double leitura = segundosDe([&] { leOsItens(banco.banco, sqlDosItensDaNFCe); }), geracao = segundosDe([&] { gera(banco, 30); });
     std::printf("EFD of 50,000 NFC-e in %.2f s, their items read in %.2f s; ratio %.1f (limit %.0f)\n", geracao, leitura, geracao / leitura,
         limiteDoTempo);
+    const double semProdutos = segundosDe([&] { leOsItens(banco.banco, "SELECT I.* FROM ITENS_VENDA I"); });
+    std::printf("the items without their products' tax data: %.2f s; ratio %.1f\n", semProdutos, geracao / semProdutos);
     std::printf("heap: %.1f MB for 5,000, %.1f MB for 50,000; ratio %.2f (limit %.2f)\n", poucas, todas, todas / poucas, limiteDaMemoria);
     return geracao / leitura <= limiteDoTempo && todas / poucas <= limiteDaMemoria ? 0 : 1;
 }

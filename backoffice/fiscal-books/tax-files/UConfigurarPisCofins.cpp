@@ -1,7 +1,7 @@
 #include "core/forms/ficha.h"
 
 struct TfrmConfigurarPisCofins : TFrmDialogo {
-    Janela janela{this, "Parametros EFD PIS COFINS"};
+    Janela janela{this, "Parametros EFD PIS COFINS", 7};
     TRadioGroup Versao{this, "Versão do Layout", "VERSAO", {{"1.0.0", 0}, {"1.0.1", 1}, {"2.0.0", 2}, {"2.0.1", 3}},
         {.inicial = 0, .dica = "Vale para períodos anteriores a junho de 2018"}};
     TRadioGroup Regime{this, "Regime de Apuração de Contribuição Social", "REGIME_APURACAO",

@@ -155,6 +155,7 @@ std::vector<TDetCollectionItem> itensDaNFCe(const CupomDaNFCe& cupom, TnfCRT reg
     if (cupom.desconto > 0) repartePorIgual(cupom.desconto, linhas);
 
     std::vector<TDetCollectionItem> itens;
+    itens.reserve(linhas.size());
     for (const Cobrado& linha : linhas) {
         TDetCollectionItem& det = itens.emplace_back();
         det.Prod = produto(linha, uf);

@@ -48,7 +48,7 @@ bool EFDFiscal::temItens(const DocumentoFiscal& documento) const {
 
 QString EFDFiscal::informacaoDe(const DocumentoFiscal& documento) const {
     if (noPdv_ || documento.situacao != DocumentoFiscal::Regular || !documento.proprio || documento.modelo == u"65") return {};
-    return documento.linha["INF_COMPL_NF"].texto().trimmed().left(255);
+    return documento.linha["INF_COMPL_NF"].texto().replace(u'\r', u' ').replace(u'\n', u' ').trimmed().left(255);
 }
 
 std::map<QString, EFDFiscal::Totalizador> EFDFiscal::totalizadores(const MapaFiscal& mapa) {

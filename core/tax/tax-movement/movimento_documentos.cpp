@@ -148,9 +148,6 @@ DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens) {
 
 // NFC-e
 
-const QString dasNFCe =
-    "V.COD_EMP + 0 = :CODEMP AND V.NFCE_NUM + 0 > 0 AND V.OFFLINE + 0 <> 1 AND V.DATA_VEN + 0 BETWEEN :DATAINI AND :DATAFIN";
-
 // The counter also marks as cancelled a number that got no answer or was denied: only the authority's word cancels.
 DocumentoFiscal::Situacao situacaoDaNFCe(const Linha& venda) {
     const EstadoDaNFCe estado = estadoDaNFCe(venda);
@@ -266,33 +263,33 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::compras() {
     return lidas;
 }
 
+// By ranges of sale codes, so that both tables are read along their keys and nothing is sorted.
 void MovimentoDoPeriodo::cadaNFCe(const std::function<void(const DocumentoFiscal&)>& trata) {
-    Linha pagina =
-        t.linha("SELECT MIN(COD_VEN + 0) DE, MAX(COD_VEN + 0) ULTIMA FROM VENDAS WHERE DATA_VEN BETWEEN :DATAINI AND :DATAFIN", periodo)
-            .junta(periodo);
+    constexpr int porVez = 500;
+    const Linha codigos = t.linha(
+        "SELECT MIN(COD_VEN + 0) PRIMEIRO, MAX(COD_VEN + 0) ULTIMO FROM VENDAS WHERE DATA_VEN BETWEEN :DATAINI AND :DATAFIN", periodo);
     CalculoDaNFCe calculo(*this);
-    for (;;) {
+    for (qint64 de = codigos["PRIMEIRO"].longo(); de <= codigos["ULTIMO"].longo(); de += porVez) {
+        const Linha faixa = Linha{{"DE", de}, {"ATE", de + porVez - 1}}.junta(periodo);
         const Tabela vendas = t.consulta(
-            "SELECT FIRST 500 V.COD_VEN, V.COD_CAI, V.DATA_VEN, CAST(V.DATA_HORA_INS AS DATE) INSERIDA, V.NFCE_SERIE, V.NFCE_NUM, "
-            "V.CHAVE_NFCE, V.NFCE_PROTOCOLO, V.NFCE_CANCELADA, V.INUTILIZADA, V.OFFLINE, V.CANCELADA_VEN, V.TOTAL_VEN, V.DESCONTO_VEN, "
-            "V.TAXA_ENTREGA FROM VENDAS V WHERE V.COD_VEN BETWEEN :DE AND :ULTIMA AND " +
-                dasNFCe + " ORDER BY V.COD_VEN",
-            pagina);
-        if (vendas.vazia()) return;
-        const int ultima = vendas[vendas.tamanho() - 1]["COD_VEN"].inteiro();
+            "SELECT COD_VEN, COD_CAI, DATA_VEN, CAST(DATA_HORA_INS AS DATE) INSERIDA, NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_PROTOCOLO, "
+            "NFCE_CANCELADA, INUTILIZADA, OFFLINE, CANCELADA_VEN, TOTAL_VEN, DESCONTO_VEN, TAXA_ENTREGA FROM VENDAS "
+            "WHERE COD_VEN BETWEEN :DE AND :ATE AND COD_EMP + 0 = :CODEMP AND NFCE_NUM + 0 > 0 AND OFFLINE + 0 <> 1 "
+            "AND DATA_VEN + 0 BETWEEN :DATAINI AND :DATAFIN ORDER BY COD_VEN",
+            faixa);
+        if (vendas.vazia()) continue;
         const Tabela itens = t.consulta(
-            "SELECT I.COD_VEN, I.COD_PRO, I.QUANT, I.VALOR, I.DESCONTO FROM VENDAS V JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN + 0 "
-            "WHERE V.COD_VEN BETWEEN :DE AND :ATE AND I.CANCELADO = 0 AND " +
-                dasNFCe + " ORDER BY I.COD_VEN, I.ORDEM",
-            pagina.poe("ATE", ultima));
+            "SELECT COD_VEN, COD_PRO, QUANT, VALOR, DESCONTO FROM ITENS_VENDA WHERE COD_VEN BETWEEN :DE AND :ATE AND CANCELADO = 0 "
+            "ORDER BY COD_VEN, ORDEM",
+            faixa);
         auto item = itens.begin();
         for (const Linha& venda : vendas) {
             DocumentoFiscal nfce = nfceDe(venda);
-            for (; item != itens.end() && (*item)["COD_VEN"] == venda["COD_VEN"]; ++item) calculo.acrescenta(*item);
+            for (const int codigo = venda["COD_VEN"].inteiro(); item != itens.end() && (*item)["COD_VEN"].inteiro() <= codigo; ++item)
+                if ((*item)["COD_VEN"] == codigo) calculo.acrescenta(*item);
             calculo.completa(nfce);
             trata(nfce);
         }
-        pagina.poe("DE", ultima + 1);
     }
 }
 

@@ -112,8 +112,8 @@ private slots:
         u.fotografa("sped-fiscal-com-inventario");
         u.guarda("efd-com-inventario.txt");
         QCOMPARE(defeitosDaEFD(u.arquivo), QStringList());
-        QCOMPARE(u.campos("H005", {2, 3}), "30112026 1395,00");
-        QCOMPARE(u.campos("H010", {2, 4, 6}), "00000001 50,000 1395,00");
+        QCOMPARE(u.campos("H005", {2, 3}), "30112026 1545,00");
+        QCOMPARE(u.campos("H010", {2, 4, 6}), "00000001 50,000 1395,00; 00000012 15,000 150,00");
 
         const std::tuple<int, const char*, const char*> casos[] = {{2, "01012027\n31012027\n", "30112026"}, {2, "01022027\n28022027\n", ""},
             {2, "01102026\n31102026\n", ""}, {1, "01112026\n30112026\n", ""}};
@@ -163,7 +163,7 @@ private slots:
         for (const char* gravados : {"2 0 1 0 0", "2 0 2 0 0"}) {
             u.abre("TfrmConfigurarPisCofins", {{"CODEMP", 2}});
             u.digita("\n");
-            u.tecla(Key_Down);
+            u.tecla(Key_Right);
             u.fotografa("parametros-efd-pis-cofins");
             u.clica("OK");
             QCOMPARE(leValor("SELECT LIST(COD_EMP || ' ' || VERSAO || ' ' || REGIME_APURACAO || ' ' || METODO || ' ' || TIPO_CONT) "

@@ -85,7 +85,10 @@ private slots:
 
     void asNFCeVemTodasAindaQueEmPaginas() {
         BancoDeTeste banco;
-        for (int numero = 1; numero <= 503; ++numero) vende(banco, daNFCe(numero), {{12, numero}});
+        for (int numero = 1; numero <= 503; ++numero) {
+            if (numero % 100 == 0) vende(banco, {}, {{11, 1}});
+            vende(banco, daNFCe(numero), {{12, numero}});
+        }
         Transacao t(banco.banco, Transacao::Instantaneo);
         int lidas = 0;
         MovimentoDoPeriodo(t, empresa, inicio, fim).cadaNFCe([&](const DocumentoFiscal& nfce) {
@@ -153,8 +156,8 @@ private slots:
         QCOMPARE(mes.campos("C350", {4, 7, 8, 9}), "31 42,00 36,00 6,00");
         QCOMPARE(mes.campos("C390", {5, 7}), "36,00 6,12");
         QCOMPARE(mes.campos("C400", {5}), "001");
-        QCOMPARE(mes.campos("H010", {2, 4}), "1 50,000");
-        VERIFICA_TEXTO(mes.avisos.join('\n'), "Produto 12 - ACHOCOLATADO EM PO 400G ficou fora do inventário");
+        QCOMPARE(mes.campos("H010", {2, 4}), "1 50,000; 12 12,000");
+        VERIFICA_TEXTO(mes.avisos.join('\n'), "Produto 21 - REFRIGERANTE COLA 2L ficou fora do inventário");
 
         mes.executa("UPDATE EMPRESA SET CODIGO_MUNICIPIO_CONTADOR = NULL");
         VERIFICA_TEXTO(erroDe([&] { mes.efdDoPdv(); }), "Sem dados do contador!");
