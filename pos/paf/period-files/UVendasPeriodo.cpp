@@ -1,0 +1,68 @@
+#include <QFile>
+#include <QScopeGuard>
+
+#include "core/forms/filtros.h"
+#include "core/forms/telas.h"
+#include "core/tax/tax-movement/geracao_do_sintegra.h"
+#include "core/tax/tax-movement/geracao_do_sped.h"
+#include "fiscal/paf/assinatura_digital.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/diario.h"
+#include "platform/base/ini.h"
+#include "platform/base/tarefas.h"
+#include "pos/core/terminal.h"
+
+namespace {
+
+using Gerador = QStringList (*)(Banco&, int empresa, QDate inicio, QDate fim, const QString& arquivo);
+
+// It takes its name only once it is signed.
+QStringList geraAssinado(Gerador gerador, QDate inicio, QDate fim, const QString& arquivo) {
+    const QString provisorio = arquivo + ".tmp";
+    const auto limpa = qScopeGuard([&] { QFile::remove(provisorio); });
+    const QStringList observacoes = gerador(*sessao().banco, sessao().iEmp, inicio, fim, provisorio);
+    AssinaturaDigital(provisorio);
+    if (!QFile::rename(provisorio, arquivo)) throw Erro("Não foi possível gravar " + arquivo);
+    return observacoes;
+}
+
+// Named after the certification report and the moment; a second file within one second takes the next.
+QString nomeDoArquivo() {
+    const QString laudo = LeIni(pos::iniDoTerminal, "IDENTIFICACAO_PAF", "NUMERO_LAUDO").trimmed();
+    for (QDateTime momento = QDateTime::currentDateTime();; momento = momento.addSecs(1)) {
+        const QString arquivo = caminhoDentroDe(pastaDoPrograma(), laudo + momento.toString("ddMMyyyyhhmmss") + ".txt");
+        if (!existeArquivo(arquivo)) return arquivo;
+    }
+}
+
+// A stock with hundreds of negative items must not push the button off the screen.
+QStringList primeiras(const QStringList& observacoes) {
+    constexpr int cabem = 15;
+    if (observacoes.size() <= cabem) return observacoes;
+    for (const QString& observacao : observacoes) anota(observacao);
+    return observacoes.first(cabem) << QString("... e mais %1, em %2").arg(observacoes.size() - cabem).arg(diarioDeErros);
+}
+
+struct TFrmVendasPeriodo : TForm {
+    Janela janela{this, "Vendas por Período", 4};
+    TPeriodo Periodo{this, "Período", ""};
+    TRadioGroup RadioGroup1{this, "Arquivo", "", {{"Sintegra"}, {"EFD"}}, {.novaLinha = true}};
+    TBotao BtnOK{this, "&OK", "", [this] { gera(); }, {.principal = true}};
+    TSair BtnSair{this};
+
+    void gera() {
+        confereCampos();
+        const QDate inicio = Periodo.inicio.data(), fim = Periodo.fim.data();
+        exige(inicio <= fim, "A data final não pode ser menor que a data inicial", Periodo.fim);
+        const bool efd = RadioGroup1.indice() == 1;
+        const QString arquivo = nomeDoArquivo();
+        const QStringList observacoes =
+            aguarda([&] { return geraAssinado(efd ? livros::geraEFDDoPdv : livros::geraSintegraDoPdv, inicio, fim, arquivo); });
+        const QStringList linhas = QStringList{"Arquivo gerado com sucesso!", arquivo} + primeiras(observacoes);
+        ZDialog(linhas.join('\n'), efd ? "BVPDV - EFD" : "BVPDV - Vendas do Período", "INFO");
+    }
+};
+
+Tela telas[] = {Tela::de<TFrmVendasPeriodo>()};
+
+}  // namespace
