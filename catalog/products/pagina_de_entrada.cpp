@@ -11,23 +11,22 @@ PaginaDeEntrada::PaginaDeEntrada(TForm* form) : Pagina(form, "Fiscal - Entrada",
 
 void PaginaDeEntrada::doProduto(int produto) {
     produto_ = produto;
+    aberta_ = false;
     ficha_.limpa();
     if (atual()) abre();
 }
 
-void PaginaDeEntrada::abre() {
-    if (!produto_ || aberta()) return;
+void PaginaDeEntrada::leCfops() {
     const auto cfops = TComboBox::de(leTabela("SELECT COD_CFO, COD_CFO || ' - ' || NOME_CFO FROM CFOP WHERE COD_CFO < 4000 ORDER BY 1"));
     CfopDentro.itens(cfops);
     CfopFora.itens(cfops);
-    const Linha chave{{"COD_PROD", produto_}, {"COD_EMP", sessao().iEmp}};
-    if (ficha_.le(chave)) return;
-    escreve([&](Transacao& t) {
-        t.executa(
-            "UPDATE OR INSERT INTO PRODUTO_TRIBUTACOES_ENT (COD_PROD, COD_EMP) VALUES (:COD_PROD, :COD_EMP) MATCHING (COD_PROD, COD_EMP)",
-            chave);
-    });
-    ficha_.le(chave);
+}
+
+void PaginaDeEntrada::abre() {
+    if (!produto_ || aberta_) return;
+    leCfops();
+    if (!ficha_.le(chave())) Isento = "S";
+    aberta_ = true;
 }
 
 // A CFOP's taxation is kept in its in-state columns, also where the CFOP is one of another state.
@@ -51,9 +50,11 @@ void PaginaDeEntrada::acerta() {
 }
 
 void PaginaDeEntrada::confere() {
-    if (aberta()) ficha_.confere();
+    if (aberta_) ficha_.confere();
 }
 
 void PaginaDeEntrada::grava(Transacao& t) const {
-    if (aberta()) ficha_.grava(t);
+    if (!aberta_) return;
+    // Another station may have written the first row since this page found none.
+    if (!ficha_.insere || !t.altera(ficha_.tabela, ficha_.valores(), chave())) ficha_.grava(t, chave());
 }

@@ -3,10 +3,11 @@
 #include "catalog/tax-codes/codigos_fiscais.h"
 #include "core/forms/ficha.h"
 
-// How the product is taxed when the current company buys it. What is typed here waits for the product's save.
+// How the product is taxed when the current company buys it. Nothing is written before its window's save.
 class PaginaDeEntrada : public Pagina {
     Ficha ficha_{"PRODUTO_TRIBUTACOES_ENT"};
     int produto_ = 0;
+    bool aberta_ = false;
 
 public:
     explicit PaginaDeEntrada(TForm* form);
@@ -38,12 +39,13 @@ public:
     TCurrencyEdit Outras{this, "Outras", "OUTRAS", {.casas = 2}};
 
     void doProduto(int produto);  // drops what was typed; 0 closes the page
+    void leCfops();
     void acerta();
     void confere();
     void grava(Transacao& t) const;
 
 private:
-    bool aberta() const { return !ficha_.insere; }
+    Linha chave() const { return {{"COD_PROD", produto_}, {"COD_EMP", sessao().iEmp}}; }
     void abre();
     void copiaDoCfop(const Valor& cfop, const QByteArray& lado);
 };

@@ -261,8 +261,7 @@ private slots:
         auto& f = altera(u, 4);
         u.preenche(f.Entrada.IpiDentro, "9");
         u.tecla(Key_F7);
-        QCOMPARE(guardado()["ISENTO_PIS_COFINS"], "S");
-        QVERIFY(guardado()["IPI_DENTRO"].nulo());
+        QVERIFY(guardado().vazia());
 
         auto& deNovo = altera(u, 4);
         u.preenche(deNovo.Entrada.IpiDentro, "5");
