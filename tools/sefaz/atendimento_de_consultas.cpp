@@ -28,6 +28,16 @@ std::map<qint64, Distribuivel> documentosDe(const ArquivoDaSefaz& arquivo, const
     return documentos;
 }
 
+// All that a recipient gets of an invoice that he has not acknowledged.
+Distribuivel resumoDe(const ArquivoDaSefaz& arquivo, const QString& chave) {
+    const auto nota = arquivo.busca(ArquivoDaSefaz::Notas, chave);
+    const ElementoXml inf = nota->raiz()["NFe"]["infNFe"];
+    QByteArray campos = campoXml("chNFe", chave) + campoCnpjOuCpf(cnpjOuCpfDe(inf["emit"]));
+    for (const char* campo : {"xNome", "IE", "dhEmi", "tpNF", "vNF", "dhRecbto", "nProt"})
+        campos += campoXml(campo, textoDe(nota->raiz().procura(campo)));
+    return {"resNFe_v1.01.xsd", chave, documentoFiscal("resNFe", "1.01", campos + campoXml("cSitNFe", 1))};
+}
+
 }  // namespace
 
 QByteArray respondeConsulta(const Atendimento& a) {
@@ -65,7 +75,9 @@ QByteArray distribui(const Atendimento& a) {
     const qint64 unico = textoDe(a.pedido["consNSU"]).toLongLong();
     qint64 ultimo = textoDe(a.pedido["distNSU"]).toLongLong();
     QByteArrayList lote;
-    for (const auto& [nsu, documento] : documentos) {
+    for (const auto& [nsu, inteiro] : documentos) {
+        const bool resumido = a.cena.efeito == "resumo" && inteiro.esquema.startsWith("procNFe");
+        const Distribuivel documento = resumido ? resumoDe(a.arquivo, inteiro.chave) : inteiro;
         const bool pedido = a.pedido["distNSU"] ? nsu > ultimo : nsu == unico || documento.chave == chave;
         if (!pedido || lote.size() == maiorLote) continue;
         ultimo = nsu;
