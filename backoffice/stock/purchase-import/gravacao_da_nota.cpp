@@ -1,0 +1,98 @@
+#include "gravacao_da_nota.h"
+
+#include "backoffice/stock/purchases/valores_da_entrada.h"
+#include "core/session/sessao.h"
+
+namespace estoque {
+namespace {
+
+constexpr char jaImportada[] = "Nota ja foi importada antes", erroNaNota[] = "Erro ao Cadastrar Nota!";
+
+// %1 is the side: DENTRO or FORA.
+constexpr char tributacaoDoLado[] =
+    "SELECT C.COD_CFO, C.DESTACA_ICMS, C.CALCULA_PIS_COFINS, G.COD_GRP, G.ALIQUOTA_GRP, COALESCE(T.ORIGEM, '0') || T.CST_%1 CST, "
+    "T.REDU_ICMS_%1 REDUCAO, T.IPI_%1 IPI, T.TEM_SUBSTITUICAO, T.AGREG_DENTRO, T.CST_IPI, T.CST_PIS, T.CST_COFINS, T.ISENTO_PIS_COFINS, "
+    "T.PIS, T.COFINS FROM PRODUTO_TRIBUTACOES_ENT T LEFT JOIN CFOP C ON C.COD_CFO = T.COD_CFOP_%1 "
+    "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = T.ICMS_%1 WHERE T.COD_PROD = :PRODUTO AND T.COD_EMP = :EMPRESA";
+
+Linha itemDaEntrada(const Linha& item, const Linha& tributacao, bool noEstado) {
+    const bool destaca = tributacao["DESTACA_ICMS"].sim();
+    const bool substituicao = noEstado && destaca && tributacao["TEM_SUBSTITUICAO"].sim();
+    const bool pisCofins = tributacao["CALCULA_PIS_COFINS"].sim() && !tributacao["ISENTO_PIS_COFINS"].sim();
+    // As the item stores them, so that saving it again in the entry's form changes no tax.
+    const auto taxa = [&](const char* coluna, bool vale) { return vale ? tributacao[coluna].moeda().arredonda(2) : Currency(); };
+    const Currency unidades = item["QUANT"].moeda();
+    Linha linha{{"ORDEM", item["SEQ"]}, {"COD_PRO", item["COD_LOCAL"]}, {"QTDUND_ENT", unidades},
+        {"QTD_PRO", (unidades * fatorOuUm(item["QUANT_ENT"].moeda())).arredonda(3)}, {"VALOR_DESCONTO", item["DESC"]},
+        {"VALOR_ACRESCIMO", 0}, {"PERC_ACRES", 0}, {"COD_CFOP", tributacao["COD_CFO"]}, {"COD_GRP", tributacao["COD_GRP"]},
+        {"PERC_ICMS", taxa("ALIQUOTA_GRP", destaca)}, {"CST", destaca ? tributacao["CST"] : "040"}, {"PERC_BCR", taxa("REDUCAO", destaca)},
+        {"PERC_ST", taxa("AGREG_DENTRO", substituicao)}, {"CST_IPI", tributacao["CST_IPI"]}, {"PERC_IPI", taxa("IPI", true)},
+        {"CST_PIS", tributacao["CST_PIS"]}, {"CST_COFINS", tributacao["CST_COFINS"]}, {"ALIQ_PIS", taxa("PIS", pisCofins)},
+        {"ALIQ_COFINS", taxa("COFINS", pisCofins)}};
+    return linha.junta(valoresDoItemImportado(linha, {item["VALOR_TOTAL"].moeda(), destaca, noEstado}));
+}
+
+int gravaCabecalho(Transacao& t, const NotaDoFornecedor& nota, int classificacao) {
+    const Linha& dados = nota.Nota;
+    exige(t.linha("SELECT 1 FROM ENTRADAS WHERE CHAVE_NFE = :CHAVE_NFE", dados).vazia(), jaImportada);
+    Linha entrada{{"COD_EMP", sessao().iEmp}, {"COD_FOR", nota.COD_FOR}, {"TIPO_ENT", dados["TIPOENT"]}, {"CODIGO_ES", classificacao},
+        {"CODIGO_ESTADO", dados["CODIGO_ES"].texto()}, {"CUSTO_SEM_DESCONTO", dados["CUSTO_SEM_DESC"]}, {"ICMSFRETE_ENT", 0},
+        {"ACRES_ENT", 0}, {"FRETE_ENT", 0}, {"VL_SEG", 0}};
+    for (const char* coluna :
+        {"DATAEMI_ENT", "DATAENT_ENT", "NUMNF_ENT", "SERIE_ENT", "CODIFICACAO_FISCAL", "CHAVE_NFE", "FRETE_INCLUSO", "ICMS_SUB_INCLUSO"})
+        entrada.poe(coluna, dados[coluna]);
+    try {
+        return t.insere("ENTRADAS", entrada)["COD_ENT"].inteiro();
+    } catch (const ErroBanco& erro) {
+        exige(erro.tipo != ErroBanco::Duplicado, jaImportada);  // another station was saving the same file
+        throw;
+    }
+}
+
+void gravaItens(Transacao& t, const Tabela& itens, const Linha& comuns, bool noEstado) {
+    const QString sql = QString(tributacaoDoLado).arg(noEstado ? "DENTRO" : "FORA");
+    for (const Linha& item : itens) {
+        Linha tributacao;
+        comErro(erroNaNota, [&] { tributacao = t.linha(sql, {{"PRODUTO", item["COD_LOCAL"]}, {"EMPRESA", sessao().iEmp}}); });
+        if (tributacao["COD_CFO"].nulo() || tributacao["COD_GRP"].nulo())
+            throw SemTributacao("Erro ao Buscar Tributos Item - " + item["COD_LOCAL"].texto());
+        comErro("Erro no Item " + item["SEQ"].texto(),
+            [&] { t.insere("ITENS_ENTRADA", itemDaEntrada(item, tributacao, noEstado).junta(comuns)); });
+    }
+}
+
+void gravaContas(Transacao& t, const NotaDoFornecedor& nota, int entrada) {
+    for (const Linha& duplicata : nota.Dup)
+        t.insere("CONTAS_PAGAR", {{"SEQUENCIA_CTP", duplicata["COD"]}, {"COD_EMP", sessao().iEmp}, {"COD_FOR", nota.COD_FOR},
+                                     {"COD_ENTRADA", entrada}, {"DATA_CTP", nota.Nota["DATAENT_ENT"]}, {"TIPO_DOC_CTP", "NOTA DE ENTRADA"},
+                                     {"NUM_DOC_CTP", nota.Nota["NUMNF_ENT"]}, {"VALOR_CTP", duplicata["VALOR"]},
+                                     {"DTVENCTO_CTP", duplicata["VENC"]}, {"COD_CLASSIFICACAO", 1}, {"DUPLICATA_PENDENTE", "S"}});
+}
+
+void somaItens(Transacao& t, const Linha& entrada) {
+    const Linha somas = t.linha(
+        "SELECT SUM(VALOR_TOTAL) TOTAL_ENT, SUM(VALOR_TOTAL) TOTAL_PRODUTOS, SUM(VALOR_DESCONTO) DESC_ENT, SUM(BC_ST) BASE_SUB_TRIB, "
+        "SUM(VALOR_SUB_TRIBUTARIA) VALOR_ICMS_SUB, SUM(BASE_CALCULO) BC_ICMS, SUM(VALOR_ICMS) VL_ICMS, SUM(VALOR_IPI) VL_IPI, "
+        "SUM(VALOR_PIS) VALOR_PIS, SUM(VALOR_COFINS) VALOR_COFINS FROM ITENS_ENTRADA WHERE COD_ENT = :COD_ENT",
+        entrada);
+    t.altera("ENTRADAS", somas, entrada);
+}
+
+}  // namespace
+
+int gravaNotaImportada(const NotaDoFornecedor& nota, int classificacao, bool noEstado) {
+    int entrada = 0;
+    escreve([&](Transacao& t) {
+        Valor local;
+        comErro(erroNaNota, [&] {
+            entrada = gravaCabecalho(t, nota, classificacao);
+            local = t.valor("SELECT CODIGO_LOCAL_ESTOQUE FROM TIPO_ES WHERE COD_ES = :TIPO", {{"TIPO", classificacao}});
+        });
+        gravaItens(t, nota.Items, {{"COD_EMP", sessao().iEmp}, {"COD_ENT", entrada}, {"CODIGO_LOCAL_ESTOQUE", local}}, noEstado);
+        comErro("Erro ao Cadastrar Contas!", [&] { gravaContas(t, nota, entrada); });
+        comErro(erroNaNota, [&] { somaItens(t, {{"COD_ENT", entrada}}); });
+    });
+    return entrada;
+}
+
+}  // namespace estoque

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/session/recusa.h"
+#include "nota_do_fornecedor.h"
+
+namespace estoque {
+
+// The product has no entry taxation, or one without CFOP or ICMS group on the supplier's side of the state's border.
+struct SemTributacao : Erro {
+    using Erro::Erro;
+};
+
+// The entry, its items and its bills, in one transaction; gives COD_ENT. The taxes are those of our products, not the invoice's.
+int gravaNotaImportada(const NotaDoFornecedor& nota, int classificacao, bool noEstado);
+
+}  // namespace estoque

@@ -1,0 +1,92 @@
+#include "nota_do_fornecedor.h"
+
+#include "fiscal/nfe-model/document/nfe_document.h"
+#include "platform/base/texto.h"
+
+namespace estoque {
+namespace {
+
+QString cabe(const QString& texto, int tamanho) { return ajusta1252(texto).trimmed().left(tamanho).trimmed(); }
+
+const char* simSe(bool condicao) { return condicao ? "S" : "N"; }
+
+const char* tipoDePessoa(const QString& documento) { return documento.trimmed().size() < 12 ? "F" : "J"; }
+
+// Layout 4.00 no longer says it, and what is not said reads as cash.
+bool aVista(const TNFe& nfe) { return nfe.infNFe.Versao < 4 && nfe.Ide.indPag == ipVista; }
+
+Linha cabecalho(const TNFe& nfe) {
+    const TIde& ide = nfe.Ide;
+    const auto& total = nfe.Total.ICMSTot;
+    return {{"NUMNF_ENT", QString::number(ide.nNF)}, {"SERIE_ENT", cabe(QString::number(ide.serie), 3)}, {"DATAEMI_ENT", ide.dEmi.date()},
+        {"DATAENT_ENT", QDate::currentDate()}, {"CODIFICACAO_FISCAL", cabe(QString::number(ide.modelo), 2)}, {"CODIGO_ES", ide.cUF},
+        {"CHAVE_NFE", cabe(nfe.infNFe.ID, 100)}, {"TIPOENT", aVista(nfe) ? "V" : "P"}, {"TOTAL_ENT", total.vNF},
+        {"TOTAL_PRODUTOS", total.vProd}, {"DESC_ENT", total.vDesc}, {"ACRES_ENT", total.vOutro}, {"FRETE_ENT", total.vFrete},
+        {"ICMSFRETE_ENT", 0}, {"BASE_SUB_TRIB", total.vBCST}, {"VALOR_ICMS_SUB", total.vST}, {"BCICMS", total.vBC},
+        {"VALOR_ICMS", total.vICMS}, {"V_IPI", total.vIPI}, {"V_PIS", total.vPIS}, {"V_COFINS", total.vCOFINS}, {"V_SEG", total.vSeg},
+        {"FRETE_INCLUSO", simSe(total.vFrete > 0)}, {"ICMS_SUB_INCLUSO", simSe(total.vST > 0)}, {"CUSTO_SEM_DESC", simSe(total.vDesc > 0)}};
+}
+
+Linha fornecedor(const TEmit& emitente) {
+    const TEnderecoNFe& endereco = emitente.EnderEmit;
+    const QString documento = soDigitos(emitente.CNPJCPF).left(18);
+    return {{"RAZAO", cabe(emitente.xNome, 60)}, {"END", cabe(endereco.xLgr, 50)}, {"NUMERO", cabe(endereco.nro, 10)},
+        {"BAIRRO", cabe(endereco.xBairro, 30)}, {"CIDADE", cabe(endereco.xMun, 30)}, {"IBGE", endereco.cMun ? endereco.cMun : Valor()},
+        {"CEP", endereco.CEP ? comMascara(comZeros(endereco.CEP, 8), u"99999-999") : Valor()}, {"UF", cabe(endereco.UF, 2)},
+        {"CNPJ", documento}, {"INSC", cabe(emitente.IE, 20)}, {"TEL", cabe(endereco.fone, 13)}, {"FJ", tipoDePessoa(documento)}};
+}
+
+Linha transportadora(const TTransp& transporte) {
+    const TTransporta& quem = transporte.Transporta;
+    return {{"NOME", cabe(quem.xNome, 60)}, {"END", cabe(quem.xEnder, 60)}, {"CIDADE", cabe(quem.xMun, 40)}, {"UF", cabe(quem.UF, 2)},
+        {"CNPJ", cabe(quem.CNPJCPF, 18)}, {"INSC", cabe(quem.IE, 20)}, {"PLACA", cabe(transporte.veicTransp.placa, 10)},
+        {"UF_PLACA", cabe(transporte.veicTransp.UF, 2)}, {"FJ", tipoDePessoa(quem.CNPJCPF)}};
+}
+
+Tabela duplicatas(const TNFe& nfe) {
+    Tabela todas;
+    const auto acrescenta = [&](const QString& documento, QDate vencimento, Currency valor) {
+        todas.acrescenta({{"COD", todas.tamanho() + 1}, {"DOC", cabe(documento, 60)},
+            {"VENC", vencimento.isValid() ? vencimento : nfe.Ide.dEmi.date()}, {"VALOR", valor}});
+    };
+    if (!aVista(nfe))
+        for (const TDupCollectionItem& duplicata : nfe.Cobr.Dup) acrescenta(duplicata.nDup, duplicata.dVenc, duplicata.vDup);
+    else if (nfe.Cobr.Fat != TFat())
+        acrescenta(nfe.Cobr.Fat.nFat, {}, nfe.Cobr.Fat.vLiq);
+    return todas;
+}
+
+// The supplier's exit is our entry.
+QString cstDeEntrada(const TIPI& ipi) {
+    if (ipi == TIPI()) return {};
+    const QString cst = codigo(ipi.CST);
+    return cst == "99" ? "49" : cst.startsWith('5') ? '0' + cst.mid(1) : cst;
+}
+
+Linha item(int seq, const TDetCollectionItem& det) {
+    const TProd& produto = det.Prod;
+    const TICMS& icms = det.Imposto.ICMS;
+    const TIPI& ipi = det.Imposto.IPI;
+    const TPIS& pis = det.Imposto.PIS;
+    const TCOFINS& cofins = det.Imposto.COFINS;
+    return {{"SEQ", seq}, {"COD_PRO", cabe(produto.cProd, 30)}, {"EAN", soDigitos(produto.cEAN).left(14)}, {"CEST", cabe(produto.CEST, 7)},
+        {"PRODUTO", cabe(produto.xProd, 80)}, {"NCM", cabe(produto.NCM, 8)}, {"MEDIDA", cabe(produto.uTrib, 10)}, {"QUANT", produto.qTrib},
+        {"VALOR_UNID", Currency(produto.vUnTrib)}, {"VALOR_TOTAL", produto.vProd}, {"DESC", produto.vDesc},
+        {"CFOP", cabe(produto.CFOP, 10)}, {"ORIG", codigo(icms.orig).toInt()},
+        {"CST", icms.CSOSN == csosnVazio ? codigo(icms.CST) : codigo(icms.CSOSN)}, {"BC", icms.vBC}, {"ALIQ_ICMS", icms.pICMS},
+        {"VALOR_ICMS", icms.vICMS}, {"PREDBC", icms.pRedBC}, {"PREDBCST", icms.pRedBCST}, {"BCST", icms.vBCST}, {"ALIQ_ST", icms.pICMSST},
+        {"VALOR_ST", icms.vICMSST}, {"CST_IPI", cstDeEntrada(ipi)}, {"BC_IPI", ipi.vBC}, {"ALIQ_IPI", ipi.pIPI}, {"VALOR_IPI", ipi.vIPI},
+        {"PIS_CST", codigo(pis.CST)}, {"PIS_BC", pis.vBC}, {"PIS_ALIQ", pis.pPIS}, {"PIS_VALOR", pis.vPIS},
+        {"COFINS_CST", codigo(cofins.CST)}, {"COFINS_BC", cofins.vBC}, {"COFINS_ALIQ", cofins.pCOFINS}, {"COFINS_VALOR", cofins.vCOFINS},
+        {"COD_LOCAL", {}}, {"QUANT_ENT", Currency(1)}};
+}
+
+}  // namespace
+
+NotaDoFornecedor notaEmTabelas(const TNFe& nfe) {
+    NotaDoFornecedor nota{cabecalho(nfe), fornecedor(nfe.Emit), transportadora(nfe.Transp), duplicatas(nfe), {}};
+    for (const TDetCollectionItem& det : nfe.Det) nota.Items.acrescenta(item(nota.Items.tamanho() + 1, det));
+    return nota;
+}
+
+}  // namespace estoque

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/base/tabela.h"
+
+struct TNFe;
+
+namespace estoque {
+
+// A supplier's invoice on its way to becoming an entry. Its texts fit the database's columns and code page.
+struct NotaDoFornecedor {
+    Linha Nota, Fornecedor, Transp;
+    Tabela Dup;
+    Tabela Items;     // SEQ counts from 1; COD_PRO is the supplier's code, COD_LOCAL our product, QUANT_ENT its factor
+    int COD_FOR = 0;  // 0 while he is not in the registry
+};
+
+NotaDoFornecedor notaEmTabelas(const TNFe& nfe);
+
+}  // namespace estoque

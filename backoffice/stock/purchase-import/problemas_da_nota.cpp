@@ -1,0 +1,140 @@
+#include "problemas_da_nota.h"
+
+#include "backoffice/stock/purchases/valores_da_entrada.h"
+#include "catalog/products/barra_em_uso.h"
+#include "core/routines/rotinas_de_texto.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+
+namespace estoque {
+namespace {
+
+constexpr char produtos[] = "SELECT FIRST 1 P.COD_PRO, P.QUANT_UNIDADE_ENTRADA FROM PRODUTO P ";
+
+QString documentoDe(const NotaDoFornecedor& nota) { return FormataCNPJ_CPF(nota.Fornecedor["CNPJ"].texto()); }
+
+int fornecedorDe(Transacao& t, const NotaDoFornecedor& nota) {
+    return t.valor("SELECT MIN(COD_FOR) FROM FORNECEDOR WHERE CNPJ_FOR = :CNPJ", {{"CNPJ", documentoDe(nota)}}).inteiro();
+}
+
+Linha produtoDoCodigo(Transacao& t, const Valor& codigo) { return t.linha(QString(produtos) + "WHERE P.COD_PRO = :P", {{"P", codigo}}); }
+
+// The empty row leaves the item without a product.
+bool poeProduto(NotaDoFornecedor& nota, int indice, const Linha& produto) {
+    nota.Items.altera(indice, {{"COD_LOCAL", produto["COD_PRO"]}, {"QUANT_ENT", fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda())}});
+    return !produto.vazia();
+}
+
+bool achaProduto(Transacao& t, NotaDoFornecedor& nota, int indice) {
+    const Linha& item = nota.Items[indice];
+    Linha produto;
+    if (!item["EAN"].vazio()) produto = t.linha(QString(produtos) + "WHERE P.CODIGO_BARRA_PRO = :EAN", {{"EAN", item["EAN"]}});
+    if (produto.vazia() && !item["COD_PRO"].vazio())
+        produto = t.linha(QString(produtos) +
+                              "JOIN CODIGOS_FORNECEDORES C ON C.CODIGO_LOCAL = P.COD_PRO "
+                              "WHERE C.COD_FORNECEDOR = :FORNECEDOR AND C.CODIGO_FORN = :CODIGO",
+            {{"FORNECEDOR", nota.COD_FOR}, {"CODIGO", item["COD_PRO"]}});
+    if (produto.vazia() && !item["COD_LOCAL"].nulo()) produto = produtoDoCodigo(t, item["COD_LOCAL"]);
+    return poeProduto(nota, indice, produto);
+}
+
+void guardaCodigoDoFornecedor(Transacao& t, int fornecedor, const Linha& item, int produto) {
+    if (item["COD_PRO"].vazio()) return;
+    t.insere("CODIGOS_FORNECEDORES", {{"CODIGO_LOCAL", produto}, {"COD_FORNECEDOR", fornecedor}, {"CODIGO_FORN", item["COD_PRO"]}});
+}
+
+Valor unidadeDe(Transacao& t, const QString& medida) {
+    const Linha unidade{{"DESCRICAO", medida.isEmpty() ? "UN" : medida.toUpper().left(10)}};
+    const Valor codigo = t.valor("SELECT MIN(CODIGO) FROM UNIDADE_MEDIDA WHERE DESCRICAO = :DESCRICAO", unidade);
+    return codigo.nulo() ? insereComPrxcod(t, "UNIDADE_MEDIDA", "CODIGO", unidade)["CODIGO"] : codigo;
+}
+
+Valor ouNulo(const Valor& valor) { return valor.vazio() ? Valor() : valor; }
+
+// The columns that are not named take the database's defaults.
+Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unidade) {
+    const QString cst = item["CST"].texto();
+    Linha produto{{"NOME_PRO", item["PRODUTO"]}, {"DESC_CUPOM", item["PRODUTO"]}, {"VALOR_PRO", item["VALOR_UNID"]},
+        {"PRECO_PRAZO_PRO", item["VALOR_UNID"]}, {"CODIGO_UNIDADE_ENTRADA", unidade}, {"CODIGO_UNIDADE_SAIDA", unidade},
+        {"CODIGO_BARRA_PRO", item["EAN"].vazio() ? "" : item["EAN"]}, {"COMPLEMENTO_PRO", "S"}, {"TAMANHO", ""}, {"COR", ""}, {"OBS", ""},
+        {"ORIG", item["ORIG"]}, {"CSOSN", cst.size() >= 3 ? cst : "102"}, {"ST_CONT_EST", item["VALOR_ST"].moeda() > 0 ? "S" : "N"},
+        {"VR_AGREG_CONT_EST", item["ALIQ_ST"]}, {"COD_NCM", ouNulo(item["NCM"])}, {"CEST", ouNulo(item["CEST"])},
+        {"ALIQUOTA_PIS", item["PIS_ALIQ"]}, {"ALIQUOTA_COFINS", item["COFINS_ALIQ"]},
+        {"ISENTO_PIS_COFINS_PRO", item["PIS_VALOR"].moeda() > 0 ? "N" : "S"}};
+    for (const char* coluna : {"PROMOCAO_PRO", "PRECO_CUSTO", "COMISSAO_PRO", "ESTOQUE_MINIMO_PRO", "MARGEM_LUCRO_PRO", "ALIQUOTA_IR",
+             "ALIQUOTA_CSLL", "ALIQUOTA_OUTRAS"})
+        produto.poe(coluna, 0);
+    for (const QString destino : {"CONT_EST", "CF_EST", "CONT_FORA", "CF_FORA"}) {
+        const QString lado = destino.endsWith("EST") ? "D" : "F";
+        produto.junta(
+            {{"ICMS_" + destino, parametros["PADROES_ICMS_" + lado]}, {"CFOP_VENDAS_" + destino, parametros["PADROES_CFOP_" + lado]},
+                {"CST_" + destino, cst.size() == 2 ? item["ORIG"].texto() + cst : "040"}, {"IPI_" + destino, item["ALIQ_IPI"]},
+                {"RED_" + destino, item["PREDBC"]}});
+    }
+    return produto;
+}
+
+}  // namespace
+
+Tabela procuraProblemas(NotaDoFornecedor& nota) {
+    Tabela problemas;
+    const auto falta = [&](const char* tabela, const QString& problema, const Valor& seq) {
+        problemas.acrescenta(
+            {{"COD", problemas.tamanho() + 1}, {"TABELA", tabela}, {"PROBLEMA", problema}, {"ACAO", "CADASTRAR"}, {"COD_SEQ", seq}});
+    };
+    Transacao t(*sessao().banco);
+    nota.COD_FOR = fornecedorDe(t, nota);
+    if (!nota.COD_FOR) falta("FORNECEDOR", "NÃO ENCONTRADO", {});
+    for (int i = 0; i < nota.Items.tamanho(); ++i)
+        if (!achaProduto(t, nota, i)) falta("PRODUTO", "NÃO ENCONTRADO COD: " + nota.Items[i]["COD_PRO"].texto(), i + 1);
+    return problemas;
+}
+
+bool achaProduto(NotaDoFornecedor& nota, int indice) {
+    Transacao t(*sessao().banco);
+    return achaProduto(t, nota, indice);
+}
+
+void usaProduto(NotaDoFornecedor& nota, int indice, int produto) {
+    Transacao t(*sessao().banco);
+    poeProduto(nota, indice, produtoDoCodigo(t, produto));
+}
+
+void cadastraFornecedor(NotaDoFornecedor& nota) {
+    const Linha& dados = nota.Fornecedor;
+    int codigo = 0;
+    escreve([&](Transacao& t) {
+        codigo = fornecedorDe(t, nota);  // he may have been registered since the check
+        if (codigo) return;
+        const Linha novo{{"FJ_FOR", dados["FJ"]}, {"RAZAO_FOR", dados["RAZAO"]}, {"END_FOR", dados["END"]}, {"BAI_FOR", dados["BAIRRO"]},
+            {"CID_FOR", dados["CIDADE"]}, {"CEP_FOR", dados["CEP"]}, {"EST_FOR", dados["UF"]}, {"CNPJ_FOR", documentoDe(nota)},
+            {"INSC_FOR", dados["INSC"]}, {"TEL_FOR", dados["TEL"]}, {"NUM_FOR", dados["NUMERO"]}, {"CODIGO_IBGE", dados["IBGE"]}};
+        codigo = insereComPrxcod(t, "FORNECEDOR", "COD_FOR", novo)["COD_FOR"].inteiro();
+    });
+    nota.COD_FOR = codigo;
+}
+
+void cadastraProduto(NotaDoFornecedor& nota, int indice) {
+    const Linha item = nota.Items[indice], parametros = parametrosDaEmpresa();
+    const QString recusa = barraEmUso(item["EAN"].texto(), {});
+    exige(recusa.isEmpty(), recusa);
+    if (parametros["PADROES_ICMS_D"].nulo() || parametros["PADROES_ICMS_F"].nulo())
+        throw Erro("Informe nos parâmetros da empresa os grupos de ICMS padrão de um produto novo.");
+    int produto = 0;
+    escreve([&](Transacao& t) {
+        const Linha novo = novoProduto(item, parametros, unidadeDe(t, item["MEDIDA"].texto()));
+        produto = insereComPrxcod(t, "PRODUTO", "COD_PRO", novo)["COD_PRO"].inteiro();
+        const QString barra = QString::number(produto);
+        if (item["EAN"].vazio() && barraEmUso(barra, {}).isEmpty())
+            t.altera("PRODUTO", {{"CODIGO_BARRA_PRO", barra}}, {{"COD_PRO", produto}});
+        guardaCodigoDoFornecedor(t, nota.COD_FOR, item, produto);
+    });
+    usaProduto(nota, indice, produto);
+}
+
+void associaProduto(NotaDoFornecedor& nota, int indice, int produto) {
+    escreve([&](Transacao& t) { guardaCodigoDoFornecedor(t, nota.COD_FOR, nota.Items[indice], produto); });
+    usaProduto(nota, indice, produto);
+}
+
+}  // namespace estoque

@@ -1,0 +1,398 @@
+#include <QClipboard>
+#include <QDesktopServices>
+#include <future>
+
+#include "backoffice/stock/base/testing/saldos.h"
+#include "backoffice/stock/purchase-import/UImportXML.h"
+#include "backoffice/stock/purchase-import/gravacao_da_nota.h"
+#include "backoffice/stock/purchase-import/problemas_da_nota.h"
+#include "backoffice/stock/purchases/UEntradas.h"
+#include "core/forms/testing/usuario.h"
+#include "fiscal/nfe-model/nfe_xml.h"
+#include "platform/base/caminhos.h"
+#include "tools/sefaz/arquivo_da_sefaz.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
+
+using namespace estoque;
+
+namespace {
+
+constexpr char sucesso[] = "Nota importada com sucesso!", naoFoiSalva[] = "Nota fiscal não foi salva ouve problemas na sequencia!";
+
+void poeItem(TDetCollectionItem& item, const QString& codigo, const QString& nome, int quantidade, const Decimal& unitario) {
+    TProd& produto = item.Prod;
+    produto.cProd = codigo;
+    produto.xProd = nome;
+    produto.CFOP = "6102";
+    produto.qCom = produto.qTrib = quantidade;
+    produto.vUnCom = produto.vUnTrib = unitario;
+    produto.vProd = (unitario * quantidade).arredonda(2);
+}
+
+TNFe notaDoParana() {
+    TNFe nota;
+    nota.infNFe.Versao = 4;
+    nota.Ide.modelo = 55;
+    nota.Ide.tpAmb = taHomologacao;
+    preencheNotaDeTeste(nota, 123456789, 3, "42333444000199");
+    nota.Ide.cUF = 41;
+    nota.Ide.dEmi = QDateTime({2026, 3, 9}, {23, 50});
+    nota.Emit.xNome = "BEBIDAS IGUACU LTDA";
+    nota.Emit.EnderEmit.UF = "PR";
+    nota.Dest.CNPJCPF = cnpjDeTeste;
+    poeItem(nota.Det[0], "R-22", "REFRIGERANTE CAIXA COM 12", 10, 27.6_d);
+    nota.Det[0].Prod.cEAN = leValor("SELECT CODIGO_BARRA_PRO FROM PRODUTO WHERE COD_PRO = 22").texto();
+    nota.Det[0].Prod.vDesc = nota.Total.ICMSTot.vDesc = 6;
+    poeItem(nota.Det[1], "C-7", "CANUDO DE PAPEL", 3000, 0.0333333333_d);
+    poeItem(nota.Det[2], "C-7", "CANUDO DE PAPEL", 10, 0);
+    nota.Total.ICMSTot.vProd = 376;
+    nota.Total.ICMSTot.vFrete = 20;
+    nota.Total.ICMSTot.vNF = 403.5_c;
+    nota.Cobr.Dup = {{"001", {2026, 4, 8}, 201.75_c}, {"002", {}, 201.75_c}};
+    return nota;
+}
+
+QByteArray emXml(TNFe nota) { return GerarXml(nota).xml; }
+
+void tributa(int produto, const Linha& outras = {}) {
+    const Linha tributacao{
+        {"COD_PROD", produto}, {"COD_EMP", sessao().iEmp}, {"COD_CFOP_FORA", 2102}, {"ICMS_FORA", 21}, {"CST_FORA", "00"}};
+    escreve([&](Transacao& t) { t.insere("PRODUTO_TRIBUTACOES_ENT", Linha(tributacao).junta(outras)); });
+}
+
+void preparaProduto22() {
+    sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 12 WHERE COD_PRO = 22");
+    tributa(22, {{"IPI_FORA", 5}, {"ISENTO_PIS_COFINS", "N"}, {"PIS", 1.65_c}, {"COFINS", 7.6_c}});
+}
+
+TImportXML& abreXml(Usuario& u, const QByteArray& xml) {
+    gravaArquivo("nota.xml", xml);
+    return *u.abre<TImportXML>({{"ARQUIVO", "nota.xml"}});
+}
+
+TImportXML* importacaoAberta() { return Tela::abertas().isEmpty() ? nullptr : dynamic_cast<TImportXML*>(Tela::abertas().first().data()); }
+
+void confirmaTributos(Usuario& u, int vezes) {
+    while (vezes--) u.na("Tributos Produto", [&] { u.tecla(Key_F6); });
+}
+
+QString problemas(const TImportXML& f) { return emTexto(f.Process.linhas(), {"TABELA", "PROBLEMA", "COD_SEQ"}); }
+
+QString dosItens(const QString& colunas) { return gravado("SELECT " + colunas + " FROM ITENS_ENTRADA WHERE COD_ENT > 1 ORDER BY ORDEM"); }
+
+int entradas() { return leValor("SELECT COUNT(*) FROM ENTRADAS WHERE CHAVE_NFE IS NOT NULL").inteiro(); }
+
+// From the freshly opened window to the saved entry.
+void importaNotaDoParana(Usuario& u) {
+    QVERIFY(importacaoAberta());
+    TImportXML& f = *importacaoAberta();
+    u.preenche(f.EdtCodTipo, "1");
+    u.fotografa("importacao-nota");
+    u.tecla(Key_F5);
+    QCOMPARE(problemas(f), u"PRODUTO|NÃO ENCONTRADO COD: C-7|2; PRODUTO|NÃO ENCONTRADO COD: C-7|3");
+    QVERIFY(!f.BtnSalvar.ativo());
+    QCoreApplication::processEvents();
+    f.grab().save(artefato("stock/importacao-problemas.png"));
+    u.tecla(Key_F8);
+    QCOMPARE(problemas(f), "");
+    f.Produtos.revela();
+    QCoreApplication::processEvents();
+    f.grab().save(artefato("stock/importacao-itens.png"));
+    f.Processa.revela();
+
+    confirmaTributos(u, 1);
+    u.na("Tributos Produto", [&] {
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), "Informe o CFOP fora do estado");
+        u.responde(Resposta::Nao);
+        u.digita("2102\n");
+        QCOMPARE(u.mensagem(), "Pegar Tributações do CFOP?");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), "Informe o Grupo de ICMS fora do estado");
+        u.digita("21\n");
+        u.fotografa("importacao-tributos");
+        u.tecla(Key_F6);
+    });
+    confirmaTributos(u, 1);
+    u.tecla(Key_F6);
+    QCOMPARE(u.mensagens(), {sucesso});
+    QVERIFY(!importacaoAberta());
+
+    QCOMPARE(dosItens("COD_PRO, COD_CFOP, COD_GRP, QTDUND_ENT, QTD_PRO, VALOR_UNIT_PRO, BASE_CALCULO, VALOR_ICMS, VALOR_IPI, VALOR_PIS, "
+                      "VALOR_COFINS, VALOR_TOTAL"),
+        "22|2102|21|10|120|2,3|270|32,4|13,5|4,46|20,52|283,5; 61|2102|21|3000|3000|0,0333|100|12|0|0|0|100; "
+        "61|2102|21|10|10|0|0|0|0|0|0|0");
+    QCOMPARE(gravado("SELECT COD_FOR, NUMNF_ENT, DATAEMI_ENT, TIPO_ENT, CODIGO_ES, CODIGO_ESTADO, TOTAL_ENT, VL_ICMS, DESC_ENT, FRETE_ENT, "
+                     "CHAR_LENGTH(CHAVE_NFE) FROM ENTRADAS WHERE COD_ENT > 1"),
+        "2|123456789|09/03/2026|P|1|41|383,5|44,4|6|0|47");
+    QCOMPARE(gravado("SELECT SEQUENCIA_CTP, COD_FOR, VALOR_CTP, DTVENCTO_CTP FROM CONTAS_PAGAR WHERE COD_ENTRADA > 1 ORDER BY COD_CPT"),
+        "1|2|201,75|08/04/2026; 2|2|201,75|09/03/2026");
+    QCOMPARE(gravado("SELECT COD_PRO, CODIGO_BARRA_PRO, PROMOCAO_PRO, ISENTO_PIS_COFINS_PRO, CST_CF_EST FROM PRODUTO WHERE COD_PRO > 60"),
+        "61|61|0|S|040");
+    QCOMPARE(saldoDe(22), 220);
+    QCOMPARE(saldoDe(61), 3010);
+    QCOMPARE(saldosDivergentes(), 0);
+}
+
+// One line of product 9, ready to be saved.
+NotaDoFornecedor notaDeUmItem() {
+    TNFe nfe = notaDoParana();
+    nfe.Det.resize(1);
+    poeItem(nfe.Det[0], "X", "X", 3, 10);
+    nfe.Det[0].Prod.vDesc = 2;
+    NotaDoFornecedor nota = notaEmTabelas(LerXml(emXml(nfe)));
+    nota.COD_FOR = 2;
+    usaProduto(nota, 0, 9);
+    return nota;
+}
+
+}  // namespace
+
+class TestImportacaoDeCompras : public QObject {
+    Q_OBJECT
+    QUrl aberta_;
+
+public slots:
+    void navega(const QUrl& pagina) { aberta_ = pagina; }
+
+private slots:
+    void importaDoArquivo() {
+        Usuario u;
+        preparaProduto22();
+        const QByteArray xml = emXml(notaDoParana());
+        gravaArquivo("Compra.xml", xml);
+        u.abre<TFrmEntradas>();
+        u.tecla(Key_F7);
+        u.clica("Importar XML");
+        u.fotografa("importacao-inicio");
+        u.clica("Importar");
+        QVERIFY(!importacaoAberta());
+        Tela::abertas().first()->membros<TCaminho>()[0]->focaliza();
+        u.digita("Compra.xml\n");
+        u.clica("Importar");
+        importaNotaDoParana(u);
+
+        auto& entrada = *u.abre<TFrmEntradas>(leLinha("SELECT COD_ENT FROM ENTRADAS WHERE COD_ENT > 1"));
+        const QString impostos = "QTD_PRO, BASE_CALCULO, VALOR_ICMS, VALOR_IPI, VALOR_PIS, VALOR_COFINS, VALOR_TOTAL",
+                      antes = dosItens(impostos);
+        u.tecla(Key_F8), u.tecla(Key_F6);
+        u.clica("Itens"), entrada.Itens.DBGrid.vaiPara(0), u.tecla(Key_Return);
+        QCOMPARE(entrada.Itens.EdtUnid.texto() + 'x' + entrada.Itens.EdtQuantUnid.texto() + ' ' + entrada.Itens.EdtValorUnid.texto(),
+            "10x12 27,6");
+        u.clica("Grava");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(dosItens(impostos), antes);
+
+        sessao().entraNaEmpresa(2);
+        tributa(22), tributa(61);
+        auto& deNovo = abreXml(u, xml);
+        u.preenche(deNovo.EdtCodTipo, "1");
+        u.tecla(Key_F5);
+        confirmaTributos(u, 3);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList({"Nota ja foi importada antes", naoFoiSalva}));
+        QCOMPARE(entradas(), 1);
+    }
+
+    void importaPelaChave() {
+        Usuario u;
+        SefazDeTeste sefaz;
+        sql("UPDATE PARAMETROS SET SENHA_CERTIFICADO = :S", {{"S", SefazDeTeste::senha}});
+        preparaProduto22();
+        TNFe nota = notaDoParana();
+        const QByteArray xml = GerarXml(nota).xml;
+        const QString chave = nota.infNFe.ID.mid(3), arquivo = caminho("nfe\\xml_entradas\\" + chave + "-nfe.xml");
+
+        u.abre("TPrincipalXML")->membros<TEdit>()[1]->focaliza();
+        u.digita(chave.chopped(1) + "\n\n");
+        TForm& busca = *Tela::abertas().first();
+        u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), {"Chave Inválida."});
+        u.preenche(*busca.membros<TEdit>()[0], chave.left(4) + ". " + chave.mid(4));
+        u.tecla(Key_F5);
+        QVERIFY(u.mensagem().startsWith("NF-e INEXISTENTE"));
+
+        ArquivoDaSefaz(sefaz.pasta(), "2")
+            .guarda(ArquivoDaSefaz::Notas, chave,
+                "<nfeProc xmlns=\"http://www.portalfiscal.inf.br/nfe\" versao=\"4.00\">" + xml +
+                    "<protNFe versao=\"4.00\"><infProt><chNFe>" + chave.toLatin1() +
+                    "</chNFe><nProt>141260000000001</nProt><cStat>100</cStat></infProt></protNFe></nfeProc>");
+        for (const auto& [cena, texto] :
+            {std::pair{"resumo", "apenas o resumo"}, {"656", "uma hora"}, {"653 NF-e Cancelada", "NF-e Cancelada"}}) {
+            sefaz.diz(QString("NFeDistribuicaoDFe ") + cena);
+            u.tecla(Key_F5);
+            const QString dito = u.mensagens().join('|');
+            QVERIFY2(dito.contains(texto) && !dito.contains('|'), qPrintable(dito));
+        }
+        QVERIFY(!existeArquivo(arquivo));
+        QCOMPARE(sefaz.pedidos("NFeDistribuicaoDFe"), 4);
+        QCOMPARE(sefaz.pedidos("NFeRecepcaoEvento4"), 0);
+
+        QDesktopServices::setUrlHandler("https", this, "navega");
+        u.tecla(Key_F3);
+        QDesktopServices::unsetUrlHandler("https");
+        QCOMPARE(aberta_.host(), "www.nfe.fazenda.gov.br");
+        QCOMPARE(QGuiApplication::clipboard()->text(), chave);
+
+        u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), {"XML " + arquivo + " gerado com sucesso!"});
+        u.fotografa("importacao-chave");
+        u.tecla(Key_F6);
+        importaNotaDoParana(u);
+    }
+
+    void arquivoQueNaoENota() {
+        Usuario u;
+        const QByteArray boa = emXml(notaDoParana());
+        const QByteArray comEntidade =
+            "<!DOCTYPE NFe [<!ENTITY e SYSTEM \"file:///etc/passwd\">]>" + QByteArray(boa).replace("CANUDO DE PAPEL", "&e;");
+        for (const QByteArray& xml : {QByteArray("<lista/>"), QByteArray(), boa.left(boa.size() / 2), comEntidade}) {
+            QVERIFY(!abreXml(u, xml).BtnProcessar.ativo());
+            QCOMPARE(u.mensagens(), {"Não foi possível carregar dados da nota"});
+            u.tecla(Key_Escape);
+        }
+    }
+
+    void arquivoDeOutroPrograma() {
+        Usuario u;
+        TNFe nota = notaDoParana();
+        nota.Emit.CNPJCPF = "52998224725";
+        nota.Emit.CRT = crtRegimeNormal;
+        nota.Emit.EnderEmit.xLgr = QString(60, 'R');
+        nota.Emit.EnderEmit.CEP = 1310100;
+        nota.Emit.EnderEmit.fone = "55041333344445";
+        nota.Cobr = {};
+        for (auto& item : nota.Det) item.Imposto.ICMS.orig = oeNacionalConteudoImportacaoSuperior70, item.Imposto.ICMS.CST = cst00;
+        nota.Det[0].Prod.cEAN = nota.Det[1].Prod.cEAN = "17899999000017";
+        nota.Det[0].Prod.uTrib = "fardo";
+        TImposto& imposto = nota.Det[0].Imposto;
+        imposto.IPI.CST = ipi99, imposto.IPI.vBC = 270, imposto.IPI.pIPI = 5, imposto.IPI.vIPI = 13.5_c;
+        imposto.PIS.vPIS = 4.46_c, imposto.PIS.CST = pis01;
+        nota.Det[1].Imposto.IPI.CST = ipi03;
+        nota.Det[2].Prod.cProd = "C-8";
+        QByteArray xml = emXml(nota);
+        xml.replace("REFRIGERANTE CAIXA COM 12", "CHÁ ŐRIENTAL " + QByteArray(107, 'X')).replace("-03:00</dhEmi>", "-11:00</dhEmi>");
+        const qsizetype ultimoIcms = xml.lastIndexOf("<ICMS>");
+        xml.remove(ultimoIcms, xml.lastIndexOf("</ICMS>") + 7 - ultimoIcms);
+        auto& f = abreXml(u, "\xEF\xBB\xBF<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n" + xml.replace("><", ">\n  <"));
+        QCOMPARE(emTexto(f.Items.linhas(), {"EAN", "CST", "CST_IPI"}), "17899999000017|00|49; 17899999000017|00|03; ||");
+        QCOMPARE(f.Nota.Emissao.data(), QDate(2026, 3, 9));
+        QVERIFY(f.Dup.linhas().vazia());
+
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '62' WHERE COD_PRO = 3");
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '' WHERE COD_PRO = 4");
+        u.preenche(f.Fornecedor.Razao, "SITIO NOVO");
+        u.fotografa("importacao-fornecedor");
+        u.tecla(Key_F5);
+        QCOMPARE(f.Process.linhas().tamanho(), 4);
+        u.tecla(Key_F2), u.tecla(Key_F2);
+        QCOMPARE(f.Process.linhas()[0]["ACAO"], "SEM ACAO");
+        u.tecla(Key_F8);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(emTexto(f.Items.linhas(), {"COD_LOCAL"}), "61; 61; 62");
+        QCOMPARE(gravado("SELECT RAZAO_FOR, FJ_FOR, CNPJ_FOR, CEP_FOR, TEL_FOR, CHAR_LENGTH(END_FOR) FROM FORNECEDOR WHERE COD_FOR = 4"),
+            "SITIO NOVO|F|529.982.247-25|01310-100|5504133334444|50");
+        QCOMPARE(gravado("SELECT LEFT(NOME_PRO, 12), CODIGO_BARRA_PRO, UNIDADE_SAIDA_PRO, CST_CF_FORA, IPI_CF_EST, ISENTO_PIS_COFINS_PRO "
+                         "FROM PRODUTO WHERE COD_PRO > 60 ORDER BY COD_PRO"),
+            u"CHÁ ORIENTAL|17899999000017|FARDO|800|5|N; CANUDO DE PA||UN|040|0|S");
+
+        u.preenche(f.Fornecedor.Documento, "42333444000199");
+        QVERIFY(!f.BtnSalvar.ativo());
+    }
+
+    void associaEDesiste() {
+        Usuario u;
+        TNFe nota = notaDoParana();
+        nota.Det[0].Prod.cEAN = leValor("SELECT CODIGO_BARRA FROM PRODUTO_EMBALAGENS WHERE COD_PRO = 33").texto();
+        nota.Det.resize(1);
+        auto& f = abreXml(u, emXml(nota).replace("<CRT>1", "<CRT>4"));
+        QCOMPARE(f.Items.atual()["CST"], "102");
+        u.tecla(Key_F5), u.tecla(Key_F8);
+        QVERIFY(u.mensagem().startsWith("Codigo de Barras cadastrado na Embalagem"));
+        QCOMPARE(f.Process.linhas().tamanho(), 1);
+
+        u.tecla(Key_F2);
+        u.na("Consulta de Produto", [&] {
+            auto& consulta = *dynamic_cast<TFrmConsNovo*>(u.janela());
+            consulta.ComboCons.escolhe(0);
+            u.preenche(consulta.EdtCons, "33");
+            consulta.busca();
+            u.clica("Localizar");
+        });
+        u.tecla(Key_F8);
+        QCOMPARE(gravado("SELECT CODIGO_FORN, CODIGO_LOCAL, COD_FORNECEDOR FROM CODIGOS_FORNECEDORES"), "R-22|33|2");
+
+        f.Items.focaliza();
+        u.na("Produto", [&] { sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 6 WHERE COD_PRO = 33"); });
+        u.tecla(Key_F4);
+        QCOMPARE(f.Items.atual()["QUANT_ENT"], 6);
+
+        u.tecla(Key_F5), u.tecla(Key_F6);
+        u.preenche(f.EdtCodTipo, "3");
+        u.preenche(f.EdtCodTipo, "1");
+        u.na("Tributos Produto", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList({"É necessário informar o Tipo de Entrada!", "Tipo não Cadastrado",
+                                    "Precisa Verificar todas tributações de entrada"}));
+        QCOMPARE(gravado("SELECT COD FROM PRODUTO_TRIBUTACOES_ENT"), "");
+        QCOMPARE(entradas(), 0);
+
+        u.clica("Visualizar");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(QDir(u.estacao.filePath("impressao")).entryList(QDir::Files).size(), 1);
+    }
+
+    void impostosSaoOsDoProduto() {
+        Usuario u;
+        sql("UPDATE GRUPO_ICMS SET ALIQUOTA_GRP = 18 WHERE COD_GRP = 23");
+        sql("UPDATE TIPO_ES SET CODIGO_LOCAL_ESTOQUE = 2 WHERE COD_ES = 2");
+        sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 0 WHERE COD_PRO = 9");
+        tributa(9, {{"ORIGEM", "2"}, {"COD_CFOP_DENTRO", 1403}, {"ICMS_DENTRO", 23}, {"CST_DENTRO", "10"}, {"TEM_SUBSTITUICAO", "S"},
+                       {"AGREG_DENTRO", 40}, {"IPI_DENTRO", 5}, {"REDU_ICMS_FORA", 10}, {"ISENTO_PIS_COFINS", "N"}, {"PIS", 1.65_c},
+                       {"COFINS", 7.6_c}});
+        const auto salva = [](bool noEstado) {
+            return gravado(
+                QString("SELECT CST, QTD_PRO, BASE_CALCULO, VALOR_ICMS, BC_ST, VALOR_SUB_TRIBUTARIA, VALOR_IPI, VALOR_PIS, "
+                        "VALOR_COFINS, VALOR_TOTAL FROM ITENS_ENTRADA WHERE COD_ENT = %1")
+                    .arg(gravaNotaImportada(notaDeUmItem(), 2, noEstado)));
+        };
+        QCOMPARE(salva(true), "210|3|28|5,04|39,2|2,02|1,4|0,46|2,13|31,42");
+        QCOMPARE(salva(false), "200|3|25,2|3,024|0|0|0|0,46|2,13|28");
+        sql("UPDATE CFOP SET DESTACA_ICMS = 'N', CALCULA_PIS_COFINS = 'N' WHERE COD_CFO = 1403");
+        QCOMPARE(salva(true), "040|3|0|0|0|0|1,4|0|0|29,4");
+        QCOMPARE(saldoDe(9, 2), 9);
+    }
+
+    void gravaTudoOuNada() {
+        Usuario u;
+        NotaDoFornecedor nota = notaDeUmItem();
+        const auto falha = [](const NotaDoFornecedor& nota) {
+            try {
+                gravaNotaImportada(nota, 1, false);
+            } catch (const Erro& erro) {
+                return erro.texto().section('\n', 0, 0);
+            }
+            return QString();
+        };
+        QCOMPARE(falha(nota), "Erro ao Buscar Tributos Item - 9");
+        tributa(9);
+        NotaDoFornecedor semVencimento = nota;
+        semVencimento.Dup.altera(1, {{"VENC", {}}});
+        QCOMPARE(falha(semVencimento), "Erro ao Cadastrar Contas!");
+        QCOMPARE(entradas(), 0);
+        QCOMPARE(saldoDe(9), 100);
+
+        // The other station has written the same key, and commits while this one waits for it.
+        Banco outraEstacao(sessao().banco->conexao());
+        Transacao outra(outraEstacao);
+        outra.executa("UPDATE ENTRADAS SET CHAVE_NFE = :CHAVE_NFE WHERE COD_ENT = 1", nota.Nota);
+        auto esta = std::async(std::launch::async, falha, nota);
+        esta.wait_for(std::chrono::milliseconds(300));
+        outra.confirma();
+        QCOMPARE(esta.get(), "Nota ja foi importada antes");
+        QCOMPARE(saldoDe(9), 100);
+    }
+};
+
+QTEST_MAIN(TestImportacaoDeCompras)
+#include "test_importacao_de_compras.moc"
