@@ -5,6 +5,7 @@
 
 #include "core/forms/falha_do_banco.h"
 #include "core/forms/telas.h"
+#include "deveres_da_impressora.h"
 #include "platform/base/diario.h"
 #include "platform/base/ini.h"
 #include "platform/devices/cupom_virtual.h"
@@ -142,6 +143,7 @@ void TDM::VendaEspelho(bool espelho) {
 void TDM::vendedorDoCaixa(int codigo) { terminal_.iCodVendedorCaixa = venda.iCodVendedor = codigo; }
 
 bool TDM::VerificaCaixaAberto() {
+    deveresDaImpressora.GravaReducaoZAutomatica();
     return !leLinha("SELECT CODIGO FROM ABRE_FECHA_CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI AND DATA_ABRE = :DATA",
         doCaixa({{"DATA", QDate::currentDate()}}))
                 .vazia();

@@ -23,9 +23,15 @@ struct FiltroDoMenuFiscal : QObject {
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         if (evento->type() != QEvent::KeyPress || !alvo->isWidgetType()) return false;
         static const QStringList comuns{"TFrmConsBanco", "TFrmConsBandeiraPDV", "TFrmConsTipoVenda", "TFrmConsMarcas", "TFrmConsModelos",
-            "TFrmSenhaLiberaVenda", "TFrmAlterarSenha"};
+            "TFrmSenhaLiberaVenda", "TFrmAlterarSenha", "TFrmSitCli"};
+        static const QStringList comF10{"TFrmConsDelivery", "TFrmConsMesasAbertas", "TFrmTransfMesa", "TFrmDAVOrdemServico",
+            "TFrmConsOrcamentoPDV", "TFrmDavOrcamento", "TFrmVendasPED", "TFrmFechaPreVenda", "TFrmPreVenda", "TFrmSelfService",
+            "TFrmConsPreVendaPDV", "TFrmConsOrdemServico", "TFrmCancelaCupomFiscal"};
         const auto* janela = dynamic_cast<TForm*>(static_cast<QWidget*>(alvo)->window());
-        return janela && comuns.contains(janela->classe()) && teclaDoMenuFiscal(*static_cast<QKeyEvent*>(evento));
+        if (!janela) return false;
+        const auto& tecla = *static_cast<QKeyEvent*>(evento);
+        if (tecla.key() == Qt::Key_F10 && comF10.contains(janela->classe())) return Tela::executa("TFrmMenuFiscal"), true;
+        return comuns.contains(janela->classe()) && teclaDoMenuFiscal(tecla);
     }
 };
 

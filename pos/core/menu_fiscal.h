@@ -10,6 +10,7 @@ namespace pos {
 bool teclaDoMenuFiscal(const QKeyEvent& evento);
 
 // While `dono` lives, the same keys work in the windows that are shared with the other programs, and so know no fiscal menu.
+// So does F10, whatever is being sold, in the windows of quotes, pre-sales, orders and deliveries.
 void levaMenuFiscalAsJanelasComuns(QObject& dono);
 
 }  // namespace pos

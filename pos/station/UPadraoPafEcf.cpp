@@ -10,6 +10,7 @@
 #include "core/shell/login/painel_da_marca.h"
 #include "platform/base/lista_threads.h"
 #include "platform/files/programas.h"
+#include "pos/core/deveres_da_impressora.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/menu_fiscal.h"
 
@@ -42,6 +43,7 @@ TFrmPadraoPafECf::TFrmPadraoPafECf() {
     item(consultas, "&Vendas", "TFrmConsVendasPDV");
     item(consultas, "&Usuário", "TfrmRelUsuario");
     montaDocumentos(menuBar()->addMenu("&Documentos"));
+    if (DM.terminal.iModeloECF != modeloSemImpressora) montaImpressoraFiscal(menuBar()->addMenu("&Impressora Fiscal"));
     item(menuBar()->addMenu("&Terminal"), "&Configurar", "TfrmPrincipal", configura);
     for (QMenu* menu : menuBar()->findChildren<QMenu*>()) menu->menuAction()->setVisible(!menu->isEmpty());
 
@@ -92,6 +94,15 @@ void TFrmPadraoPafECf::montaDocumentos(QMenu* menu) {
     item(menu, "Self-service", "TFrmSelfService");
 }
 
+void TFrmPadraoPafECf::montaImpressoraFiscal(QMenu* menu) {
+    item(menu, "Leitura &MF por Redução", "TFrmLMFRed");
+    item(menu, "leitura M&F por Período", "TFrmLMFData");
+    item(menu, "&Cancelamento do Último Cupom Fiscal", "TFrmCancelaCupomFiscal");
+    item(menu, "Horário de Verão", "TFrmHorarioVerao");
+    item(menu, "Programar Alícota", "TFrmAliquota");
+    item(menu, "Programar Relatório gerencial", "TFrmProgramaRelGerencial");
+}
+
 void TFrmPadraoPafECf::item(QMenu* menu, const QString& rotulo, const QString& tela, const Acao& acao) {
     if (!Tela::existe(tela)) return;
     menu->addAction(rotulo, this, [=] {
@@ -116,6 +127,7 @@ void TFrmPadraoPafECf::vendas() {
 }
 
 void TFrmPadraoPafECf::atendeMesas() {
+    deveresDaImpressora.VerificaEcfBloqueada();  // a blocked printer does not keep the tables from being served
     if (!DM.AbrirCaixaSeFecado()) return;
     exige(!DM.ECF->reducaoZPendente(), "ECF Requer leitura Z. Fechamento do caixa pendente");
     Tela::executa("TFrmMesas");

@@ -16,6 +16,7 @@ public:
 private:
     void montaMovimentos(QMenu* menu);
     void montaDocumentos(QMenu* menu);
+    void montaImpressoraFiscal(QMenu* menu);
     void item(QMenu* menu, const QString& rotulo, const QString& tela, const Acao& acao = {});
     void atendeMesas();
     void keyPressEvent(QKeyEvent* evento) override;

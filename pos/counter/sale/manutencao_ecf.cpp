@@ -1,34 +1,13 @@
 #include "manutencao_ecf.h"
 
-#include <QDir>
-
 #include "cupom_ecf.h"
-#include "platform/base/caminhos.h"
 #include "platform/controls/mensagem.h"
 #include "pos/counter/nfce/utilidades_fiscais.h"
 
 namespace pos {
 
-namespace {
-
-QString arquivoDoEspelho(const LeituraDaMemoria& leitura) {
-    if (leitura.tipo == LeituraDaMemoria::ArquivoMFD) return "C:\\PAF_ECF\\MFD_DATA.txt";
-    if (leitura.tipo == LeituraDaMemoria::Detalhe) return leitura.dataInicial.isValid() ? "EspelhoMFD_Data.txt" : "EspelhoMFD_COO.txt";
-    return leitura.tipo == LeituraDaMemoria::FiscalCompleta ? "C:\\PAF_ECF\\EspelhoLMFC.txt" : "C:\\PAF_ECF\\EspelhoLMFS.txt";
-}
-
-}  // namespace
-
 void ImprimeLMF(const LeituraDaMemoria& leitura) {
     if (temImpressoraFiscal()) DM.ECF->leMemoria(leitura);
-}
-
-void GravaEspelho(LeituraDaMemoria leitura, const std::function<void(const QString&)>& assina) {
-    if (!temImpressoraFiscal()) return;
-    leitura.arquivo = caminhoParaGravar(arquivoDoEspelho(leitura));
-    DM.ECF->leMemoria(leitura);
-    assina(leitura.arquivo);  // first: a file that was announced may be taken away
-    informa("Arquivo gravado em : \r" + QDir::toNativeSeparators(leitura.arquivo));
 }
 
 bool ProgramaAliquotaECF(bool iss, Currency percentual) {

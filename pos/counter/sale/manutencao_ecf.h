@@ -5,9 +5,7 @@
 // Readings and programming of the fiscal printer, for the fiscal menu.
 namespace pos {
 
-// Without a printer these do nothing. `assina` gets the path of the mirror's file, which the kind of reading names.
-void ImprimeLMF(const LeituraDaMemoria& leitura);
-void GravaEspelho(LeituraDaMemoria leitura, const std::function<void(const QString& arquivo)>& assina);
+void ImprimeLMF(const LeituraDaMemoria& leitura);  // nothing without a printer
 
 bool ProgramaAliquotaECF(bool iss, Currency percentual);  // asks first; false after a no
 QString LeAliquotasECF();                                 // a line for each: "01T1800"

@@ -12,11 +12,6 @@ namespace {
 
 constexpr int largura = 48;
 
-QString resumoDosProgramas() {
-    const QString lista = "BVPDvGen.txt";
-    return existeArquivo(lista) ? QCryptographicHash::hash(leArquivo(lista), QCryptographicHash::Md5).toHex().toUpper() : QByteArray();
-}
-
 QString linhaDoDocumento(qint64 sequencia, const QString& fim) {
     return sequencia > 0 ? enchePelaDireita(enchePelaEsquerda(QString::number(sequencia), 10, u'0'), largura) + fim : QString();
 }
@@ -50,6 +45,11 @@ ConsumidorDoCupom consumidorTardio(const VendaAberta& venda) {
 bool doPrograma(const QString& estadual) { return LeIni(iniDoTerminal, "IDENTIFICACAO_PAF", estadual).trimmed() == "S"; }
 
 }  // namespace
+
+QString resumoDosProgramas() {
+    const QString lista = "BVPDvGen.txt";
+    return existeArquivo(lista) ? QCryptographicHash::hash(leArquivo(lista), QCryptographicHash::Md5).toHex().toUpper() : QByteArray();
+}
 
 RodapeDoCupom rodapeDoCupom(const VendaAberta& venda) {
     return {.observacao = observacao(venda),

@@ -1,6 +1,7 @@
 #include "UVendasCaixa.h"
 #include "core/common/release/liberacao.h"
 #include "platform/devices/total_item.h"
+#include "pos/core/deveres_da_impressora.h"
 #include "pos/core/dm_pdv.h"
 
 using namespace pos;
@@ -60,6 +61,7 @@ void TFrmVendasCaixa::vendeProduto(const CodigoDigitado& digitado) {
     if (DM.ECF->estado() == EstadoECF::relatorio) return;
     // However this ends, the next code replaces this one instead of joining it.
     EdtCodBarra.focaliza();
+    exige(deveresDaImpressora.VerificaEcfBloqueada());
     if (!EdtDescontoItem.vazio()) confereDesconto();
     if (mexeuNaQuantidade()) confereQuantidade();
     exigeCredito();

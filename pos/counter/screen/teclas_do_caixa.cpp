@@ -36,7 +36,9 @@ void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
 
 bool TFrmVendasCaixa::tecla(QKeyEvent& evento) {
     if (teclaDoMenuFiscal(evento)) return true;
-    const auto tecla = Qt::Key(evento.key());
+    const bool decimal = evento.key() == Qt::Key_Comma || evento.key() == Qt::Key_Period;
+    const bool notaManual = decimal && evento.modifiers() == (Qt::ControlModifier | Qt::KeypadModifier);  // the keypad's Ctrl+N
+    const auto tecla = notaManual ? Qt::Key_N : Qt::Key(evento.key());
     const bool deFuncao = tecla >= Qt::Key_F1 && tecla <= Qt::Key_F12;
     const QKeySequence apertada = QKeyCombination(deFuncao ? Qt::NoModifier : evento.modifiers() & ~Qt::KeypadModifier, tecla);
     const auto atalho = std::ranges::find(atalhos_, apertada, &Atalho::tecla);

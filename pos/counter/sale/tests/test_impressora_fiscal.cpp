@@ -51,7 +51,6 @@ private slots:
         QCOMPARE(DM.terminal.iModeloECF, modeloSemImpressora);
         QVERIFY(leArquivo(diarioDoPDV).contains("modelo 5"));
         QVERIFY(VerificaValorGT());
-        GravaEspelho({}, [](const QString&) { QFAIL("nothing to sign"); });
         QCOMPARE(HorarioVeraoECF(), "");
         QCOMPARE(u.mensagens(), QStringList());
     }
@@ -178,13 +177,6 @@ private slots:
 
     void leiturasEProgramacao() {
         CaixaComImpressora u;
-        DM.ECF->leituraX();
-        QByteArray assinado;
-        GravaEspelho({.tipo = LeituraDaMemoria::Detalhe, .numeroInicial = 1, .numeroFinal = 1},
-            [&](const QString& arquivo) { assinado = leArquivo(arquivo); });
-        QVERIFY(assinado.contains("LEITURA X"));
-        QVERIFY(u.mensagem().endsWith("EspelhoMFD_COO.txt"));
-
         u.responde(Resposta::Nao);
         QVERIFY(!ProgramaAliquotaECF(false, 19));
         QVERIFY(ProgramaAliquotaECF(true, 3));

@@ -1,0 +1,51 @@
+#include "arquivo_fiscal.h"
+
+#include <QDir>
+#include <QScopeGuard>
+#include <filesystem>
+
+#include "fiscal/paf/assinatura_digital.h"
+#include "platform/base/caminhos.h"
+#include "platform/controls/mensagem.h"
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+namespace {
+
+QString arquivoDoEspelho(const LeituraDaMemoria& leitura) {
+    if (leitura.tipo == LeituraDaMemoria::ArquivoMFD) return pastaDoPAF + "MFD_DATA.txt";
+    if (leitura.tipo == LeituraDaMemoria::Detalhe) return leitura.dataInicial.isValid() ? "EspelhoMFD_Data.txt" : "EspelhoMFD_COO.txt";
+    return pastaDoPAF + (leitura.tipo == LeituraDaMemoria::FiscalCompleta ? "EspelhoLMFC.txt" : "EspelhoLMFS.txt");
+}
+
+void substitui(const QString& destino, const QString& novo) {
+    std::error_code erro;
+    std::filesystem::rename(novo.toStdU16String(), destino.toStdU16String(), erro);
+    if (erro) throw Erro(QString("Não foi possível gravar o arquivo %1: %2").arg(destino, QString::fromLocal8Bit(erro.message())));
+}
+
+}  // namespace
+
+QString caminhoVisivel(const QString& arquivo) { return QDir::toNativeSeparators(caminho(arquivo)); }
+
+void geraArquivoFiscal(const ArquivoFiscal& pedido, const std::function<void(const QString&, Espera&)>& escreve) {
+    {
+        Espera espera(pedido.espera);
+        const QString destino = caminhoParaGravar(pedido.arquivo), provisorio = destino + ".parcial";
+        const auto limpa = qScopeGuard([&] { QFile::remove(provisorio); });
+        escreve(provisorio, espera);
+        AssinaturaDigital(provisorio);
+        substitui(destino, provisorio);
+    }
+    if (!pedido.aviso.isEmpty()) informa(QString(pedido.aviso).replace("%1", caminhoVisivel(pedido.arquivo)), "Atenção");
+}
+
+void GravaEspelho(LeituraDaMemoria leitura) {
+    geraArquivoFiscal({arquivoDoEspelho(leitura), "Aguarde...", "Arquivo gravado em : \r%1"}, [&](const QString& provisorio, Espera&) {
+        leitura.arquivo = provisorio;
+        DM.ECF->leMemoria(leitura);
+    });
+}
+
+}  // namespace pos
