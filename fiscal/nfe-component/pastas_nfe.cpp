@@ -16,7 +16,7 @@ struct Prateleira {
     QString literal;
 };
 
-QString prefixoDoModelo(int modelo) { return modelo == 65 ? "NFCe" : "NFe"; }
+QString prefixoDoModelo(int modelo) { return modelo == 65 ? "NFCe" : modelo == 58 ? "MDFe" : "NFe"; }
 
 QString pastaDe(const TArquivosConf& conf, const Prateleira& prateleira, QDate data) {
     QStringList niveis{prateleira.base.trimmed(), conf.PathSalvar.trimmed(), "XML"};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "canal_da_sefaz.h"
 #include "fisc_nfe.h"
 #include "fiscal/nfe-component/enderecos_sefaz.h"
 
@@ -11,12 +12,10 @@ struct ServicoDaSefaz {
 
 const ServicoDaSefaz& servicoDaSefaz(TLayOut layout);
 
-// One use of the authority by a caller, however many requests it takes. It fires stIdle at its end, also after an error.
-class Comunicacao {
+// The channel, with the services and authorisers of the NF-e.
+class Comunicacao : public CanalDaSefaz {
 public:
-    explicit Comunicacao(TFiscNFe& nfe);
-    ~Comunicacao();
-    Q_DISABLE_COPY_MOVE(Comunicacao)
+    explicit Comunicacao(TFiscNFe& nfe) : CanalDaSefaz(nfe), nfe_(nfe) {}
 
     struct Pedido {
         TLayOut servico;
@@ -25,25 +24,12 @@ public:
         QString cnpj{};      // on whose behalf
         int msNoMaximo = 0;  // shortens the time-out of the settings
     };
-    // Checks the request against its schema, posts it and reads the status of the answer into `resposta`.
-    // A request that has left is never posted again.
     DocumentoXml pergunta(const Pedido& pedido, RespostaDoServico& resposta);
     static QByteArray xmlDoPedido(TLayOut servico, const QByteArray& conteudo);
-
-    // After a request without answer: calls `consulta(msNoMaximo)` a few times, while a cashier can be kept waiting, until it says true.
-    bool insiste(const std::function<bool(int)>& consulta, bool esperaAntes = true);
-    void espera(int ms);
 
     Autorizador doEstado() const;                     // of the settings
     Autorizador daChave(const QString& chave) const;  // who knows that invoice
 
 private:
-    struct Resposta {
-        QByteArray texto, elemento;
-    };
-    Resposta posta(const ServicoDaSefaz& servico, const Pedido& pedido);
-    void enquantoEspera(const std::function<void()>& trabalho);
-    void salva(const ServicoDaSefaz& servico, const char* lado, const QByteArray& xml);
-
     TFiscNFe& nfe_;
 };

@@ -46,9 +46,8 @@ signals:
     void OnVisualizar(const QString& resposta);  // with Configuracoes.WebServices.Visualizar
 
 private:
-    friend class Comunicacao;
-    int comunicacoes_ = 0;
-    bool esperando_ = false;
+    void mudaStatus(TStatusFiscNFe status) override { emit OnStatusChange(status); }
+    void visualiza(const QString& resposta) override { emit OnVisualizar(resposta); }
 };
 
 QString textoDoStatus(TStatusFiscNFe status);  // for the status window; empty when it shows nothing of its own

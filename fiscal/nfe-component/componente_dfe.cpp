@@ -1,0 +1,36 @@
+#include "componente_dfe.h"
+
+#include <QFileInfo>
+
+#include "platform/base/caminhos.h"
+#include "platform/base/ini.h"
+
+std::vector<DadosDoCertificado> ComponenteDFe::ListarCertificados() const {
+    return Certificado::lista(Configuracoes.Certificados.Senha, Configuracoes.Certificados.ArquivoPFX);
+}
+
+const Certificado& ComponenteDFe::certificado(const QString& cnpj) {
+    registrando([&] {
+        // Opening takes longer than signing, so it is repeated only for other settings or when the file was replaced.
+        const TCertificadosConf& conf = Configuracoes.Certificados;
+        const auto dataDoArquivo = [&] { return QFileInfo(caminho(certificado_->dados().arquivo)).lastModified(); };
+        if (!certificado_ || conf != abertoCom_ || dataDoArquivo() != dataDoCertificado_) {
+            certificado_ = Certificado::abre(conf.NumeroSerie, conf.Senha, conf.ArquivoPFX);
+            abertoCom_ = conf;
+            dataDoCertificado_ = dataDoArquivo();
+        }
+        certificado_->exigeValidade();
+        // A person's certificate has no CNPJ to compare.
+        if (cnpj.size() > 11 && !certificado_->dados().cnpj.isEmpty()) certificado_->exigeEmpresa(cnpj);
+    });
+    return *certificado_;
+}
+
+QStringList ComponenteDFe::falhasDeEsquema(const DocumentoXml& documento, const QString& esquema) {
+    if (LeIni(iniDaNFe, "Geral", "ValidarSchemas").toUpper() == "N") return {};
+    const QString doIni = LeIni(iniDaNFe, "Geral", "Schemas");
+    const QString pasta = caminho(doIni.isEmpty() ? Configuracoes.Arquivos.PathSchemas : doIni);
+    auto lido = esquemas_.constFind(pasta + '|' + esquema);
+    if (lido == esquemas_.cend()) lido = esquemas_.insert(pasta + '|' + esquema, EsquemaXml::daPasta(pasta, esquema));
+    return lido->valida(documento);
+}
