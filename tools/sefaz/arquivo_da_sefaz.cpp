@@ -11,7 +11,7 @@ ArquivoDaSefaz::ArquivoDaSefaz(const QString& pasta, const QString& tpAmb)
     : pasta_(pasta + (tpAmb == "1" ? "/producao" : "/homologacao")) {}
 
 QString ArquivoDaSefaz::pastaDa(Gaveta gaveta) const {
-    return pasta_ + '/' + QStringList{"notas", "eventos", "inutilizacoes", "recibos"}[gaveta];
+    return pasta_ + '/' + QStringList{"notas", "eventos", "inutilizacoes", "recibos", "manifestos"}[gaveta];
 }
 
 void ArquivoDaSefaz::guarda(Gaveta gaveta, const QString& nome, const QByteArray& xml) const {

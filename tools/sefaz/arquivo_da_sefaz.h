@@ -5,10 +5,10 @@
 
 #include "platform/xml/xml.h"
 
-// What the stand-in remembers of one environment: a file for each invoice, event, voided range and receipt.
+// What the stand-in remembers of one environment: a file for each invoice, event, voided range, receipt and manifest.
 class ArquivoDaSefaz {
 public:
-    enum Gaveta { Notas, Eventos, Inutilizacoes, Recibos };
+    enum Gaveta { Notas, Eventos, Inutilizacoes, Recibos, Manifestos };
 
     ArquivoDaSefaz(const QString& pasta, const QString& tpAmb);
 

@@ -48,6 +48,7 @@ struct Atendimento {
 
 // The signature of a document of the request, and that it is the company's. Gives who signed.
 Recusa confereAutor(ElementoXml documento, const char* assinado, const QString& cnpj, std::optional<Certificado>* autor = nullptr);
+Recusa confereChave(ElementoXml inf, const char* campoDoNumero, const char* campoDoCodigo);
 Recusa confereConteudo(ElementoXml infNFe);
 qint64 segundosDesde(ElementoXml momento);
 
@@ -58,3 +59,7 @@ QByteArray respondeStatus(const Atendimento& a);
 QByteArray distribui(const Atendimento& a);
 QByteArray registraEventos(const Atendimento& a);
 QByteArray inutiliza(const Atendimento& a);
+
+QByteArray autorizaManifesto(const Atendimento& a);
+QByteArray respondeConsultaDoManifesto(const Atendimento& a);
+QByteArray respondeStatusDoManifesto(const Atendimento& a);

@@ -13,19 +13,6 @@ constexpr int toleranciaEmSegundos = 5 * 60;
 
 QString chaveDe(ElementoXml nota) { return nota["infNFe"].atributo("Id").mid(3); }
 
-Recusa confereChave(ElementoXml nota) {
-    const QString chave = chaveDe(nota);
-    if (chave.size() != 44 || chave != soDigitos(chave)) return 502;
-    const int resto = restoModulo11(chave.left(43));
-    if (chave.right(1).toInt() != (resto < 2 ? 0 : 11 - resto)) return 253;
-    const ElementoXml ide = nota["infNFe"]["ide"];
-    const auto campo = [&](const char* nome, int largura) { return enchePelaEsquerda(textoDe(ide[nome]), largura, u'0'); };
-    const QString composta = campo("cUF", 2) + soDigitos(textoDe(ide["dhEmi"])).mid(2, 4) +
-                             enchePelaEsquerda(cnpjOuCpfDe(nota["infNFe"]["emit"]), 14, u'0') + campo("mod", 2) + campo("serie", 3) +
-                             campo("nNF", 9) + campo("tpEmis", 1) + campo("cNF", 8) + campo("cDV", 1);
-    return composta == chave ? Recusa() : 502;
-}
-
 Recusa confereNumero(const Atendimento& a, const QString& chave) {
     const QString emitenteModeloESerie = chave.mid(6, 19), numero = chave.mid(25, 9);
     for (const QString& faixa : a.arquivo.nomes(ArquivoDaSefaz::Inutilizacoes, "????" + emitenteModeloESerie + '*'))
@@ -62,7 +49,7 @@ Veredito julga(const Atendimento& a, ElementoXml nota) {
     std::optional<Certificado> autor;
     Recusa recusa = textoDe(inf["ide"]["tpAmb"]) == a.tpAmb ? Recusa() : 252;
     if (!recusa) recusa = confereAutor(nota, "infNFe", cnpjOuCpfDe(inf["emit"]), &autor);
-    if (!recusa) recusa = confereChave(nota);
+    if (!recusa) recusa = confereChave(inf, "nNF", "cNF");
     if (!recusa) recusa = confereNumero(a, chaveDe(nota));
     if (!recusa && consumidor) recusa = confereQRCode(a, nota, *autor);
     if (!recusa && idade < -toleranciaEmSegundos) recusa = 703;
@@ -82,6 +69,19 @@ QByteArray processa(const Atendimento& a, ElementoXml nota) {
 }
 
 }  // namespace
+
+Recusa confereChave(ElementoXml inf, const char* campoDoNumero, const char* campoDoCodigo) {
+    const QString chave = inf.atributo("Id").section("Fe", 1);
+    if (chave.size() != 44 || chave != soDigitos(chave)) return 502;
+    const int resto = restoModulo11(chave.left(43));
+    if (chave.right(1).toInt() != (resto < 2 ? 0 : 11 - resto)) return 253;
+    const ElementoXml ide = inf["ide"];
+    const auto campo = [&](const char* nome, int largura) { return enchePelaEsquerda(textoDe(ide[nome]), largura, u'0'); };
+    const QString composta = campo("cUF", 2) + soDigitos(textoDe(ide["dhEmi"])).mid(2, 4) +
+                             enchePelaEsquerda(cnpjOuCpfDe(inf["emit"]), 14, u'0') + campo("mod", 2) + campo("serie", 3) +
+                             campo(campoDoNumero, 9) + campo("tpEmis", 1) + campo(campoDoCodigo, 8) + campo("cDV", 1);
+    return composta == chave ? Recusa() : 502;
+}
 
 QByteArray autoriza(const Atendimento& a) {
     const auto responde = [&](const Veredito& veredito, const QByteArray& resto = {}) {

@@ -9,13 +9,13 @@ namespace {
 struct LinhaDoCenario {
     explicit LinhaDoCenario(const QString& texto) : fica(texto.startsWith('*')) {
         QStringList palavras = texto.mid(fica ? 1 : 0).split(' ', Qt::SkipEmptyParts);
-        if (palavras.value(0).startsWith("NFe")) operacao = palavras.takeFirst();
+        if (palavras.value(0).startsWith("NFe") || palavras.value(0).startsWith("MDFe")) operacao = palavras.takeFirst();
         cena = {palavras.value(0), palavras.mid(1).join(' ')};
     }
 
     bool valePara(const QString& pedida) const {
         if (!operacao.isEmpty()) return operacao == pedida;
-        return cena.efeito != "parado" || pedida == "NFeStatusServico4" || pedida == "NFeAutorizacao4";
+        return cena.efeito != "parado" || pedida.contains("StatusServico") || pedida == "NFeAutorizacao4" || pedida == "MDFeRecepcaoSinc";
     }
 
     bool fica;

@@ -32,7 +32,7 @@ void apontaEstacao(const QString& pasta, const QString& estacao, quint16 porta, 
     GravaIni(ini, "Geral", "CertificadosAC", Certificadora(pasta).raiz());
     GravaIni(ini, "Geral", "Schemas", esquemas);
     GravaIni(ini, "Geral", "ValidarSchemas", esquemas.isEmpty() ? "N" : "S");
-    for (const QString modelo : {"NFe", "NFCe"}) {
+    for (const QString modelo : {"NFe", "NFCe", "MDFe"}) {
         GravaIni(ini, modelo + ".*.1", "Base", QString("https://127.0.0.1:%1/producao").arg(porta));
         GravaIni(ini, modelo + ".*.2", "Base", QString("https://127.0.0.1:%1/homologacao").arg(porta));
     }

@@ -7,6 +7,7 @@
 
 #include "fiscal/nfe-component/xml_fiscal.h"
 #include "platform/base/caminhos.h"
+#include "platform/files/gzip.h"
 #include "platform/net/soap.h"
 #include "preparo_da_sefaz.h"
 #include "tools/certificadora/certificadora.h"
@@ -26,6 +27,9 @@ constexpr Operacao operacoes[] = {
     {"NFeInutilizacao4", "nfeInutilizacaoNF", "inutNFe", inutiliza},
     {"NFeRecepcaoEvento4", "nfeRecepcaoEvento", "envEvento", registraEventos},
     {"NFeDistribuicaoDFe", "nfeDistDFeInteresse", "distDFeInt", distribui},
+    {"MDFeRecepcaoSinc", "mdfeRecepcao", "MDFe", autorizaManifesto},
+    {"MDFeConsulta", "mdfeConsultaMDF", "consSitMDFe", respondeConsultaDoManifesto},
+    {"MDFeStatusServico", "mdfeStatusServicoMDF", "consStatServMDFe", respondeStatusDoManifesto},
 };
 
 constexpr char tipoSoap[] = "application/soap+xml";
@@ -82,7 +86,8 @@ QByteArray ServidorDaSefaz::resposta(const PedidoHttp& pedido, const Cena& cena,
     const QString nome = pedido.endereco.section('/', -1);
     const auto operacao = std::ranges::find_if(operacoes, [&](const Operacao& o) { return nome == o.nome; });
     if (pedido.metodo != "POST" || operacao == std::end(operacoes)) throw Erro("Operacao desconhecida: " + nome);
-    const QString espaco = "http://www.portalfiscal.inf.br/nfe/wsdl/" + nome;
+    const QByteArray familia = nome.startsWith("MDFe") ? "mdfe" : "nfe";
+    const QString espaco = "http://www.portalfiscal.inf.br/" + familia + "/wsdl/" + nome;
     const QString tipo = pedido.cabecalhos.value("content-type");
     if (!tipo.startsWith(tipoSoap) || !tipo.contains("action=\"" + espaco + '/' + operacao->metodo))
         throw Erro("Content-Type inesperado: " + tipo);
@@ -90,9 +95,12 @@ QByteArray ServidorDaSefaz::resposta(const PedidoHttp& pedido, const Cena& cena,
     const DocumentoXml envelope(pedido.corpo);
     const ElementoXml corpo = envelope.raiz()["Body"];
     const bool distribuicao = operacao->responde == distribui;
-    const ElementoXml mensagem = (distribuicao ? corpo[operacao->metodo] : corpo)["nfeDadosMsg"];
-    const ElementoXml dados = mensagem[operacao->pedido];
-    if (mensagem.espacoDeNomes() != espaco || !dados) throw Erro(QString("O corpo nao traz nfeDadosMsg com ") + operacao->pedido);
+    const ElementoXml mensagem = (distribuicao ? corpo[operacao->metodo] : corpo)[familia.toStdString() + "DadosMsg"];
+    std::optional<DocumentoXml> comprimido;
+    if (operacao->responde == autorizaManifesto) comprimido.emplace(descomprimeGzip(QByteArray::fromBase64(mensagem.texto().toLatin1())));
+    const ElementoXml dados = comprimido ? comprimido->raiz() : mensagem[operacao->pedido];
+    if (mensagem.espacoDeNomes() != espaco || dados.nome() != operacao->pedido)
+        throw Erro(QString("O corpo nao traz %1DadosMsg com %2").arg(familia, operacao->pedido));
 
     const QString lugar = pedido.endereco.section('/', -2, -2);
     const QString tpAmb = lugar == "producao" ? "1" : lugar == "homologacao" ? "2" : textoDe(dados.procura("tpAmb"));
@@ -103,6 +111,7 @@ QByteArray ServidorDaSefaz::resposta(const PedidoHttp& pedido, const Cena& cena,
     const QByteArray xmlns = atributoXml("xmlns", espaco);
     return respostaHttp(200,
         envelopeSoap(distribuicao ? grupoXml("nfeDistDFeInteresseResponse", grupoXml("nfeDistDFeInteresseResult", retorno), xmlns)
-                                  : grupoXml("nfeResultMsg", retorno, xmlns)),
+                                  : grupoXml(familia == "nfe" ? QByteArray("nfeResultMsg") : operacao->metodo + QByteArray("Result"),
+                                        retorno, xmlns)),
         tipoSoap);
 }
