@@ -1,0 +1,196 @@
+#include "core/forms/testing/usuario.h"
+#include "fiscal/mdfe/manifesto.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/segredos.h"
+#include "platform/testing/impressos.h"
+#include "platform/xml/xml.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
+
+namespace {
+
+constexpr char recepcao[] = "MDFeRecepcaoSinc";
+constexpr char chaveDaNota[] = "32261211222333000181550010000000031000000035";
+
+// A clerk at the manifests' window, with the authority at hand.
+struct Expedidor : Usuario {
+    Expedidor() {
+        sql("UPDATE PARAMETROS SET SENHA_CERTIFICADO = :S, NUMERO_SERIE_CERTIFICADO = NULL", {{"S", protege(SefazDeTeste::senha)}});
+        tela = dynamic_cast<TfrmCadNovoNew*>(abre("TfrmMDFe"));
+    }
+
+    void inclui() {
+        clica("Incluir");
+        preenche("DESCARGA_CMUN", "3205002");
+        preenche("DESCARGA_XMUN", "Serra");
+        digita(chaveDaNota);
+        preenche("VEIC_PLACA", "mqr-1d23");
+        digita("00123456789\n3500\n6000\n28\n");
+        preenche("COND_CPF", "529.982.247-25");
+        digita("João & Filho\n");
+        preenche("CARGA_QUANT", "1.200");
+        digita("8.450,75\nEntregar pela manhã");
+        clica("Gravar");
+    }
+    QString envia() {
+        clica("Validar/Enviar");
+        return mensagens().join('|');
+    }
+    QString status() const { return tela->VisualizaConsulta.atual()["STATUS_CALC"].texto(); }
+    QString guardado(const char* coluna) const { return leLinha("SELECT * FROM MDFE_NEW ORDER BY CODIGO DESC")[coluna].texto(); }
+    QString arquivo() const {
+        const QString chave = guardado("RET_CHAVE");
+        return caminho("MDFe/Transmitidas/20" + chave.mid(2, 4) + "/MDFe/" + chave + "-mdfe.xml");
+    }
+    QString noXml(const QByteArrayList& campos) const {
+        const DocumentoXml documento(leArquivo(arquivo()));
+        QStringList valores;
+        for (const QByteArray& campo : campos) valores << documento.raiz().procura(campo.constData()).texto();
+        return valores.join(' ');
+    }
+
+    SefazDeTeste sefaz;
+    Impressos impressos;
+    TfrmCadNovoNew* tela;
+};
+
+}  // namespace
+
+class TesteDoManifesto : public QObject {
+    Q_OBJECT
+
+private slots:
+    void chave() {
+        Manifesto manifesto;
+        manifesto.emitente.CNPJ = "11.222.333/0001-81";
+        manifesto.emitente.municipio.codigo = 3205309;
+        manifesto.dhEmi = QDate(2026, 12, 15).startOfDay();
+        manifesto.nMDF = 1;
+        manifesto.cMDF = 11;
+        QCOMPARE(manifesto.chave(), "32261211222333000181580010000000011000000114");
+    }
+
+    void deVitoriaASerra() {
+        Expedidor u;
+        sql("UPDATE PARAMETROS SET RNTRC = '12345678', CIOT = '210987654321'");
+        u.clica("Consulta Serviço");
+        QCOMPARE(u.mensagem(), "107-Servico em Operacao");
+        u.inclui();
+        QCOMPARE(u.status(), "EDITANDO");
+        u.clica("Imprimir");
+        QCOMPARE(u.mensagem(), "MDFe Sem protocolo");
+
+        QCOMPARE(u.envia(), "");
+        QCOMPARE(u.status(), "ENVIADO");
+        QCOMPARE(u.noXml({"tpAmb", "tpEmit", "cMDF", "cMunCarrega", "cMunDescarga", "placa", "tara", "capKG", "capM3", "CPF", "tpRod",
+                     "tpCar", "vCarga", "cUnid", "qCarga"}),
+            "2 2 00000011 3205309 3205002 MQR1D23 3500 6000 28 52998224725 01 00 8450.75 01 1200.0000");
+        QCOMPARE(u.noXml({"xMunDescarga", "infCIOT", "chNFe", "nProt"}),
+            QString("SERRA 21098765432111222333000181 %1 %2").arg(chaveDaNota, u.guardado("RET_PROTOCOLO")));
+        QCOMPARE(falhasContraOEsquema(leArquivo(u.arquivo()), "procMDFe_v3.00.xsd"), "");
+        QCOMPARE(falhasDeAssinatura(u.sefaz, u.arquivo(), "infMDFe"), "");
+        gravaArquivo(artefato("invoices/manifesto.xml"), leArquivo(u.arquivo()));
+        QCOMPARE(u.envia(), "Já Enviado");
+        QCOMPARE(u.sefaz.pedidos(recepcao), 1);
+
+        sql("UPDATE PARAMETROS SET MDFE_IMP = 1");
+        u.clica("Imprimir");
+        const QString chave = u.guardado("RET_CHAVE");
+        QVERIFY(existeArquivo("MDFe/PDFs/" + chave + "-mdfe.pdf"));
+        QStringList pdfs = u.impressos.arquivos();
+        QCOMPARE(pdfs.size(), 2);
+        for (const QString forma : {"retrato", "paisagem"}) {
+            const QString pdf = pdfs.takeFirst();
+            gravaArquivo(artefato("invoices/damdfe-" + forma + ".pdf"), leArquivo(pdf));
+            QCOMPARE(codigosDoPdf(pdf), QStringList({chave, "https://dfe-portal.svrs.rs.gov.br/mdfe/qrCode?chMDFe=" + chave + "&tpAmb=2"}));
+            for (const QString& trecho : QStringList{"SEM VALOR FISCAL", "1.200,00 KG", "MQR1D23", "12345678", "JOAO & FILHO",
+                     "Entregar pela manha", u.guardado("RET_PROTOCOLO")})
+                VERIFICA_TEXTO(textoCorridoDoPdf(pdf), trecho);
+        }
+
+        u.tela->grab().save(artefato("invoices/manifesto-lista.png"));
+        u.clica("Alterar");
+        for (const QByteArray coluna : {"UF_INI", "VEIC_PLACA", "CARGA_UNID"}) {
+            (*u.tela)[coluna].focaliza();
+            u.tela->grab().save(artefato("invoices/manifesto-" + coluna.toLower() + ".png"));
+        }
+        u.clica("Gravar");
+        QFile::remove(u.arquivo());
+        u.clica("Imprimir");
+        QCOMPARE(u.mensagem(), "XML Não Encontrado!");
+    }
+
+    void semResposta_data() {
+        QTest::addColumn<QString>("cena");
+        QTest::addColumn<bool>("consultaAtrasada");
+        QTest::addColumn<int>("envios");
+        QTest::addColumn<QString>("peso");
+        QTest::newRow("answer cut off") << "cortado" << false << 1 << "1200.0000";
+        QTest::newRow("never arrived") << "surdo" << false << 2 << "900.0000";
+        QTest::newRow("arrived after the question") << "mudo" << true << 2 << "1200.0000";
+    }
+    void semResposta() {
+        QFETCH(QString, cena);
+        QFETCH(bool, consultaAtrasada);
+        Expedidor u;
+        u.inclui();
+        u.sefaz.diz("MDFeRecepcaoSinc " + cena);
+        VERIFICA_TEXTO(u.envia(), "SEFAZ");
+        QCOMPARE(u.status(), "EDITANDO");
+        sql("UPDATE MDFE_NEW SET CARGA_QUANT = 900");
+        if (consultaAtrasada) u.sefaz.diz("MDFeConsulta 217");
+        QCOMPARE(u.envia(), "");
+        QCOMPARE(u.status(), "ENVIADO");
+        QTEST(u.sefaz.pedidos(recepcao), "envios");
+        QTEST(u.noXml({"qCarga"}), "peso");
+        QCOMPARE(u.noXml({"nProt", "digVal"}), u.guardado("RET_PROTOCOLO") + ' ' + u.noXml({"DigestValue"}));
+    }
+
+    void recusas() {
+        Expedidor u;
+        u.inclui();
+        sql("UPDATE MDFE_NEW SET CARGA_UNID = 0");
+        VERIFICA_TEXTO(u.envia(), "KG ou TONELADA");
+        sql("UPDATE MDFE_NEW SET CARGA_UNID = 2, VEIC_PLACA = 'X1'");
+        if (!pastaDosEsquemas().isEmpty()) VERIFICA_TEXTO(u.envia(), "placa");
+        QCOMPARE(u.sefaz.pedidos(recepcao), 0);
+
+        sql("UPDATE MDFE_NEW SET VEIC_PLACA = 'MQR1234', VEIC_TIPO = 2");
+        VERIFICA_TEXTO(u.envia(), "523-Rejeicao: Cavalo");
+        sql("UPDATE MDFE_NEW SET VEIC_TIPO = 1");
+        u.sefaz.diz("MDFeConsulta 656");
+        QCOMPARE(u.envia(), "656-Rejeicao: Consumo Indevido");
+        QCOMPARE(u.guardado("RET_STATUS"), "0");
+        QCOMPARE(u.envia(), "");
+        QCOMPARE(u.noXml({"cUnid", "tpRod"}), "02 02");
+
+        // Another manifest under a number that the authority has: its protocol is not this one's.
+        QFile::remove(u.arquivo());
+        sql("UPDATE PARAMETROS SET MDFE_NUMERO = 0");
+        u.inclui();
+        for (int vez = 0; vez < 2; ++vez) VERIFICA_TEXTO(u.envia(), "já autorizou");
+        QCOMPARE(u.guardado("RET_PROTOCOLO"), "");
+    }
+
+    void lojaNovaNumeraEExclui() {
+        Expedidor u;
+        sql("UPDATE PARAMETROS SET MDFE_SERIE = NULL, MDFE_NUMERO = NULL, MDFE_PASTA = NULL, MDFE_HAMBIENTE = NULL");
+        u.inclui();
+        sql("UPDATE PARAMETROS SET MDFE_NUMERO = MDFE_NUMERO + 23 WHERE COD_EMP = 1");
+        u.inclui();
+        QCOMPARE(leValor("SELECT MDFE_NUMERO FROM PARAMETROS WHERE COD_EMP = 1").inteiro(), 25);
+        QCOMPARE(u.envia(), "");
+        QCOMPARE(u.noXml({"tpAmb", "serie", "nMDF", "cMDF"}), "2 1 25 00000125");
+        u.clica("Excluir");
+        QCOMPARE(u.mensagem(), "Tem certeza que deseja excluir este MDFe?");
+        QCOMPARE(u.guardado("NUMERO"), "1");
+
+        const QPointer<QWidget> janela = u.tela;
+        u.clica("Incluir");
+        u.clica("Cancelar");
+        QVERIFY(!janela || !janela->isVisible());
+        QCOMPARE(leValor("SELECT COUNT(*) FROM MDFE_NEW").inteiro(), 1);
+    }
+};
+
+QTEST_MAIN(TesteDoManifesto)
+#include "test_manifesto.moc"
