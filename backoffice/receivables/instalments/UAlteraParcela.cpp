@@ -2,7 +2,8 @@
 #include "core/forms/ficha.h"
 #include "parcela.h"
 
-// Takes COD_CTR and SEQUENCIA_CTR; with FECHAMENTO "S" the payment date is edited too. The caller reads its list again.
+// Takes COD_CTR and SEQUENCIA_CTR; the caller reads its list again. With FECHAMENTO "S" the payment date is edited too, and the same
+// transaction keeps the instalments at the sale's promissory amount.
 struct TFrmAlteraParcela : TFrmDialogo {
     Janela janela{this, "Alterar Parcelas", 5};
     TAlignEdit EdtCod{this, "Código", "COD_CTR", {.soLeitura = true}};
@@ -42,6 +43,7 @@ struct TFrmAlteraParcela : TFrmDialogo {
         const auto grava = [&](Transacao& t) {
             receber::alteraParcela(t, parcela, valores);
             for (const Linha& seguinte : seguintesAcertadas(t)) receber::alteraParcela(t, seguinte, {{"VALOR_CTR", seguinte["NOVO"]}});
+            if (noFechamento) receber::conciliaParcelas(t, parcela["COD_VENDA"].inteiro());
         };
         if (acao([&] { comErro("erro ao alterar a parcela", [&] { escreve(grava); }); })) return ficha.valores();
         conclui();

@@ -1,5 +1,6 @@
 #include "UFechaVendaRetaguarda.h"
 
+#include "backoffice/receivables/instalments/parcela.h"
 #include "core/common/money/titulos.h"
 #include "core/common/release/liberacao.h"
 #include "core/reports/lista_impressa.h"
@@ -13,16 +14,6 @@ using namespace vendas;
 namespace {
 
 constexpr int colunaDoValor = 1;
-
-// The instalment's window has committed its edit by the time that it turns out not to add up.
-void restauraParcelas(Transacao& t, const Tabela& parcelas) {
-    for (const Linha& parcela : parcelas) {
-        Linha valores;
-        for (const char* coluna : {"DATA_CTR", "VENCTO_CTR", "VALOR_CTR", "DTPAGTO_CTR", "VLRPAGO_CTR"})
-            valores.poe(coluna, parcela[coluna]);
-        t.altera("CONTAS_RECEBER", valores, chaveDaParcela(parcela).poe("CODIGO_FORMA_PAGAMENTO", {}));
-    }
-}
 
 }  // namespace
 
@@ -158,40 +149,21 @@ void TFrmFechaVendaRetaguarda::grava() {
 }
 
 void TFrmFechaVendaRetaguarda::alteraParcela() {
-    Tabela antes;
-    escreve([&](Transacao& t) {
-        travaVenda(t, venda_);
-        exigeVendaSemRecebimento(t, venda_);
-        antes = parcelasDaVenda(t, venda_);
-    });
-    const int escolhida = antes.procura(chaveDaParcela(DBGridParcelasCTR.atual()));
-    DBGridParcelasCTR.carrega(antes);
-    exige(escolhida >= 0, "A parcela foi excluída por outra estação.");
-    Tela::executa("TFrmAlteraParcela", Linha(antes[escolhida]).poe("FECHAMENTO", "S"));
-
-    QString recusa;
-    escreve([&](Transacao& t) {
-        try {
-            conciliaParcelas(t, venda_);
-        } catch (const Recusa& semAcerto) {
-            recusa = semAcerto.texto();
-            restauraParcelas(t, antes);
-        }
-    });
+    escreve([this](Transacao& t) { travaVenda(t, venda_), exigeVendaSemRecebimento(t, venda_); });
+    acao([this] { Tela::executa("TFrmAlteraParcela", receber::chaveDaParcela(DBGridParcelasCTR.atual()).poe("FECHAMENTO", "S")); });
     DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
-    exige(recusa.isEmpty(), recusa);
 }
 
 void TFrmFechaVendaRetaguarda::excluiParcela() {
     if (!pergunta("Confirma a Exclusão da Parcela?", "Atenção", Resposta::Nao)) return;
-    comErro("Erro ao Excluir a Parcela", [this] {
-        escreve([this](Transacao& t) {
-            travaVenda(t, venda_);
-            exigeVendaSemRecebimento(t, venda_);
-            t.exclui("CONTAS_RECEBER", chaveDaParcela(DBGridParcelasCTR.atual()));
-            conciliaParcelas(t, venda_);
-        });
-    });
+    const auto exclui = [this](Transacao& t) {
+        travaVenda(t, venda_);
+        exigeVendaSemRecebimento(t, venda_);
+        const int excluidas = t.exclui("CONTAS_RECEBER", receber::chaveDaParcela(DBGridParcelasCTR.atual()));
+        exige(excluidas > 0, "A parcela foi excluída por outra estação.");
+        receber::conciliaParcelas(t, venda_);
+    };
+    acao([&] { comErro("Erro ao Excluir a Parcela", [&] { escreve(exclui); }); });
     DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
 }
 

@@ -26,8 +26,8 @@ TFrmVenda::TFrmVenda()
         codigo.first->tecla("Return", "", [this, codigo] { exige(!codigo.first->vazio(), codigo.second, *codigo.first), avanca(); });
     EdtCodcli.confere([this] { return confereCliente(), QString(); });
     EdtCodVend.aceita([](const Linha& vendedor) { return vendedor["ATIVO_VEND"].sim() ? "" : semVendedor; });
-    Itens.aoGravar([this](Transacao& t) { mudouItem(t); });
-    Itens.aoExcluir([this](Transacao& t) { mudouItem(t); });
+    Itens.aoGravar([this](Transacao& t) { gravaItem(t); });
+    Itens.aoExcluir([this](Transacao& t) { reabre(t); });
 }
 
 void TFrmVenda::limpo() {
@@ -99,7 +99,7 @@ void TFrmVenda::grava(Transacao& t) {
     const Linha& nova = ficha.gravando;
     if (ficha.insere) return preVenda_ ? importaPreVenda(t, preVenda_, nova) : void();
     travaVenda(t, EdtCod.codigo());
-    if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reaberta_ |= reabreVenda(t, EdtCod.codigo());
+    if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }
 
 void TFrmVenda::gravado() {
@@ -107,7 +107,15 @@ void TFrmVenda::gravado() {
     Itens.novoItem();
 }
 
-void TFrmVenda::mudouItem(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
+// A line that is recorded as it was must not cost a closed sale its payments.
+void TFrmVenda::gravaItem(Transacao& t) {
+    travaVenda(t, EdtCod.codigo());
+    if (!Itens.ficha.insere && Itens.ficha.alterados().vazia()) return;
+    Itens.exigeEstoque(t);
+    reabre(t);
+}
+
+void TFrmVenda::reabre(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
 
 void TFrmVenda::exclui(Transacao& t) {
     exigeSemRecusa(recusaFiscal(t.linha("SELECT * FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave())));
@@ -164,7 +172,7 @@ void TFrmVenda::finaliza() {
     Itens.lista();
     if (fechamento.vazia()) return;
     reaberta_ = false;
-    fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : BtnNovo.focaliza();
+    fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : Itens.DBGrid.focaliza();  // where the next barcode adds nothing
 }
 
 static Tela tela = Tela::de<TFrmVenda>();

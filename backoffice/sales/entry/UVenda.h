@@ -54,7 +54,8 @@ private:
     int vendaNaTela() const;
     void confereCliente();
     void exigeCredito(const Linha& situacao);
-    void mudouItem(Transacao& t);
+    void gravaItem(Transacao& t);
+    void reabre(Transacao& t);
     bool emAberto() const;
     void buscaPreVenda();
     void finaliza();

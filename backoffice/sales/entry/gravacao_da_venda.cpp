@@ -70,24 +70,11 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
     if (promissoria > 0) geraParcelas(t, gravada, promissoria);
 }
 
-Tabela parcelasDaVenda(Transacao& t, int venda) {
-    return t.consulta(
+Tabela parcelasDaVenda(int venda) {
+    return leTabela(
         "SELECT R.*, C.NOME_CLI, IIF(R.DTPAGTO_CTR IS NULL, NULL, 'PAGO') PAGO FROM CONTAS_RECEBER R "
         "LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE R.COD_VENDA = :V ORDER BY R.COD_CTR, R.SEQUENCIA_CTR",
         {{"V", venda}});
-}
-
-Tabela parcelasDaVenda(int venda) {
-    Transacao t(*sessao().banco);
-    return parcelasDaVenda(t, venda);
-}
-
-Linha chaveDaParcela(const Linha& parcela) { return {{"COD_CTR", parcela["COD_CTR"]}, {"SEQUENCIA_CTR", parcela["SEQUENCIA_CTR"]}}; }
-
-void conciliaParcelas(Transacao& t, int venda) {
-    const Valor promissoria = t.valor("SELECT SUM(VALOR) FROM PAGAMENTOS_DE_VENDA WHERE COD_VEN = :V AND TIPO = 'PR'", {{"V", venda}});
-    const Linha acertada = acertaParcelas(parcelasDaVenda(t, venda), promissoria.moeda());
-    if (!acertada.vazia()) t.altera("CONTAS_RECEBER", {{"VALOR_CTR", acertada["VALOR_CTR"]}}, chaveDaParcela(acertada));
 }
 
 void importaPreVenda(Transacao& t, int preVenda, const Linha& venda) {

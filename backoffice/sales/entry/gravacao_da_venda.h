@@ -13,10 +13,7 @@ bool reabreVenda(Transacao& t, int venda);
 // `subTotal` is what the user saw: a sale whose lines add up to something else is refused.
 void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos);
 
-Tabela parcelasDaVenda(Transacao& t, int venda);
 Tabela parcelasDaVenda(int venda);
-Linha chaveDaParcela(const Linha& parcela);
-void conciliaParcelas(Transacao& t, int venda);  // with the stored promissory amount, by `acertaParcelas`
 
 // Copies the lines into a VENDAS row that has none, and marks the pre-sale as sold.
 void importaPreVenda(Transacao& t, int preVenda, const Linha& venda);

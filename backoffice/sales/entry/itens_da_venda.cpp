@@ -7,7 +7,7 @@ namespace vendas {
 namespace {
 
 OpDetalhe opcoesDaLista() {
-    return {.colunas = {{"ORD", "ORDEM"}, {"COD.PROD.", "COD_PRO"}, {"PRODUTO", "NOME_PRO"}, {"QUANT", "QUANT"}, {"UND.", "DESCRICAO"},
+    return {.colunas = {{"ORD", "ORDEM"}, {"COD.PROD.", "COD_PRO", 9}, {"PRODUTO", "NOME_PRO"}, {"QUANT", "QUANT"}, {"UND.", "DESCRICAO"},
                 {"VALOR", "VALOR", 0, ",#0.000"}, {"TOTAL", "CALC_TOTAL", 0, ",#0.00"}, {"DESCONTO", "DESCONTO", 0, ",#0.00"}},
         .sql = consultaDosItens};
 }
@@ -71,9 +71,16 @@ void ItensDaVenda::confereItem() {
     exige(EdtQuant > 0, "Digite a Quantidade", EdtQuant);
     exige(EdtValorUnit > 0, "Digite o Valor Unitário", EdtQuant);
     exige(recusaDoDesconto().isEmpty(), recusaDoDesconto(), EdtDescVr);
-    if (parametros_["SAIDAS_ESTOQUE_NEGATIVO"].sim() || !EdtCodPro["CONTROLA_ESTOQUE_PRO"].sim()) return;
-    const Currency jaBaixado = ficha.lida["CANCELADO"].sim() ? 0 : ficha.lida["QUANT"].moeda();
-    exige(EdtQuant <= estoque() + jaBaixado, "Produto com estoque negativo", EdtQuant);
+}
+
+// The written line holds the balance's row, so no other station takes the same last unit.
+void ItensDaVenda::exigeEstoque(Transacao& t) {
+    if (parametros_["SAIDAS_ESTOQUE_NEGATIVO"].sim()) return;
+    const Valor resta = t.valor(
+        "SELECT E.ESTOQUE FROM PRODUTOS_COM_SALDO P JOIN ESTOQUE_PRODUTO E ON E.COD_PRO = P.COD_PRO "
+        "WHERE P.COD_PRO = :COD_PRO AND E.COD_EMP = :COD_EMP",
+        ficha.gravando);
+    exige(resta.moeda() >= 0, "Produto com estoque negativo", EdtQuant);
 }
 
 Linha ItensDaVenda::valores() const {

@@ -11,6 +11,7 @@ public:
 
     void daVenda(const Linha& venda);  // as `vendaGravada` gives it; the empty row for none
     void acerta();
+    void exigeEstoque(Transacao& t);  // in the transaction of the line, once it is written
 
     TCodigo EdtCodPro{this, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto", .colunas = 5}};
     TCurrencyEdit EdtEstoque{this, "Estoque", "", {.casas = 3, .soLeitura = true}};

@@ -1,7 +1,5 @@
 #include "regras_do_fechamento.h"
 
-#include "core/session/recusa.h"
-
 namespace vendas {
 namespace {
 
@@ -51,16 +49,6 @@ QString recusaDosPagamentos(const Tabela& pagamentos, Currency total) {
     }
     if (sobraUm || pago < total) return "Verifique as formas de pagamento";
     return totalDoTipo(pagamentos, "CA") > total ? "Verifique o total dos cartões" : "";
-}
-
-Linha acertaParcelas(const Tabela& parcelas, Currency total) {
-    const Currency sobra = parcelas.soma("VALOR_CTR") - total;
-    if (sobra == 0) return {};
-    const Tabela abertas = parcelas.filtra([](const Linha& parcela) { return parcela["DTPAGTO_CTR"].nulo(); });
-    Linha acertada = abertas.vazia() ? Linha() : abertas[sobra > 0 ? abertas.tamanho() - 1 : 0];
-    const Currency valor = acertada["VALOR_CTR"].moeda() - sobra;
-    exige(!abertas.vazia() && valor > 0, "Nenhuma parcela em aberto pode absorver a diferença de " + sobra.abs().formata());
-    return acertada.poe("VALOR_CTR", valor);
 }
 
 }  // namespace vendas

@@ -18,8 +18,4 @@ Currency trocoDe(const Tabela& pagamentos, Currency total);  // negative while t
 // Empty when they cover the total, only the last one paid gives change, and the cards do not exceed it.
 QString recusaDosPagamentos(const Tabela& pagamentos, Currency total);
 
-// The instalment whose new VALOR_CTR makes all add up to the total: the last open one gives a surplus up, the first takes a shortfall.
-// The empty row when they do add up; refuses when no open one can take the difference.
-Linha acertaParcelas(const Tabela& parcelas, Currency total);
-
 }  // namespace vendas

@@ -8,21 +8,6 @@ using namespace vendas;
 
 namespace {
 
-// In place of the windows of the receivables.
-QStringList abertas;
-QString edicaoDaParcela;
-
-struct TFrmLancCheques : TForm {
-    void abre(const Linha& valores) override { abertas << "cheques " + valores["COD_VEN"].texto(), conclui(); }
-};
-struct TFrmDadosAdm : TForm {
-    void abre(const Linha& valores) override { abertas << "cartões " + valores["VALOR"].texto(), conclui(); }
-};
-struct TFrmAlteraParcela : TForm {
-    void abre(const Linha& parcela) override { sql(edicaoDaParcela, parcela), conclui(); }
-};
-Tela vizinhas[] = {Tela::de<TFrmLancCheques>(), Tela::de<TFrmDadosAdm>(), Tela::de<TFrmAlteraParcela>()};
-
 using Fechamento = TFrmFechaVendaRetaguarda;
 
 void fechaSituacao(Usuario& u) {
@@ -75,8 +60,6 @@ class TestVendaDaRetaguarda : public QObject {
     Q_OBJECT
 
 private slots:
-    void cleanup() { abertas.clear(); }
-
     void regrasDoFechamento() {
         Tabela formas;
         for (int codigo = 0; const char* tipo : {"DN", "CA", "CH", "PR", "TR", "PI", "BO", "TI"})
@@ -134,14 +117,29 @@ private slots:
             u.clica("Exclui");
             QCOMPARE(parcelas(), "1|25|0|25; 2|50,01|30|0; 3|25|60|0");
             u.mensagens();
-            edicaoDaParcela = "UPDATE CONTAS_RECEBER SET VALOR_CTR = 80 WHERE COD_CTR = :COD_CTR";
+            const auto altera = [&](int linha, const QString& valor) {
+                f.DBGridParcelasCTR.vaiPara(linha);
+                u.na("Alterar Parcelas", [&] { u.preenche("VALOR_CTR", valor), u.clica("Ok"); });
+                u.clica("Alterar");
+                return emTexto(f.DBGridParcelasCTR.linhas(), {"VALOR_CTR"}) + divergentes();
+            };
+            QCOMPARE(altera(1, "60"), "25; 60; 15,01");
+            QCOMPARE(altera(2, "10"), "25; 65,01; 10");
+            QCOMPARE(u.mensagens(), {});
+
+            f.DBGridParcelasCTR.vaiPara(2);
+            u.clica("Exclui");
+            QCOMPARE(altera(0, "30"), "30; 70,01");
+            u.mensagens();
+            u.na("Alterar Parcelas", [&] {  // paid and smaller, it would leave a difference that none can take
+                u.preenche("VALOR_CTR", "70");
+                u.preenche("DTPAGTO_CTR", QDate::currentDate().toString("ddMMyyyy"));
+                u.clica("Ok");
+            });
             f.DBGridParcelasCTR.vaiPara(1);
             u.clica("Alterar");
             QVERIFY(u.mensagem().startsWith("Nenhuma parcela em aberto"));
-            QCOMPARE(parcelas(), "1|25|0|25; 2|50,01|30|0; 3|25|60|0");
-            edicaoDaParcela.replace("80", "60");
-            u.clica("Alterar");
-            QCOMPARE(parcelas(), "1|25|0|25; 2|60|30|0; 3|15,01|60|0");
+            QCOMPARE(parcelas(), "1|30|0|30; 2|70,01|30|");
         });
         QCOMPARE(totais() + divergentes(), "1,6|140|0");
 
@@ -152,6 +150,9 @@ private slots:
             u.clica("OK");
         });
         QCOMPARE(totais() + parcelas() + divergentes(), "1,6|140|10");
+        QCOMPARE(pagamentos(), "1|150; 6|10");
+
+        u.digita("\n\n\n\n\n\n");  // a line that is opened and recorded as it was
         QCOMPARE(pagamentos(), "1|150; 6|10");
 
         // A line more, and only the closing's OK lets it go again.
@@ -194,9 +195,15 @@ private slots:
             paga(u, f, 1, "0");
             paga(u, f, 2, "30,10");
             paga(u, f, 4, "500");
-            u.clica("OK");
+            const QString hoje = QDate::currentDate().toString("ddMMyyyy\n");
+            for (int vez = 0; vez < 2; ++vez) {  // the second OK replaces what the first one got
+                u.na("Lançamento dos Cheques", [&] { u.digita("341\n12\n34-5\n77\n" + hoje + hoje + "500\n\n\n\n"), u.tecla(Key_Escape); });
+                u.na("Cartão", [&] { u.digita("1\n\n2\n\n"), u.tecla(Key_Escape); });
+                u.clica("OK");
+            }
         });
-        QCOMPARE(abertas, QStringList({"cheques 11", "cartões 30,1"}));
+        QCOMPARE(gravado("SELECT COD_CLI, VALOR_CHE FROM CHEQUE WHERE COD_VENDA = 11"), "7|500");
+        QCOMPARE(gravado("SELECT COD_CLI, VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = 11"), "7|15,05; 7|15,05");
         QCOMPARE(totais() + divergentes(), "27,9|530,1|0");
     }
 
@@ -215,6 +222,15 @@ private slots:
         u.clica("Grava");
         QVERIFY(u.mensagem().endsWith("A venda tem parcelas recebidas"));
         QCOMPARE(gravado("SELECT COUNT(*), SUM(VALOR_CTR) FROM CONTAS_RECEBER"), antes);
+
+        auto* tela = u.abre<TFrmVenda>();
+        u.tecla(Key_F7);
+        u.na("Consulta de Vendas", [&] {
+            static_cast<TFrmConsNovo*>(u.janela())->ComboCons.escolhe(0);
+            for (const char* codigo : {"2", "3"}) u.preenche(static_cast<TFrmConsNovo*>(u.janela())->EdtCons, codigo), u.clica("Localizar");
+        });
+        u.tecla(Key_F2);
+        QVERIFY(u.mensagem().startsWith("Venda com cupom fiscal") && tela->EdtCod.codigo() == 3);
 
         for (const auto& [venda, recusa] : {std::pair{2, "Venda com cupom fiscal"}, {6, "Venda cancelada"}}) {
             u.abre("TFrmVenda", {{"COD_VEN", venda}});
@@ -256,6 +272,7 @@ private slots:
         auto* venda = abreVenda(u, "1", "1");
         u.digita("49\n101\n\n\n\n\n");
         QCOMPARE(u.mensagem(), "Produto com estoque negativo");
+        QCOMPARE(saldoDe(49), 100);
         u.digita("90\n\n\n\n\n59\n1\n120\n\n\n\n");
         venda->Itens.DBGrid.vaiPara(0);
         venda->Itens.DBGrid.focaliza();
