@@ -90,6 +90,7 @@ std::vector<Folha::Fila> Folha::filas() const {
     for (size_t i = 0; i < celulas_.size(); ++i) {
         const Item& item = celulas_[i];
         if (item.titulo) titulo = item.titulo, doGrupo = colunasDoGrupo(i);
+        if (item.titulo && item.elastica && escondido(item.widget)) titulo = nullptr;  // a list's title is its own
         if (escondido(item.widget)) continue;
 
         const int livres = filas.empty() ? 0 : colunas - filas.back().ocupadas;
