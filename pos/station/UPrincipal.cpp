@@ -3,6 +3,7 @@
 #include "core/common/release/liberacao.h"
 #include "core/shell/login/conexao_da_estacao.h"
 #include "indices_do_caixa.h"
+#include "platform/base/digitos.h"
 #include "platform/base/segredos.h"
 #include "platform/base/tarefas.h"
 #include "pos/core/terminal.h"
@@ -33,6 +34,8 @@ TfrmPrincipal::TfrmPrincipal() {
 
     for (Campo* campo : {&EdtServidor, &EdtCaminho, &EdtUsuario, &EdtSenha}) campo->aoMudar([this] { conectado_ = false; });
     for (Pagina* pagina : {&Caixa, &Indices, &Tef, &Ecf, &Comunicador}) pagina->aoMostrar([this] { conecta(); });
+    // A wrong one would have every NFC-e of a card refused, with the card already charged.
+    EdtCredenciadora.confere([this] { return EdtCredenciadora.vazio() || cnpjValido(EdtCredenciadora.texto()) ? "" : "CNPJ Inválido"; });
     ComboEmpresa.aoMudar([this] { leCaixa(); });
     EdtCodCaixa.aoSair([this] { leCaixa(); });
 }

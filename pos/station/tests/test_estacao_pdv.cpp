@@ -153,6 +153,8 @@ private slots:
         CaixaDeTeste u;
         auto& f = *u.abre<TfrmPrincipal>();
         u.preenche(f.EdtColunas, "48");
+        u.preenche(f.EdtCredenciadora, "11.222.333/0001-18");
+        QCOMPARE(u.mensagens(), QStringList{"CNPJ Inválido"});
         u.preenche(f.EdtCredenciadora, "11.222.333/0001-81");
         u.preenche(f.EdtCodCaixa, "7");  // the terminal's own settings stay
         u.digita("novo\n");
