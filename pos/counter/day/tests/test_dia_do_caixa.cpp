@@ -163,6 +163,20 @@ private slots:
         QVERIFY(!Caixa::papel().contains("Mesas Abertas"));
     }
 
+    void umaPreVendaQueFalhaNaoImpedeAZ() {
+        Caixa u;
+        u.ligaImpressoraFiscal();
+        Caixa::vende({{1}}, dinheiro, 30);
+        preVendaDeHa(1);
+        sql("DELETE FROM INDICE_ECF WHERE COD_GRP IN "
+            "(SELECT P.ICMS_CF_EST FROM ITENS_PRE_VENDA I JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO)");
+        u.fechaODia();
+        QVERIFY(u.mensagens().value(1).contains("Pré-vendas que continuam abertas: "));
+        QCOMPARE(estadoDaPreVenda(), Valor(0));
+        QCOMPARE(leValor("SELECT COUNT(*) FROM MAPA_RESUMO"), Valor(1));
+        QCOMPARE(leValor("SELECT COUNT(*) FROM VENDAS WHERE CANCELADA_VEN = 0 AND COALESCE(TOTAL_VEN, 0) = 0"), Valor(0));
+    }
+
     void semPapelOFechamentoNaoSeDaPorConcluido() {
         Caixa u;
         u.ligaImpressoraFiscal();

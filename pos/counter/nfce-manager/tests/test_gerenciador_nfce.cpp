@@ -63,6 +63,9 @@ struct Loja : CaixaDeTeste {
     static Valor estoque(int produto) {
         return leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 1 AND COD_PRO = :P", {{"P", produto}});
     }
+    static void recebeParcelaDa(int venda) {
+        sql("UPDATE CONTAS_RECEBER SET COD_VENDA = :V, DTPAGTO_CTR = DATA_CTR + 1, CODIGO_FORMA_PAGAMENTO = 1 ROWS 1", {{"V", venda}});
+    }
     void guardaImpresso(const QString& nome) const {
         gravaArquivo(artefato("counter-day/" + nome), leArquivo(impressos.arquivos().last()));
     }
@@ -209,7 +212,9 @@ private slots:
         Loja u;
         LedrovinDeTeste biblioteca;
         const Valor estoque = Loja::estoque(2);
-        u.vende(), u.vende(), u.vendeOffline("surdo");
+        u.vende();
+        const int segunda = u.vende();
+        u.vendeOffline("surdo");
         contabil::ConfiguraIntegracaoContabil(contabil::Destino::ApiPropria);
         sql("UPDATE PARAMETROS SET ATIVAONVIO = 'S'");
         biblioteca.responde("Fora do ar");
@@ -223,7 +228,9 @@ private slots:
 
         u.sefaz.diz("NFeConsultaProtocolo4 atraso");
         QVERIFY(u.naNota(2, "Cancelar NF-e").startsWith("A SEFAZ registrou o cancelamento"));
-        QVERIFY(u.naNota(2, "Consulta NFC-e").startsWith("101: "));
+        Loja::recebeParcelaDa(segunda);
+        const QString cancelada = u.naNota(2, "Consulta NFC-e");
+        QVERIFY(cancelada.startsWith("101: ") && cancelada.contains("tem parcelas recebidas"));
         QCOMPARE(Loja::estoque(2), Valor(estoque.moeda() - 2));
 
         u.sefaz.diz("NFeInutilizacao4 mudo");
@@ -241,8 +248,7 @@ private slots:
 
     void vendaInacabadaOuComRecebimentoNaoVaiASefaz() {
         Loja u;
-        const int recebida = u.vende();
-        sql("UPDATE CONTAS_RECEBER SET COD_VENDA = :V, DTPAGTO_CTR = DATA_CTR + 1, CODIGO_FORMA_PAGAMENTO = 1 ROWS 1", {{"V", recebida}});
+        Loja::recebeParcelaDa(u.vende());
         vendaDeExemplo(), pagaExemplo(1, 70);
         u.sefaz.diz("NFeAutorizacao4 mudo"), u.sefaz.diz("NFeConsultaProtocolo4 656");
         u.responde(Resposta::Nao);
