@@ -3,6 +3,7 @@
 #include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QFile>
+#include <QScopedValueRollback>
 #include <QThread>
 
 #include "platform/base/caminhos.h"
@@ -46,7 +47,8 @@ QString dadosDaTransacao(const TransacaoTEF& transacao) {
 
 bool TFiscTEFD::haRespostaPorLer() const { return existeArquivo(cliente_.resposta); }
 
-void TFiscTEFD::aguarda(const EsperaDoTEF& espera) {
+void TFiscTEFD::aguarda(EsperaDoTEF espera) {
+    espera.interrompivel = espera.pelaResposta || !confirmando_;  // only a status has a time limit
     if (!OnAguardaResp(espera) && espera.interrompivel) {
         apagaArquivoDoTEF(cliente_.pedido);
         throw TEFInterrompido();
@@ -66,9 +68,7 @@ bool TFiscTEFD::envia(MensagemTEF pedido, qint64 numero) {
         const bool ultimaVez = prazo.hasExpired();
         if (leSePuder(cliente_.status)[Numero].toLongLong() == numero) return QFile::remove(caminho(cliente_.status)), true;
         if (ultimaVez) return apagaArquivoDoTEF(cliente_.pedido), false;
-        aguarda({.arquivo = cliente_.status,
-            .segundos = int((prazo.remainingTime() + 999) / 1000),
-            .interrompivel = pedido[Comando] != u"CNF"});
+        aguarda({.arquivo = cliente_.status, .segundos = int((prazo.remainingTime() + 999) / 1000)});
     }
 }
 
@@ -159,6 +159,7 @@ TransacaoTEF TFiscTEFD::pede(const MensagemTEF& pedido, int venda, int forma) {
 // Noted first: after a power cut it may be confirmed or not, and is then confirmed once more.
 void TFiscTEFD::CNF(TransacaoTEF& transacao) {
     if (transacao.fase == TransacaoTEF::Confirmada) return;
+    const QScopedValueRollback emCurso(confirmando_, true);
     const bool jaTentada = std::exchange(transacao.fase, TransacaoTEF::EmConfirmacao) == TransacaoTEF::EmConfirmacao;
     if (!jaTentada) copias_.grava(transacao);
     exigeEnvio(finalizacao("CNF", transacao), copias_.proximoNumero());
@@ -174,6 +175,7 @@ void TFiscTEFD::imprime(TransacaoTEF& transacao) {
 }
 
 void TFiscTEFD::confirma(TransacaoTEF transacao) {
+    const QScopedValueRollback emCurso(confirmando_, true);
     if (transacao.fase != TransacaoTEF::Confirmada) Inicializar();
     CNF(transacao);
     copias_.apaga(transacao.numero);

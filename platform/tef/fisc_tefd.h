@@ -47,7 +47,7 @@ private:
     void Inicializar();
     bool envia(MensagemTEF pedido, qint64 numero);
     void exigeEnvio(const MensagemTEF& pedido, qint64 numero);
-    void aguarda(const EsperaDoTEF& espera);
+    void aguarda(EsperaDoTEF espera);
     MensagemTEF aguardaResposta();
     void guardaResposta(const MensagemTEF& resposta);
     void confere(const MensagemTEF& resposta, const TransacaoTEF& pedida) const;
@@ -60,6 +60,7 @@ private:
 
     ClienteTEF cliente_;
     CopiasTEF copias_;
+    bool confirmando_ = false;  // the sale stands: keys are left alone, for the next one
 };
 
 QString dadosDaTransacao(const TransacaoTEF& transacao);  // network, NSU and amount, a line each

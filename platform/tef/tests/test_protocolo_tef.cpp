@@ -68,6 +68,23 @@ private slots:
         }
     }
 
+    void escNaoInterrompeAConfirmacao() {
+        Estacao e;
+        const TransacaoTEF cartao = e.cobra(30);
+        e.tef.OnAguardaResp = [](auto&) { return false; };
+        e.tef.confirma(cartao);
+        QCOMPARE(e.cliente.historico(), "aprovada 30,00; confirmada 30,00");
+    }
+
+    void umEstornoRecusadoEDitoUmaVez() {
+        Estacao e;
+        e.cobra(30), e.cobra(20);
+        for (const TransacaoTEF& cartao : e.tef.RespostasPendentes()) e.tef.desiste(cartao);
+        e.cliente.diz("recusa FORA DO PRAZO");
+        QVERIFY(erroDe([&] { e.tef.CancelarTransacoesPendentes(); }).startsWith(u"FORA DO PRAZO\nO cartão continua cobrado."));
+        QVERIFY(e.tef.RespostasPendentes().empty());
+    }
+
     void umEstornoEsperaPeloCliente() {
         Estacao e;
         e.cobra(30), e.cobra(20);

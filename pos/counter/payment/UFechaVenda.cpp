@@ -336,9 +336,9 @@ void TFrmFechaVenda::confirma(bool rapido) {
     if (!caminho.FechaCupom()) return;
 
     const int codigo = venda.iCodVenda;
-    const Currency troco = caminho.conclui();
+    const auto [troco, cartoes] = caminho.conclui();
     const QString lidos = lidosNaEspera();
-    Linha fechada{{"COD_VEN", codigo}, {"TROCO", troco}, {"LIDO", lidos}};
+    Linha fechada{{"COD_VEN", codigo}, {"TROCO", troco}, {"LIDO", lidos}, {"CARTOES", cartoes.join("\n\n")}};
     devolve(fechada);
     if (troco > 0) responde(fechada.poe("LIDO", lidos + '\n' + MostraTroco(troco, parentWidget())));
 }

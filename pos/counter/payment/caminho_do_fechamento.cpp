@@ -201,10 +201,10 @@ void CaminhoDoFechamento::AbreGavetaFormas() const {
     if (std::ranges::any_of(doCaixa_, abre)) AbreGavetaECF();
 }
 
-Currency CaminhoDoFechamento::conclui() {
+CaminhoDoFechamento::Conclusao CaminhoDoFechamento::conclui() {
     const VendaAberta& venda = DM.venda;
     Currency troco = venda.cTroco - venda.cTrocoEntregue;
-    encerraTEFDaVenda(venda.iCodVenda);  // first: a linked voucher must follow its coupon
+    const QStringList cartoes = encerraTEFDaVenda(venda.iCodVenda);  // first: a linked voucher must follow its coupon
     if (venda.cTrocoCartao > 0) depoisDeFechada("o troco no cartão não foi registrado", [&] { GravaTrocoCartaoH2(venda); });
     depoisDeFechada("a gaveta não abriu", [this] { AbreGavetaFormas(); });
     if (!DM.terminal.hotel())
@@ -216,7 +216,7 @@ Currency CaminhoDoFechamento::conclui() {
         troco = 0;
     rastro_.passo("Impressões");
     DM.novaVenda();
-    return troco;
+    return {troco, cartoes};
 }
 
 }  // namespace pos

@@ -41,9 +41,12 @@ public:
 
     bool FechaCupom();
 
-    // Cards, drawer, printouts and a new sale. The sale is closed, so a failure is told and the rest goes on. Gives the change to hand
-    // over.
-    Currency conclui();
+    // Cards, drawer, printouts and a new sale. The sale is closed, so a failure is told and the rest goes on.
+    struct Conclusao {
+        Currency troco;       // to hand over
+        QStringList cartoes;  // a notice for each one that was confirmed
+    };
+    Conclusao conclui();
 
 private:
     Currency registrado(const QString& tipo) const;

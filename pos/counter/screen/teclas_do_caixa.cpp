@@ -226,6 +226,7 @@ void TFrmVendasCaixa::fechaVenda(Fecho como) {
     }
     rastro.passo("fechamento");
     mostraVenda("CAIXA LIVRE");
+    if (const Valor cartoes = fechada.ou("CARTOES"); !cartoes.vazio()) painel.fita.comeca(cartoes.texto().split('\n'));
     rastro.passo("nova venda");
     if (modo_ != Balcao) return reject();
     guardaLidos(fechada);

@@ -18,10 +18,13 @@ constexpr char pastaDeCopias[] = R"(C:\PAF_ECF\TEFBck)";
 
 bool temTEF() { return DM.terminal.bCaixaUsaTEF && clientePorArquivo(DM.terminal.iTipoTEF); }
 
-QString resumo(const QString& desfecho, const TransacaoTEF& transacao) {
+// Into the log; gives the same text for the cashier.
+QString anota(const QString& desfecho, const TransacaoTEF& transacao) {
     const M& campos = transacao.campos;
-    return desfecho + ": " + campos[M::Comando] + " ID: " + campos[M::Numero] + '\n' + dadosDaTransacao(transacao).replace(u'\n', u' ') +
-           "\nCampo 11: " + campos[M::TipoDeTransacao];
+    const QString texto = desfecho + ": " + campos[M::Comando] + " ID: " + campos[M::Numero] + '\n' +
+                          dadosDaTransacao(transacao).replace(u'\n', u' ') + "\nCampo 11: " + campos[M::TipoDeTransacao];
+    DM.TextoLog("TEF: " + texto.simplified());
+    return texto;
 }
 
 void registra(PagamentoEfetuado pagamento, const TransacaoTEF& aprovada) {
@@ -73,8 +76,7 @@ public:
         FiscTEFD1.OnImprimeVia = [this](const TransacaoTEF& transacao) { imprime(transacao); };
         FiscTEFD1.OnCancelada = [this](const TransacaoTEF& transacao) {
             janela_.hide();
-            informa("Transação TEF cancelada:\n" + dadosDaTransacao(transacao));
-            avisa("Cancelado", transacao);
+            informa("Transação TEF cancelada:\n" + dadosDaTransacao(transacao) + "\n\n" + anota("Cancelado", transacao));
         };
     }
 
@@ -91,7 +93,8 @@ public:
         return FiscTEFD1.haRespostaPorLer() || std::ranges::count(FiscTEFD1.RespostasPendentes(), venda, &TransacaoTEF::venda) > 0;
     }
 
-    void resolve() {
+    // Gives a notice for each card that was confirmed.
+    QStringList resolve() {
         std::vector<TransacaoTEF> pagos;
         for (const TransacaoTEF& cartao : FiscTEFD1.RespostasPendentes()) {
             if (!cartao.vale || cartao.estorna) continue;
@@ -100,7 +103,11 @@ public:
             if (destino == Destino::Desfazer) FiscTEFD1.desiste(cartao);
             if (destino == Destino::Manter && cartao.venda == DM.venda.iCodVenda) mantemNaVenda(cartao);
         }
-        if (ImprimirTransacoesPendentes(pagos)) desfaz();
+        if (!ImprimirTransacoesPendentes(pagos)) return {};
+        QStringList avisos;
+        for (const TransacaoTEF& cartao : pagos) avisos << anota("Confirmado", cartao);
+        desfaz();
+        return avisos;
     }
 
 private:
@@ -116,13 +123,6 @@ private:
         }
     }
 
-    void avisa(const QString& desfecho, const TransacaoTEF& transacao) {
-        const QString texto = resumo(desfecho, transacao);
-        DM.TextoLog("TEF: " + texto.simplified());
-        janela_.hide();
-        informa(texto);
-    }
-
     // The money has moved whether or not the paper comes.
     void imprime(const TransacaoTEF& transacao) {
         if (transacao.campos.comprovante().isEmpty()) return;
@@ -136,16 +136,12 @@ private:
 
     bool ImprimirTransacoesPendentes(std::vector<TransacaoTEF>& pagos) {
         for (TransacaoTEF& cartao : pagos) FiscTEFD1.imprime(cartao);
-        const bool confirmados =
-            tenta("A venda foi concluída, mas o cartão ainda não foi confirmado. Ele o será quando o TEF responder.", [&] {
-                for (const TransacaoTEF& cartao : pagos) {
-                    janela_.mostra(cartao.campos[M::Texto]);
-                    FiscTEFD1.confirma(cartao);
-                }
-            });
-        if (!confirmados) return false;
-        for (const TransacaoTEF& cartao : pagos) avisa("Confirmado", cartao);
-        return true;
+        return tenta("A venda foi concluída, mas o cartão ainda não foi confirmado. Ele o será quando o TEF responder.", [&] {
+            for (const TransacaoTEF& cartao : pagos) {
+                janela_.mostra(cartao.campos[M::Texto]);
+                FiscTEFD1.confirma(cartao);
+            }
+        });
     }
 
     void desfaz() {
@@ -157,16 +153,18 @@ private:
     TfrmMenTef janela_;
 };
 
-void resolveSe(const std::function<bool(const TEFDoCaixa&)>& preciso) {
-    if (!temTEF()) return;
+QStringList resolveSe(const std::function<bool(const TEFDoCaixa&)>& preciso) {
+    if (!temTEF()) return {};
+    QStringList confirmados;
     try {
         comErro("Erro ao verificar as transações pendentes do TEF", [&] {
             TEFDoCaixa tef;
-            if (preciso(tef)) tef.resolve();
+            if (preciso(tef)) confirmados = tef.resolve();
         });
     } catch (const std::exception& erro) {
         relata(erro, "TEF");
     }
+    return confirmados;
 }
 
 }  // namespace
@@ -190,12 +188,12 @@ bool cobraPorTEF(const PagamentoEfetuado& pagamento, bool cheque) {
     return TEFDoCaixa().cobra(pagamento, pedido);
 }
 
-void encerraTEFDaVenda(int venda) {
-    resolveSe([venda](const TEFDoCaixa& tef) { return tef.temAlgoDa(venda); });
+QStringList encerraTEFDaVenda(int venda) {
+    return resolveSe([venda](const TEFDoCaixa& tef) { return tef.temAlgoDa(venda); });
 }
 
 void retomaTEF() {
-    resolveSe([](const TEFDoCaixa&) { return true; });
+    for (const QString& confirmado : resolveSe([](const TEFDoCaixa&) { return true; })) informa(confirmado);
 }
 
 }  // namespace pos

@@ -13,8 +13,9 @@ void exigeClienteTEF();  // fails for a client that this program cannot talk to
 bool cobraPorTEF(const PagamentoEfetuado& pagamento, bool cheque);
 
 // These tell every failure and throw none; what they could not finish stays for the next time.
-void encerraTEFDaVenda(int venda);  // once it is closed or cancelled
-void retomaTEF();                   // once the sale screen has resumed
+// The first gives the notices of the cards it confirmed: in a message box they would hold up the queue.
+QStringList encerraTEFDaVenda(int venda);  // once it is closed or cancelled
+void retomaTEF();                          // once the sale screen has resumed
 
 QString bandeiraDaNFCe(const QString& administradora);
 

@@ -28,6 +28,7 @@ struct Operador : CaixaDeTeste {
 
     QString ve(PainelDoCaixa::Visor visor) const { return tela->painel.texto(visor); }
     QString total() const { return ve(PainelDoCaixa::Total); }
+    QString fita() const { return tela->painel.fita.linhas().join('\n'); }
 
     // The live lines of the open sale as the database has them: "product quantity price discount".
     static QStringList gravados() {

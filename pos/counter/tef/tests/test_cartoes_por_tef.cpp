@@ -81,8 +81,8 @@ private slots:
         QCOMPARE(u.pagamentos(), "1 13,80; 2 30,00 02 022001; 3 20,00 01 022002; 6 0,00");
         QCOMPARE(u.tef.historico(), "aprovada 30,00; confirmada 30,00; aprovada 20,00; confirmada 20,00");
         QCOMPARE(u.tef.razao()[0].documento, QString::number(u.venda));
-        QCOMPARE(u.mensagem(), "Confirmado: CRT ID: 2\nRede: REDEMODELO NSU: 000001 Valor: 30,00\nCampo 11: 10");
-        QCOMPARE(u.mensagens().size(), 1);
+        QVERIFY(u.fita().startsWith("Confirmado: CRT ID: 2\nRede: REDEMODELO NSU: 000001 Valor: 30,00\nCampo 11: 10\n\nConfirmado:"));
+        QCOMPARE(u.mensagens(), QStringList());
         QVERIFY(sql("SELECT 1 FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V", {{"V", u.venda}}).vazia());
 
         const QByteArray xml = leArquivo(DM.NFCe().Configuracoes.Arquivos.caminhoNFe(sefaz.chaves().value(0)));
@@ -108,7 +108,7 @@ private slots:
             u.comSupervisor(), u.tecla(Key_Escape);
         });
         QCOMPARE(u.tef.historico(), "aprovada 30,00; confirmada 30,00; cancelada 30,00");
-        QCOMPARE(u.mensagens().value(1), "Transação TEF cancelada:\nRede: REDEMODELO\nNSU: 000001\nValor: 30,00");
+        QVERIFY(u.mensagens().value(1).startsWith(u"Transação TEF cancelada:\nRede: REDEMODELO\nNSU: 000001\nValor: 30,00\n\nCancelado:"));
         QCOMPARE(sql("SELECT CANCELADA_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", u.venda}})["CANCELADA_VEN"], 1);
         QCOMPARE(u.ve(PainelDoCaixa::Produto), "CAIXA LIVRE");
         QVERIFY(textoCorridoDoPdf(u.comprovantes().value(0)).contains("CANCELAMENTO"));
@@ -128,7 +128,7 @@ private slots:
         u.na("Troco", [&] { u.tecla(Key_Return); });
         u.paga(noCredito);
         QCOMPARE(u.pagamentos(), "2 83,80 02 022001; 6 20,00");
-        QCOMPARE(u.mensagens().size(), 1);
+        QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(u.tef.razao()[0].documento, QString::number(coo));
         QCOMPARE(u.tef.trocas().count("777-777 = TESTE REDECARD"), 1);
         QVERIFY(u.papel().section("COMPROVANTE DE CRÉDITO OU DÉBITO", 1).contains("VALOR: R$ 83,80"));
@@ -221,7 +221,7 @@ private slots:
             QCOMPARE(u.mensagens(), (QStringList{"CHEQUE SUSTADO", "Você deseja finalizar com outra forma de pagamento?"}));
             u.tecla(Key_Down), u.tecla(Key_F6), u.tecla(Key_F5);
         });
-        QCOMPARE(u.mensagem().section(" ID:", 0, 0), "Confirmado: CHQ");
+        QCOMPARE(u.fita().section(" ID:", 0, 0), "Confirmado: CHQ");
 
         u.digita(cafe);
         u.tef.diz("recusa"), u.responde(Resposta::Nao), u.comSupervisor();
