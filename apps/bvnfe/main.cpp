@@ -3,6 +3,7 @@
 #include "core/forms/telas.h"
 #include "core/shell/login/partida.h"
 #include "nfe-issuer/invoice/saidas_da_nota.h"
+#include "nfe-issuer/paper/nota_em_papel.h"
 #include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 
 #ifdef Q_OS_WIN
@@ -27,6 +28,7 @@ bool entraPelaLinhaDeComando(const QStringList& argumentos) {
 
 std::unique_ptr<QWidget> abreEmissor(const QStringList& argumentos) {
     saidasDaNota.envia = NotaFiscalEletronica;
+    saidasDaNota.imprime = ImprimeNotaFiscal;
     preparaEstacao();
     if (entraPelaLinhaDeComando(argumentos)) return std::unique_ptr<QWidget>(VerificaVersao() ? Tela::abre("TFrmNotaFiscal") : nullptr);
     return std::unique_ptr<QWidget>(pedeLogin() ? Tela::abre("TfrmNovoMenu", {{"GERENCIAR", "S"}}) : nullptr);

@@ -1,27 +1,36 @@
 #pragma once
 
 #include "nfe-issuer/invoice/pendencias_da_nota.h"
+#include "nfe-issuer/invoice/saidas_da_nota.h"
 #include "pagina_de_faturas.h"
 #include "pagina_de_itens.h"
 #include "referencias_da_nota.h"
 
-// Without values it begins a note; with COD_NF it alters that one. All but the instalments stays in memory until "Gravar".
+// Without values it begins a note; with COD_NF it alters that one; with COD_CLI and VENDAS it begins one of those counter sales.
+// In the issuer all but the instalments stays in memory until "Gravar"; the back office stores it by parts (nota_por_partes.cpp).
 // It gives back the NOTA_FISCAL row that it stored last.
 class TFrmNotaFiscal : public TForm {
+    const bool porPartes_ = escolhasDaNota.gravaPorPartes;
+
 public:
     TFrmNotaFiscal();
+    static inline const QString direito = "M019", atencao = "Atenção";
 
     Janela janela{this, "Emissão de Nota Fiscal", 12};
     Ficha ficha{"NOTA_FISCAL"};
-    TBotao BtnGravar{this, "Gravar", "F6", [this] { gravaEEnvia(); }, {.principal = true}};
-    TBotao BtnCancelar{this, "Cancelar", "F7", [this] { reject(); }, {.desiste = true}};
+    TBotao BtnNovo{this, "Novo", "F5", [this] { inclui(); }, {.desiste = true}};
+    TBotao BtnGravar{this, "Gravar", "F6", [this] { porPartes_ ? gravaCabecalho() : gravaEEnvia(); }, {.principal = true}};
+    TBotao BtnCancelar{this, "Cancelar", "F7", [this] { porPartes_ ? esvazia() : reject(); }, {.desiste = true}};
+    TBotao BtnAlterar{this, "Alterar", "F8", [this] { alteraCabecalho(); }};
     TBotao BtnExcluir{this, "Excluir", "F9", [this] { exclui(); }, {.desiste = true}};
+    TBotao BtnConsultar{this, "Consultar", "F2", [this] { consulta(); }, {.desiste = true}};
+    TBotao BtnFinalizar{this, "Finalizar", "F12", [this] { finaliza(); }};
+    TBotao BtnEnviar{this, "Enviar NF-e", "", [this] { enviaFinalizada(); }};
+    TBotao BtnEmail{this, "Enviar Email", "", [this] { saidasDaNota.enviaEmail(EdtCodigo.codigo()); }};
+    TBotao BtnSair{this, "Sair", "Esc", [this] { reject(); }, {.desiste = true}};
 
     TAlignEdit EdtCodigo{this, "Código", "COD_NF", {.soLeitura = true}};
-    TComboBox ComboTipo{this, "Tipo Nota", "TIPO_NOTA_FISCAL",
-        {{"VENDAS", 0}, {"VENDAS COM CUPOM", 1}, {"TRANSFERÊNCIA", 2}, {"DEVOLUÇÃO SAIDA", 3}, {"OUTRAS SAIDAS", 4}, {"ENTRADAS", 5},
-            {"ESTORNO", 6}, {"DEVOLUÇÃO ENTRADA", 7}},
-        {.colunas = 2}};
+    TComboBox ComboTipo{this, "Tipo Nota", "TIPO_NOTA_FISCAL", tiposOferecidos(), {.colunas = 2}};
     TAlignEdit EdtNumero{this, "Número NF", "NUMERO_NOTA_NF"};
     TComboBox ComboCliFor{this, "Cliente/Fornecedor", "", {{"CLIENTE"}, {"FORNECEDOR"}}, {.colunas = 2}};
     TCodigo EdtCliFor{this, "Cliente", "", "TFrmConsCli", {.obrigatorio = true, .colunas = 4}};
@@ -35,7 +44,7 @@ public:
     TDateEdit EdtSaida{this, "Saída", "DATA_SAIDA_NF"};
     TTimeEdit EdtHora{this, "Hora Saída", "HORA_SAIDA_NF"};
 
-    PaginaDeItens Itens{this, [this] { return VerificaEstadoFora(); }, [this] { totaliza(); }};
+    PaginaDeItens Itens{this, [this] { return VerificaEstadoFora(); }, [this] { totaliza(); }, itensPorPartes()};
 
     Pagina Complementares{this, "Dados Complementares"};
     TAlignEdit EdtVolumes{&Complementares, "Quantidade", "QUANTIDADE_NF", {.grupo = "Volumes Transportados"}};
@@ -62,6 +71,7 @@ public:
     TCurrencyEdit EdtFrete{&Totais, "Valor Frete", "VALOR_FRETE_NF", {.colunas = 2, .novaLinha = true}};
     TCurrencyEdit EdtSeguro{&Totais, "Valor Seguro", "VALOR_SEGURO_NF", {.colunas = 2}};
     TCurrencyEdit EdtOutras{&Totais, "Outras Desp.", "OUTRAS_DESPESAS_NF", {.colunas = 2}};
+    TCurrencyEdit EdtDesconto{&Totais, "Desconto", "DESCONTO_NF", {.colunas = 2}};
     TComboBox ComboFrete{&Totais, "Frete por Conta", "FRETE_CONTA_NF",
         {{"(1) Emitente", "1"}, {"(2) Destinatário", "2"}, {"(3) Terceiros", "3"}, {"(4) Sem Frete", "4"}}, {.colunas = 2}};
     TFigura TotalDaNota{&Totais, "Valor Total NF", TFigura::Escura};
@@ -80,16 +90,44 @@ private:
     void fecha() override;
 
     bool deFornecedor() const { return ComboCliFor.indice() == 1; }
+    TComboBox::Itens tiposOferecidos() const;
+    RegraDosImpostos regra() const;
     NotaEmMemoria digitada() const;
     bool alterada() const;
     Operacao VerificaEstadoFora();
     void totaliza();
-    void confere();
+    void confereCabecalho();
+    void confereItens();
+    void mostraGravada(int codigo);
+    void guarda(const NotaEmMemoria& nota);
+    void escritura();
+    void ofereceImpressao();
     Linha grava();
     void gravaEEnvia();
     void envia();
     Campo& campoDa(const PendenciaDaNota& pendencia);
     void exclui();
+
+    // By parts.
+    enum class Modo { Nova, Alterando, Gravada, Vazia };
+    std::optional<ItensPorPartes> itensPorPartes();
+    void acertaModo();
+    void exigeFinalizada();
+    void inclui();
+    void esvazia();
+    void consulta();
+    void exibe(int codigo);
+    void alteraCabecalho();
+    void gravaParte(const QString& erro, const NotaEmMemoria& nota);
+    void gravaCabecalho();
+    void gravaItens(const std::vector<Linha>& itens, const QString& erro);
+    void incluiCupons();
+    void finaliza();
+    void enviaFinalizada();
+
+    Modo modo_ = Modo::Vazia;
+    bool bNotaAberta = false, incluida_ = false, podeConsultar_ = true;
+    std::vector<Linha> itensLidos_;
 
     NotaEmMemoria mostrada_;  // as it was before the clerk typed
     std::vector<Linha> cupons_;

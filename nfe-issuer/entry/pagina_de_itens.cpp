@@ -9,7 +9,7 @@ bool excluido(const Linha& item) { return item.ou("ITEMDELETADO").sim(); }
 // With what the list shows beside the stored columns.
 Linha paraALista(Linha item) {
     const Currency bruto = brutoDoItem(item), desconto = item.ou("DESCONTO").moeda().arredonda(2);
-    return item.junta({{"DESCONTO", desconto}, {"PERCDESC", bruto > 0 ? Currency(desconto * 100 / bruto) : 0},
+    return item.junta({{"DESCONTO", desconto}, {"PERCDESC", bruto > 0 ? Currency(desconto * 100 / bruto) : 0}, {"TOTAL", bruto},
         {"LIQUIDO", bruto - desconto}, {"ITEMDELETADO", int(excluido(item))}});
 }
 
@@ -22,17 +22,28 @@ std::vector<ColunaDaGrade> colunasDosItens() {
         {"CST", "CST", 4}};
 }
 
+std::vector<ColunaDaGrade> colunasComOsTributos() {
+    const QString dinheiro = ",#0.00";
+    return {{"ORD", "ORDEM"}, {"COD.", "COD_PRO"}, {"PRODUTO", "NOME_PRO", 30}, {"C.F.", "CLASSIFICACAO_FISCAL"}, {"UND", "UNIDADE"},
+        {"QUANT.", "QUANT", 0, ",#0.000"}, {"VALOR UNIT.", "UNIT", 0, ",#0.000"}, {"TOTAL", "TOTAL", 0, dinheiro}, {"CFOP", "COD_CFO"},
+        {"CST", "CST"}, {"GRUPO ICMS", "NOME_GRP"}, {"ICMS(%)", "ALIQ", 0, dinheiro}, {"BCR(%)", "REDUCAO_ICMS", 0, dinheiro},
+        {"IPI(%)", "ALIQ_IPI", 0, dinheiro}, {"ST", "SUB_TRIBUTARIA"}, {"VR.AGREGADO(%)", "VR_AGREGADO", 0, dinheiro},
+        {"ALIQ.EST.DESTINO", "ALIQUOTA_FORA_ESTADO", 0, dinheiro}, {"CST PIS", "CST_PIS"}, {"CST COFINS", "CST_COFINS"},
+        {"CST IPI", "CST_IPI"}, {"CSOSN", "CSOSN"}};
+}
+
 }  // namespace
 
-PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, Acao aoMudar)
+PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, Acao aoMudar, std::optional<ItensPorPartes> porPartes)
     : Pagina(form, "Nota Fiscal", &ficha),
-      Lista(this, colunasDosItens(), {.linhas = 7}),
+      porPartes_(std::move(porPartes)),
+      Lista(this, porPartes_ ? colunasComOsTributos() : colunasDosItens(), {.linhas = porPartes_ ? 4 : 7}),
       leOperacao_(std::move(leOperacao)),
       aoMudar_(std::move(aoMudar)) {
     Lista.corDoTexto = [](const Linha& item) { return excluido(item) ? vermelho : QColor(); };
     Lista.aoEscolher = [this] { BtnAlterar.clica(); };
     Lista.aoExcluir = [this] { BtnExcluir.clica(); };
-    Lista.setStatusTip("Enter altera o item; Del o exclui ou reintegra");
+    Lista.setStatusTip(porPartes_ ? "Enter altera o item; Del o exclui" : "Enter altera o item; Del o exclui ou reintegra");
     Lista.tecla("Ins", "Novo item", [this] { BtnNovo.clica(); });
 
     // The note moves no stock: a typed code passes, as the goods may have left with a sale before.
@@ -54,7 +65,9 @@ PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, 
     for (Campo* campo : {&EdtQuant, &EdtValorUnit, &Desconto}) campo->aoSair([this] { calcula(false); });
     PercDesc.aoSair([this] { calcula(true); });
     edtVTtotal.edicao().setReadOnly(true);
-    edtVTtotal.tecla("Return", "Gravar o item", [this] { BtnGravar.clica(); });
+    Campo& ultimo = Tributos ? static_cast<Campo&>(Tributos->edtCstIPI) : edtVTtotal;
+    ultimo.tecla("Return", "Gravar o item", [this] { BtnGravar.clica(); });
+    if (porPartes_) EdtCFOP.aoAchar([this](const Linha&) { segueOCfop(); });
 }
 
 void PaginaDeItens::mostraItens(const std::vector<Linha>& itens, const Operacao& operacao) {
@@ -89,7 +102,7 @@ Linha PaginaDeItens::tributa(const Linha& item, int produto) const {
 
 void PaginaDeItens::segueOCabecalho() {
     const Operacao anterior = std::exchange(operacao_, leOperacao_());
-    if (operacao_ == anterior) return;
+    if (operacao_ == anterior || porPartes_) return;          // typed taxes are not taken back
     auto volta = qScopeGuard([&] { operacao_ = anterior; });  // after a failure the next call tries again
     Transacao t(*sessao().banco);
     std::vector<Linha> novos;
@@ -107,12 +120,27 @@ void PaginaDeItens::segueOCabecalho() {
 void PaginaDeItens::consultaproduto(int produto) {
     segueOCabecalho();
     const Linha item = tributa({}, produto);
+    if (porPartes_) return mostraProduto(item);
     // A price that the clerk typed stays; one that came with the product he has just replaced does not.
     if (EdtValorUnit <= 0 || EdtValorUnit == precoDoCadastro_) EdtValorUnit = item["UNIT"];
     precoDoCadastro_ = item["UNIT"].moeda();
     cfopDigitado_ = item["COD_CFO"].nulo();
     if (!cfopDigitado_) EdtCFOP = item["COD_CFO"];
     calcula(false);
+}
+
+void PaginaDeItens::mostraProduto(const Linha& item) {
+    const Valor doCliente = leValor("SELECT VALOR_VENDA FROM CLIENTE_PRECO WHERE COD_CLIENTE = :CLIENTE AND COD_PRODUTO = :PRODUTO",
+        {{"CLIENTE", porPartes_->cliente()}, {"PRODUTO", item["COD_PRO"]}});
+    EdtValorUnit = doCliente.nulo() ? item["UNIT"] : doCliente;
+    EdtCFOP = item["COD_CFO"];
+    Tributos->mostra(item);
+    calcula(false);
+}
+
+void PaginaDeItens::segueOCfop() {
+    Tributos->segue(EdtCFOP.linha());
+    if (const QString texto = EdtCFOP["INF_COMPL_NF"].texto().trimmed(); !texto.isEmpty()) porPartes_->trocaInformacoes(texto);
 }
 
 void PaginaDeItens::calcula(bool peloPercentual) {
@@ -146,22 +174,34 @@ void PaginaDeItens::cancela() {
     EdtCodPro.focaliza();
 }
 
+int PaginaDeItens::proximaOrdem() const {
+    const Tabela& linhas = Lista.linhas();
+    return linhas.vazia() ? 1 : linhas[linhas.tamanho() - 1]["ORDEM"].inteiro() + 1;
+}
+
 void PaginaDeItens::grava() {
     exige(!EdtCodPro.linha().vazia(), "Informe o código do produto!", EdtCodPro);
-    exige(EdtQuant > 0, "Informe a quantidade!", EdtQuant);
-    exige(EdtValorUnit > 0, "Informe o valor unitário!", EdtValorUnit);
+    exige(EdtQuant > 0, porPartes_ ? "Digite a quantidade" : "Informe a quantidade!", EdtQuant);
+    exige(EdtValorUnit > 0, porPartes_ ? "Digite o valor unitário" : "Informe o valor unitário!", EdtValorUnit);
     segueOCabecalho();
     exige(!EdtCFOP.linha().vazia(), EdtCFOP.vazio() ? "Digite o CFOP" : "CFOP não Cadastrado", EdtCFOP);
     const QString recusa = recusaDoCfop(EdtCFOP.codigo(), operacao_);
     exige(recusa.isEmpty(), recusa, EdtCFOP);
     calcula(false);
+    if (porPartes_) Tributos->confere(), segueOCfop();
 
     const int quantos = Lista.linhas().tamanho();
-    const Linha base =
-        alterado_ >= 0 ? Lista.linhas()[alterado_] : Linha{{"ORDEM", quantos ? Lista.linhas()[quantos - 1]["ORDEM"].inteiro() + 1 : 1}};
+    const Linha base = alterado_ >= 0 ? Lista.linhas()[alterado_] : Linha{{"ORDEM", proximaOrdem()}};
     Transacao t(*sessao().banco);
-    const Linha item = paraALista(tributa(base, EdtCodPro.codigo()).junta(ficha.valores()).junta(colunasDoCfop(t, EdtCFOP)));
-    alterado_ >= 0 ? Lista.altera(alterado_, item) : Lista.acrescenta(item);
+    Linha item = paraALista(tributa(base, EdtCodPro.codigo()).junta(ficha.valores()).junta(colunasDoCfop(t, EdtCFOP)));
+    t.confirma();
+    if (porPartes_) {
+        std::vector<Linha> todos = itens();
+        (alterado_ >= 0 ? todos.at(alterado_) : todos.emplace_back()) = item.poe("TIPO_GRP", Tributos->EdtCodGRP["TIPO_GRP"]);
+        porPartes_->grava(todos, "Erro ao gravar o item");
+    } else {
+        alterado_ >= 0 ? Lista.altera(alterado_, item) : Lista.acrescenta(item);
+    }
     Lista.vaiPara(alterado_ >= 0 ? alterado_ : quantos);
     descontoitensporitem();
     cancela();
@@ -177,6 +217,7 @@ void PaginaDeItens::altera() {
     ficha.mostra(item);
     PercDesc = item["PERCDESC"];
     edtVTtotal = item["LIQUIDO"];
+    if (porPartes_) Desconto = 0, edtVTtotal = item["TOTAL"], Tributos->mostra(item);
     precoDoCadastro_ = EdtCodPro["VALOR_PRO"].moeda();
     alterado_ = Lista.indice();
     EdtCodPro.focaliza();
@@ -192,7 +233,14 @@ void PaginaDeItens::alternaExclusao() {
     descontoitensporitem();
 }
 
-void PaginaDeItens::acerta(bool comDestinatario) {
+void PaginaDeItens::exclui() {
+    if (!pergunta("Confirma a Exclusão do Item?", "Atenção", Resposta::Nao)) return;
+    std::vector<Linha> restantes = itens();
+    restantes.erase(restantes.begin() + Lista.indice());
+    porPartes_->grava(restantes, "Erro ao Excluir o Item");
+}
+
+void PaginaDeItens::acerta(bool comDestinatario, TipoDeNota tipo) {
     const bool livre = editavel() && !emEdicao(), comItens = Lista.indice() >= 0;
     for (Campo* campo : ficha.campos()) campo->libera(comDestinatario);
     Lista.libera(!emEdicao());
@@ -202,4 +250,10 @@ void PaginaDeItens::acerta(bool comDestinatario) {
     BtnExcluir.libera(livre && comItens);
     BtnGravar.libera(emEdicao());
     BtnCancelar.libera(emEdicao());
+    BtnCupom.mostra(porPartes_.has_value());
+    BtnCupom.libera(livre && tipo == TipoDeNota::VendasComCupom);
+    if (!porPartes_) return;
+    for (Peca* peca : std::initializer_list<Peca*>{&PercDesc, &Desconto, &PercDaNota}) peca->mostra(false);
+    edtVTtotal.rotula("Total");
+    Tributos->acerta(alterado_ >= 0 ? Lista.linhas()[alterado_]["ORDEM"].inteiro() : proximaOrdem());
 }

@@ -3,12 +3,23 @@
 #include "core/forms/ficha.h"
 #include "nfe-issuer/invoice/desconto_do_item.h"
 #include "nfe-issuer/invoice/tributacao.h"
+#include "tributos_do_item.h"
+
+// What the page needs of a form that stores each item at once. There the taxes are typed, and an item has no discount of its own.
+struct ItensPorPartes {
+    std::function<void(const std::vector<Linha>& itens, const QString& erro)> grava;  // and shows them as they were stored
+    std::function<void(const QString&)> trocaInformacoes;
+    std::function<Valor()> cliente;
+    Acao incluiCupons;
+};
 
 // The note's items, in memory until it is saved, and the row of fields in which one is added or changed.
 class PaginaDeItens : public Pagina {
+    const std::optional<ItensPorPartes> porPartes_;
+
 public:
     // `leOperacao` gives the operation that the head shows now, and refuses while it has no party.
-    PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, Acao aoMudar);
+    PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, Acao aoMudar, std::optional<ItensPorPartes> porPartes);
 
     Ficha ficha{"ITENS_NOTA_FISCAL"};
     TDBGrid Lista;
@@ -19,11 +30,13 @@ public:
     TCurrencyEdit PercDesc{this, "% Desconto"};
     TCurrencyEdit Desconto{this, "Desconto", "DESCONTO", {.casas = 2}};
     TCurrencyEdit edtVTtotal{this, "Total Liquido"};
+    const std::unique_ptr<TributosDoItem> Tributos = porPartes_ ? std::make_unique<TributosDoItem>(this) : nullptr;
     TBotao BtnNovo{this, "&Novo", "", [this] { novo(); }};
     TBotao BtnAlterar{this, "&Alterar", "", [this] { altera(); }};
     TBotao BtnGravar{this, "&Gravar", "", [this] { grava(); }};
     TBotao BtnCancelar{this, "&Cancelar", "", [this] { cancela(); }, {.desiste = true}};
-    TBotao BtnExcluir{this, "&Excluir", "", [this] { alternaExclusao(); }};
+    TBotao BtnExcluir{this, "&Excluir", "", [this] { porPartes_ ? exclui() : alternaExclusao(); }};
+    TBotao BtnCupom{this, "Cupom &Fiscal", "", [this] { porPartes_->incluiCupons(); }};
     TFigura TotalBruto{this, "Total Bruto"}, PercDaNota{this, "% Desc."}, DescontoDaNota{this, "Valor Desc."};
     TFigura TotalLiquido{this, "Total Líquido", TFigura::Escura};
 
@@ -36,7 +49,8 @@ public:
     void novo();
     void cancela();
     void abreItem(int ordem);  // to be changed
-    void acerta(bool comDestinatario);
+    void acerta(bool comDestinatario, TipoDeNota tipo);
+    int proximaOrdem() const;
 
 private:
     void consultaproduto(int produto);
@@ -45,6 +59,9 @@ private:
     void grava();
     void altera();
     void alternaExclusao();
+    void exclui();
+    void segueOCfop();
+    void mostraProduto(const Linha& item);
     void descontoitensporitem();
 
     std::function<Operacao()> leOperacao_;

@@ -64,7 +64,7 @@ NotaEmMemoria leNota(Transacao& t, int codigo) {
     const Linha chave{{"N", codigo}};
     NotaEmMemoria nota{t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N", chave)};
     if (nota.cabecalho.vazia()) throw Erro("A nota fiscal foi excluída por outra estação.");
-    const Tabela itens = t.consulta("SELECT I.*, P.NOME_PRO, P.COD_NCM, G.TIPO_GRP, C.DESTACA_ICMS, " + usaCsosn +
+    const Tabela itens = t.consulta("SELECT I.*, P.NOME_PRO, P.COD_NCM, G.TIPO_GRP, G.NOME_GRP, C.DESTACA_ICMS, " + usaCsosn +
                                         " FROM ITENS_NOTA_FISCAL I "
                                         "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
                                         "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_NF = :N ORDER BY I.ORDEM",

@@ -25,14 +25,26 @@ void exigeEmAberto(Transacao& t, const Linha& chave) {
             throw Erro("A parcela " + conta["PARCELA_CTR"].texto() + " já foi recebida. Cancele antes o recebimento em Contas a Receber.");
 }
 
+// A sale has charged its customer already.
 bool geraContasAReceber(const Linha& nota) {
     const bool ligadas = LeIni(iniDaEstacao, "ConfiguracaoLocal", "CONTAS_NOTA").trimmed() != "N";
-    return ligadas && !ehDeEntrada(tipoDaNota(nota)) && nota["COD_CLI"].inteiro() > 0;
+    return ligadas && !nota.ou("COD_VENDA").sim() && !ehDeEntrada(tipoDaNota(nota)) && nota["COD_CLI"].inteiro() > 0;
 }
 
 void insereConta(Transacao& t, const Linha& nota, const Fatura& fatura, const Cobranca& cobranca) {
     gravaParcela(t, {.data = nota["DATA_EMISSAO_NF"].data(), .cliente = nota["COD_CLI"].inteiro(), .documento = documentoDe(nota)},
         {fatura.parcela, fatura.vencimento, fatura.valor, fatura.parcela == Fatura::entrada}, cobranca, {{"COD_EMP", nota["COD_EMP"]}});
+}
+
+void insereFatura(Transacao& t, const Linha& nota, const Fatura& fatura) {
+    t.insere("FATURAS_NOTAS_FISCAIS",
+        {{"COD_NF", nota["COD_NF"]}, {"PARCELA", fatura.parcela}, {"VALOR", fatura.valor}, {"VENCIMENTO", fatura.vencimento}});
+}
+
+Linha tipoDeVendaDa(Transacao& t, const Linha& nota) {
+    const Linha tipoDeVenda = t.linha("SELECT * FROM TIPO_VENDA WHERE COD_TPV = :COD_TPV", nota);
+    if (tipoDeVenda.vazia()) throw Erro("Erro ao buscar o tipo de venda");
+    return tipoDeVenda;
 }
 
 bool faltamFaturas(Transacao& t, const Linha& nota) {
@@ -50,18 +62,28 @@ Tabela leFaturas(Transacao& t, int nota) {
 void geraFaturas(Transacao& t, const Linha& nota) {
     const Linha parametros =
         t.linha("SELECT CODIGO_COBRANCA, INCLUIR_FRETE_PRIMEIRA_PARCELA FROM PARAMETROS WHERE COD_EMP = :COD_EMP", nota);
-    const Linha tipoDeVenda = t.linha("SELECT * FROM TIPO_VENDA WHERE COD_TPV = :COD_TPV", nota);
-    if (tipoDeVenda.vazia()) throw Erro("Erro ao buscar o tipo de venda");
+    const Linha tipoDeVenda = tipoDeVendaDa(t, nota);
     const Currency frete = parametros["INCLUIR_FRETE_PRIMEIRA_PARCELA"].sim() ? nota["VALOR_FRETE_NF"].moeda() : 0;
     const Cobranca cobranca{parametros["CODIGO_COBRANCA"].inteiro(), tipoDeVenda["CODIGO_CLASSIFICACAO"].inteiro()};
     const bool comContas = geraContasAReceber(nota);
 
     excluiFaturas(t, nota);
     for (const Fatura& fatura : planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), frete, nota["DATA_EMISSAO_NF"].data(), tipoDeVenda)) {
-        t.insere("FATURAS_NOTAS_FISCAIS",
-            {{"COD_NF", nota["COD_NF"]}, {"PARCELA", fatura.parcela}, {"VALOR", fatura.valor}, {"VENCIMENTO", fatura.vencimento}});
+        insereFatura(t, nota, fatura);
         if (comContas) insereConta(t, nota, fatura, cobranca);
     }
+}
+
+void geraFaturasDaVenda(Transacao& t, const Linha& nota) {
+    for (const Fatura& fatura : planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), 0, QDate::currentDate(), tipoDeVendaDa(t, nota)))
+        if (fatura.valor > 0) insereFatura(t, nota, fatura);
+}
+
+Tabela contasComoFaturas(Transacao& t, const Linha& nota) {
+    const QString contas = "SELECT PARCELA_CTR PARCELA, VENCTO_CTR VENCIMENTO, VALOR_CTR VALOR FROM CONTAS_RECEBER",
+                  ordem = " ORDER BY 2, 1";
+    const Tabela daVenda = t.consulta(contas + " WHERE COD_VENDA = :VENDA" + ordem, {{"VENDA", nota["COD_VENDA"]}});
+    return daVenda.tamanho() > 1 ? daVenda : t.consulta(contas + contasDaNota + ordem, chaveDe(nota));
 }
 
 void alteraFatura(Transacao& t, const Linha& nota, const Fatura& fatura) {

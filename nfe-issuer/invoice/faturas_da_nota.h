@@ -7,6 +7,7 @@
 // Whatever would touch an instalment that was received fails; the down payment is born received and does not count.
 Tabela leFaturas(Transacao& t, int nota);
 void geraFaturas(Transacao& t, const Linha& nota);
+void geraFaturasDaVenda(Transacao& t, const Linha& nota);  // of a note just made from one: from today, and no receivable
 void alteraFatura(Transacao& t, const Linha& nota, const Fatura& fatura);
 void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcela = {});
 
@@ -15,6 +16,9 @@ Tabela excluiContasEmAberto(Transacao& t, const Linha& nota);
 
 // What to ask before sending a note whose instalments are missing or do not add up to it; else empty.
 QString lembreteDasFaturas(Transacao& t, const Linha& nota);
+
+// The receivables of its sale, when they are several, else its own: PARCELA, VENCIMENTO and VALOR, by due date.
+Tabela contasComoFaturas(Transacao& t, const Linha& nota);
 
 bool temContasAReceber(Transacao& t, const Linha& nota);
 bool cobradaNoCupom(Transacao& t, const Linha& nota);  // by its last item's CFOP; such a note has no instalments of its own

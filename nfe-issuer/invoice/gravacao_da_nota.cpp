@@ -10,6 +10,7 @@ namespace {
 Linha travaNota(Transacao& t, int codigo, const QString& recusa) {
     const Linha guardada = t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N WITH LOCK", {{"N", codigo}});
     if (guardada.vazia()) throw Erro("A nota fiscal foi excluída por outra estação.");
+    if (guardada["CANCELADA_NF"].sim()) throw Erro("Nota Fiscal Cancelada, não pode ser alterada.");
     if (notaEncerrada(guardada)) throw Erro(recusa);
     return guardada;
 }
@@ -36,7 +37,6 @@ void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     // The key of an attempt under another number must not be asked about: by now it may be another note's.
     const auto muda = [&](const char* coluna) { return cabecalho.ou(coluna, guardada[coluna]) != guardada[coluna]; };
     if (muda("NUMERO_NOTA_NF") || muda("SERIE_NOTA")) cabecalho.poe("CHAVE2", {});
-    cabecalho.poe("CANCELADA_NF", "N");
 }
 
 void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNota) {
@@ -58,12 +58,12 @@ void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNo
 }  // namespace
 
 bool notaEncerrada(const Linha& cabecalho) {
-    return !cabecalho.ou("CHAVE_ACESSO_NFE").vazio() || cabecalho.ou("STATUS_TRANSMITIDA").sim() ||
+    return !cabecalho.ou("CHAVE_ACESSO_NFE").vazio() || cabecalho.ou("STATUS_TRANSMITIDA").sim() || cabecalho.ou("CANCELADA_NF").sim() ||
            cabecalho.ou("STATUS_CANCELADO").sim() || cabecalho.ou("STATUS_INUTILIZADO").sim();
 }
 
-int gravaNota(Transacao& t, NotaEmMemoria nota) {
-    calculaNota(nota);
+int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {
+    calculaNota(nota, regra);
     Linha& cabecalho = nota.cabecalho;
     if (cabecalho.ou("QUANTIDADE_NF").vazio()) cabecalho.poe("QUANTIDADE_NF", 1);
     nota.codigo() ? preparaAlteracao(t, cabecalho) : insereCabecalho(t, cabecalho);

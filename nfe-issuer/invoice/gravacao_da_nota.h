@@ -7,6 +7,6 @@ bool notaEncerrada(const Linha& cabecalho);  // sent (it may be authorised even 
 
 // Head, items with their taxes, references and coupon links, all or nothing. A note without number takes the next of its series.
 // Of a stored note only the columns that the head names are written. Gives its code.
-int gravaNota(Transacao& t, NotaEmMemoria nota);
+int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra = RegraDosImpostos::DoEmissor);
 
 void excluiNota(Transacao& t, int codigo);

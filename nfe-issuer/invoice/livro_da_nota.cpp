@@ -1,6 +1,7 @@
 #include "livro_da_nota.h"
 
 #include "core/routines/rotinas_de_texto.h"
+#include "core/session/sessao.h"
 #include "core/tax/book-record/registro_do_livro.h"
 #include "dados_da_nota.h"
 
@@ -27,6 +28,18 @@ Tabela linhasDosItens(const NotaEmMemoria& nota) {
     return linhas;
 }
 
+Tabela linhasDaSaida(Transacao& t, const NotaEmMemoria& nota) {
+    constexpr int lucroReal = 1;
+    Tabela linhas = linhasDosItens(nota);
+    if (!veioDeMovimento(nota.cabecalho) || t.valor("SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :COD_EMP", nota.cabecalho) == lucroReal)
+        return linhas;
+    for (int i = 0; i < linhas.tamanho(); ++i) {
+        const Currency base = linhas[i]["VALOR_TOTAL"].moeda() - linhas[i]["ISENTA_NAO_TRIBUTADA"].moeda() - linhas[i]["OUTRAS"].moeda();
+        linhas.altera(i, {{"BASE_CALCULO", base}, {"VALOR_ICMS", 0}, {"ALIQUOTA", 0}});
+    }
+    return linhas;
+}
+
 Linha cabecalhoDoRegistro(Transacao& t, const Linha& nota) {
     const Linha destinatario = destinatarioDaNota(t, nota);
     const QString inscricao = RetiraCaracter(destinatario["INSCRICAO"].texto()).trimmed();
@@ -39,7 +52,8 @@ Linha cabecalhoDoRegistro(Transacao& t, const Linha& nota) {
 
 void GerarSintegra(Transacao& t, int codigoDaNota) {
     const NotaEmMemoria nota = leNota(t, codigoDaNota);
-    if (!t.valor("SELECT GERAR_SINTEGRA FROM PARAMETROS WHERE COD_EMP = :COD_EMP", nota.cabecalho).sim()) return;
+    const bool escritura = t.valor("SELECT GERAR_SINTEGRA FROM PARAMETROS WHERE COD_EMP = :COD_EMP", nota.cabecalho).sim();
+    if (!escritura && !veioDeMovimento(nota.cabecalho)) return;
     // From both: the note may have changed its direction.
     const Linha naSaida{{"CODIGO_SAIDA", codigoDaNota}}, naEntrada{{"CODIGO_NOTA_FISCAL", codigoDaNota}};
     t.exclui("REGISTRO_LIVRO_SAIDAS", naSaida);
@@ -53,6 +67,13 @@ void GerarSintegra(Transacao& t, int codigoDaNota) {
         const Linha soOCfop{{"CFOP", operacaoDaNota(t, nota.cabecalho).cfopDoCupom}};
         gravaNoLivro(t, Livro::Saidas, registro.junta(naSaida).poe("VALOR_TOTAL", 0), {soOCfop});
     } else {
-        gravaNoLivro(t, Livro::Saidas, registro.junta(naSaida), linhasDosItens(nota));
+        gravaNoLivro(t, Livro::Saidas, registro.junta(naSaida), linhasDaSaida(t, nota));
     }
+}
+
+RegistroDaNota registroDaNota(const Linha& nota) {
+    if (ehDeEntrada(tipoDaNota(nota)))
+        return {
+            "TFrmRegEntradas", leValor("SELECT CODIGO FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL = :COD_NF", nota).inteiro()};
+    return {"TFrmRegSaidas", leValor("SELECT CODIGO FROM REGISTRO_LIVRO_SAIDAS WHERE CODIGO_SAIDA = :COD_NF", nota).inteiro()};
 }

@@ -1,6 +1,10 @@
 #include "tributacao.h"
 
+#include "core/common/money/rateio.h"
+
 namespace {
+
+using enum RegraDosImpostos;
 
 QString codigo(const Linha& linha, const char* coluna) { return linha.ou(coluna).texto().trimmed(); }
 Currency numero(const Linha& linha, const char* coluna) { return linha.ou(coluna).moeda(); }
@@ -22,15 +26,23 @@ bool retemIcms(const Linha& item) {
 
 bool declaraContribuicao(const QString& cst) { return cst.toInt() < 4 || cst.toInt() > 9; }
 
-Linha icmsDoItem(const Linha& item, Currency valor) {
-    const Currency aliquota = item.ou("DESTACA_ICMS").sim() ? numero(item, "ALIQ") : 0;
-    const Currency base = aliquota > 0 ? valor - parte(valor, std::max<Currency>(numero(item, "REDUCAO_ICMS"), 0)) : 0;
+Currency liquidoDoItem(const Linha& item) { return brutoDoItem(item) - centavos(numero(item, "DESCONTO")); }
+
+Currency aliquotaDoIcms(const Linha& item) { return item.ou("DESTACA_ICMS").sim() ? numero(item, "ALIQ") : 0; }
+
+Currency baseDoIcms(const Linha& item, Currency valor) {
+    return aliquotaDoIcms(item) > 0 ? valor - parte(valor, std::max<Currency>(numero(item, "REDUCAO_ICMS"), 0)) : 0;
+}
+
+Linha icmsDoItem(const Linha& item, Currency valor, RegraDosImpostos regra) {
+    const Currency aliquota = aliquotaDoIcms(item), base = baseDoIcms(item, valor);
     const Currency icms = parte(base, aliquota);
     Currency baseRetida, retido;
-    const bool retem = retemIcms(item);
+    const bool retem = regra == DaRetaguarda ? item.ou("SUB_TRIBUTARIA").sim() : retemIcms(item);
     if (retem) {
         const Currency doDestino = numero(item, "ALIQUOTA_FORA_ESTADO");
-        baseRetida = base + parte(base, numero(item, "VR_AGREGADO"));
+        const Currency semMargem = regra == DaRetaguarda ? valor : base;
+        baseRetida = semMargem + parte(semMargem, numero(item, "VR_AGREGADO"));
         retido = std::max<Currency>(parte(baseRetida, doDestino > 0 ? doDestino : aliquota) - icms, 0);
     }
     const bool proprio = declaraIcmsProprio(item);
@@ -83,10 +95,10 @@ QString recusaDoCfop(int cfop, const Operacao& operacao) {
     return QString("CFOP Inválido para %1 %2").arg(entrada ? "Entradas" : "Saídas", operacao.noEstado() ? "no Estado" : "Fora do Estado");
 }
 
-// The discount reduces no base.
-Linha impostosDoItem(const Linha& item) {
-    const Currency valor = numero(item, "QUANT") * numero(item, "UNIT");
-    Linha impostos = icmsDoItem(item, valor).junta(contribuicoesDoItem(item, valor));
+Linha impostosDoItem(const Linha& item, RegraDosImpostos regra) {
+    const Currency valor = regra == DoEmissor ? Currency(numero(item, "QUANT") * numero(item, "UNIT")) : liquidoDoItem(item);
+    Linha impostos = icmsDoItem(item, valor, regra);
+    impostos.junta(contribuicoesDoItem(item, regra == DaRetaguarda ? baseDoIcms(item, valor) : valor));
     const Currency ipi = centavos(parte(valor, std::max<Currency>(numero(item, "ALIQ_IPI"), 0)));
     const Currency total = centavos(valor) + ipi + numero(impostos, "VALOR_SUBTRIB");
     const QString grupo = codigo(item, "TIPO_GRP");
@@ -94,12 +106,29 @@ Linha impostosDoItem(const Linha& item) {
         {"OUTRAS", QStringList{"ST", "NT", "SN", "OUT"}.contains(grupo) ? total : 0}});
 }
 
-void calculaNota(NotaEmMemoria& nota) {
+Currency liquidoDosItens(const std::vector<Linha>& itens) {
+    Currency soma;
+    for (const Linha& item : itens) soma += liquidoDoItem(item);
+    return soma;
+}
+
+void reparteDesconto(Currency desconto, std::vector<Linha>& itens) {
+    std::vector<Currency> liquidos;
+    std::ranges::transform(itens, std::back_inserter(liquidos), liquidoDoItem);
+    const auto partes = rateia(std::max<Currency>(std::min(desconto, liquidoDosItens(itens)), 0), liquidos);
+    for (size_t i = 0; Linha & item : itens) item.poe("DESCONTO", numero(item, "DESCONTO") + partes[i++]);
+}
+
+void calculaNota(NotaEmMemoria& nota, RegraDosImpostos regra) {
     Linha& cabecalho = nota.cabecalho;
+    if (regra == DaRetaguarda) {
+        for (Linha& item : nota.itens) item.poe("DESCONTO", 0);
+        reparteDesconto(numero(cabecalho, "DESCONTO_NF"), nota.itens);
+    }
     const auto fretes = rateiaPorItens(numero(cabecalho, "VALOR_FRETE_NF"), nota.itens);
     Currency produtos;
     for (size_t i = 0; Linha & item : nota.itens) {
-        item.junta(impostosDoItem(item)).poe("FRETE", fretes[i++]);
+        item.junta(impostosDoItem(item, regra)).poe("FRETE", fretes[i++]);
         produtos += brutoDoItem(item);
     }
     constexpr std::pair<const char*, const char*> somas[] = {{"BASE_CALCULO_ICMS_NF", "BASE_CALCULO"}, {"VALOR_ICMS_NF", "VALOR_ICMS"},

@@ -21,6 +21,12 @@ Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operac
 
 QString recusaDoCfop(int cfop, const Operacao& operacao);  // empty when its first digit fits
 
-Linha impostosDoItem(const Linha& item);  // its bases and values
+Linha impostosDoItem(const Linha& item, RegraDosImpostos regra = RegraDosImpostos::DoEmissor);  // its bases and values
 
-void calculaNota(NotaEmMemoria& nota);  // taxes and freight share of every item, and the totals of the head
+Currency liquidoDosItens(const std::vector<Linha>& itens);  // their value less their discounts
+
+// Adds to each item's DESCONTO its share of a discount on them all, which is at most what they are worth.
+void reparteDesconto(Currency desconto, std::vector<Linha>& itens);
+
+// Taxes and freight share of every item, and the totals of the head.
+void calculaNota(NotaEmMemoria& nota, RegraDosImpostos regra = RegraDosImpostos::DoEmissor);

@@ -118,8 +118,12 @@ Acao TFrmGerenciamentoNFe::naNota(std::function<void(int)> trabalho) {
     };
 }
 
-void TFrmGerenciamentoNFe::emite() {
-    const Linha nota = Tela::executa("TFrmNotaFiscal");
+void TFrmGerenciamentoNFe::copiaCupons() {
+    if (const Linha escolha = Tela::executa("TFrmConsVendasCF"); !escolha.vazia()) emite(escolha);
+}
+
+void TFrmGerenciamentoNFe::emite(const Linha& valores) {
+    const Linha nota = Tela::executa("TFrmNotaFiscal", valores);
     edtNota.limpa();
     busca();
     DBGrid.vaiPara(DBGrid.linhas().tamanho() - 1);
@@ -152,7 +156,7 @@ void TFrmGerenciamentoNFe::vaiParaANota(const Linha& nota) {
 void TFrmGerenciamentoNFe::altera(int codNF, const QString& tela) {
     const Linha nota = leCabecalho(codNF);
     exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe inutilizada!");
-    exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
+    exige(!nota["STATUS_CANCELADO"].sim() && !nota["CANCELADA_NF"].sim(), "NFe Cancelada!");
     exige(!nota["STATUS_TRANSMITIDA"].sim() && !jaEnviada(nota), "NFe não pode ser alterada!");
     const Linha gravada = Tela::executa(tela, {{"COD_NF", codNF}});
     if (gravada.tem("COD_NF")) vaiParaANota(gravada);

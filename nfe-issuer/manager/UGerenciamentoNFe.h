@@ -26,6 +26,7 @@ public:
                                {"Com problemas", Icone::Alerta}, {"Nota Inutilizada", Icone::Cadeado}}};
 
     TBotao BtnEmitir{this, "&Emitir NFe", "", [this] { emite(); }};
+    TBotao BtnCopiar{this, "Co&piar NFCe Espelho", "", [this] { copiaCupons(); }};
     TBotao BtnAlterar{this, "&Alterar NF-e", "", naNota([this](int nota) { altera(nota, "TFrmNotaFiscal"); })};
     TBotao BtnEnviar{this, "&Validar e Enviar", "", naNota(envia), {.principal = true}};
     TBotao BtnConsultar{this, "C&onsulta NF-e", "", naNota(ConsultaNota), {.novoGrupo = true}};
@@ -47,7 +48,8 @@ private:
     void lista();
     void busca();
     Acao naNota(std::function<void(int codNF)> trabalho);
-    void emite();
+    void emite(const Linha& valores = {});
+    void copiaCupons();
     static void envia(int codNF);
     void vaiParaANota(const Linha& nota);
     void altera(int codNF, const QString& tela);

@@ -2,6 +2,7 @@
 
 #include "conferencia_da_nfe.h"
 #include "consulta_da_nota.h"
+#include "core/forms/pede.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
@@ -41,9 +42,20 @@ void identificaResponsavel(TinfRespTec& grupo) {
     grupo.fone = soDigitos(responsavel.Telefone);
 }
 
+QString pedeJustificativa() {
+    const QString digitada = pedeTexto(
+        "Modo de Contingência", "Justificativa de entrada em modo de Contingência :", {.tamanho = 255, .letras = Op::ComoDigitado})
+                                 .value_or("")
+                                 .simplified();
+    exige(!digitada.isEmpty());
+    exige(digitada.size() >= 15, "A justificativa deve ter no minimo 15 caracteres!");
+    return digitada;
+}
+
 NotaFiscal& prepara(TFiscNFe& nfe, const Linha& nota) {
     exigeSemPendencias(nota, pendenciasDoCadastro(nota));
-    const DadosDaNFe dados = leDadosDaNFe(nota["COD_NF"].inteiro());
+    DadosDaNFe dados = leDadosDaNFe(nota["COD_NF"].inteiro());
+    if (!dados.doEmissor && nfe.Configuracoes.Geral.FormaEmissao != teNormal) dados.justificativa = pedeJustificativa();
     nfe.NotasFiscais.Clear();
     NotaFiscal& documento = nfe.NotasFiscais.Add();
     documento.NFe.Ide.tpImp = Danfe().TipoDANFE();
@@ -79,6 +91,12 @@ NotaFiscal& documentoAEnviar(TFiscNFe& nfe, const NotaEmMemoria& lida) {
     NotaFiscal& documento = prepara(nfe, nota);
     marcaComoEnviada(lida, documento.NFe.infNFe.ID);
     return documento;
+}
+
+void soAssina(TFiscNFe& nfe, const Linha& nota) {
+    const QString chave2 = prepara(nfe, nota).NFe.infNFe.ID;
+    comErro("Erro gravando a Chave2", [&] { alteraNota(nota, {{"CHAVE2", chave2}, {"DEPEC", 0}}); });
+    informa("A nota foi assinada, mas não enviada: a forma de emissão é DPEC.");
 }
 
 void guardaParaDepois(const Linha& nota, const Erro& falha) {
@@ -125,12 +143,15 @@ bool NotaFiscalEletronica(int codNF) {
     const NotaEmMemoria lida = leNotaInteira(codNF);
     const Linha& nota = lida.cabecalho;
     exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe inutilizada!");
+    exige(!nota["CANCELADA_NF"].sim(), "Nota Fiscal Cancelada, não pode ser enviada.");
     exige(!jaEnviada(nota), "NFe já Enviada... Correções Pressione Consultar!");
     exige(aparado(nota["CODIFICACAO_FISCAL"]) == "55", "Nota precisa ser modelo 55!");
 
     TFiscNFe& nfe = ConfiguraEmissor();
     bool autorizada = autorizadaAntes(nfe, nota);
     if (!autorizada) {
+        if (!escolhasDaNota.nfeDoEmissor && nfe.Configuracoes.Geral.FormaEmissao == teDPEC && !semDesfecho(nota))
+            return soAssina(nfe, nota), false;
         NotaFiscal& documento = documentoAEnviar(nfe, lida);
         autorizada = transmite(nfe, documento, leCabecalho(codNF));
     }

@@ -47,7 +47,7 @@ const RespostaDoServico& apuraSituacao(TFiscNFe& nfe, const Linha& nota) {
     TNFeConsulta& consulta = nfe.WebServices.Consulta;
     const QString chave = consulta.NFeChave = chaveDe(nota).isEmpty() ? soDigitos(nota["CHAVE2"].texto()) : chaveDe(nota);
     const TArquivosConf& pastas = nfe.Configuracoes.Arquivos;
-    const QString arquivo = pastas.caminhoNFe(chave);
+    const QString arquivo = arquivoDaNota(nfe, chave);
     if (!arquivo.isEmpty()) carregaXml(nfe, chave);
     consulta.Executar();
 

@@ -6,15 +6,17 @@
 #include "core/session/sessao.h"
 #include "fiscal/nfe-component/configuracoes_nfe.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nota_emitida.h"
 #include "platform/base/caminhos.h"
+#include "platform/base/digitos.h"
 #include "platform/base/ini.h"
 
 namespace {
 
 constexpr char sqlDosItens[] =
-    "SELECT I.*, P.DESC_CUPOM, P.COD_NCM, P.CODIGO_BARRA_PRO, P.CEST, P.FCP, P.ALIQ_IBPT_NAC, P.ORIG, CF.NOME_CFO, CF.USA_CSOSN "
-    "FROM ITENS_NOTA_FISCAL I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN CFOP CF ON CF.COD_CFO = I.COD_CFO "
+    "SELECT I.*, P.DESC_CUPOM, P.NOME_PRO, P.COD_NCM, P.CODIGO_BARRA_PRO, P.CEST, P.FCP, P.ALIQ_IBPT_NAC, P.ORIG, CF.NOME_CFO, "
+    "CF.USA_CSOSN FROM ITENS_NOTA_FISCAL I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN CFOP CF ON CF.COD_CFO = I.COD_CFO "
     "WHERE I.COD_NF = :COD_NF ORDER BY I.ORDEM";
 constexpr char sqlDosCupons[] =
     "SELECT DISTINCT V.CHAVE_NFCE FROM ITENS_NOTA_FISCAL I JOIN VENDAS V ON V.COD_VEN = I.VEN_COD_VEN AND V.COD_EMP = I.COD_EMP "
@@ -45,13 +47,34 @@ QString resumoDaListaDoPdv() {
     return QCryptographicHash::hash(leArquivo("BVPDvGen.txt"), QCryptographicHash::Md5).toHex().toUpper();
 }
 
+Tabela itensDaRetaguarda(const Tabela& lidos) {
+    Tabela itens;
+    for (Linha item : lidos) {
+        const QString barras = aparado(item["CODIGO_BARRA_PRO"]);
+        itens.acrescenta(item.junta({{"DESC_CUPOM", item["NOME_PRO"]}, {"FCP", 0}, {"ALIQ_IBPT_NAC", 0},
+            {"CODIGO_BARRA_PRO", barras.size() == 13 && gtinValido(barras) ? barras : ""}}));
+    }
+    return itens;
+}
+
+void comoNaRetaguarda(DadosDaNFe& dados) {
+    dados.doEmissor = dados.bReformaFiscal = false;
+    dados.itens = itensDaRetaguarda(dados.itens);
+    dados.empresa.junta({{"CNPJ_CONTADOR", {}}, {"CPF_CONTADOR", {}}});
+    if (aparado(dados.destinatario["FJ"]) != "J") dados.destinatario.poe("INSCRICAO_DA_NFE", {});
+    // The authority refuses instalments that do not add up to the note, as those of a sale with services or a part paid in cash.
+    Transacao t(*sessao().banco);
+    const Tabela contas = contasComoFaturas(t, dados.nota);
+    if (contas.vazia() || contas.soma("VALOR") == dados.nota["VALOR_TOTAL_NF"].decimal()) dados.faturas = contas;
+}
+
 }  // namespace
 
 bool DadosDaNFe::interestadual() const { return aparado(destinatario["UF"]) != aparado(empresa["EST_EMP"]); }
 
 bool DadosDaNFe::simplesNacional() const { return empresa["TIPO_EMP"].inteiro() == 0 && !itens.vazia() && itens[0]["USA_CSOSN"].sim(); }
 
-DadosDaNFe leDadosDaNFe(int codNF) {
+DadosDaNFe leDadosDaNFe(int codNF, const EscolhasDaNota& escolhas) {
     DadosDaNFe dados;
     const Linha& nota = dados.nota = leCabecalho(codNF);
     comErro("erro ao buscar os itens e os cfops", [&] { dados.itens = leTabela(sqlDosItens, nota); });
@@ -74,5 +97,6 @@ DadosDaNFe leDadosDaNFe(int codNF) {
         dados.nota.poe("DATA_EMISSAO_NF", std::min(QDate::currentDate(), dados.agora.date()));
     dados.bReformaFiscal = LeIni(iniDaEstacao, "REFORMA_FISCAL", "ATIVARCALCULO").trimmed() == "1";
     dados.sMD5PAF = resumoDaListaDoPdv();
+    if (!escolhas.nfeDoEmissor) comoNaRetaguarda(dados);
     return dados;
 }

@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "nfe-issuer/invoice/nota_fiscal.h"
+#include "nfe-issuer/invoice/saidas_da_nota.h"
 
 // Percentages of the ICMS that a sale to a consumer of another state leaves there.
 struct TAliquotasDifal {
@@ -23,6 +23,8 @@ struct DadosDaNFe {
     QDateTime agora;  // on the issuer's wall clock
     bool bReformaFiscal = false;
     QString sMD5PAF;
+    bool doEmissor = true;
+    QString justificativa = "FALHA DE COMUNICACAO COM A SEFAZ";  // of a contingency
 
     TipoDeNota tipo() const { return tipoDaNota(nota); }
     bool interestadual() const;
@@ -30,7 +32,7 @@ struct DadosDaNFe {
 };
 
 // Of the current company. A read that fails stops it: no note leaves with parts missing.
-DadosDaNFe leDadosDaNFe(int codNF);
+DadosDaNFe leDadosDaNFe(int codNF, const EscolhasDaNota& escolhas = escolhasDaNota);
 
 inline QString aparado(const Valor& valor) { return valor.texto().trimmed(); }
 inline QString emReais(Currency quantia) { return "R$ " + quantia.formata(); }

@@ -4,6 +4,7 @@
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "fiscal/danfe-bands/danfe.h"
+#include "nfe-issuer/invoice/saidas_da_nota.h"
 #include "platform/base/diario.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
@@ -45,6 +46,7 @@ TFiscNFe& ConfiguraEmissor() {
     nfe.EventoNFe.Evento.Clear();
     sessao().entraNaEmpresa(sessao().iEmp);  // state and CNPJ may have been mended since the login
     ConfiguraNFe(nfe);
+    if (!escolhasDaNota.nfeDoEmissor) return nfe;
 
     ConfiguracoesNFe& conf = nfe.Configuracoes;
     const PastasDeDocumentos pastas = pastasDoEmissor(sessao().sCNPJEmpresa);

@@ -84,6 +84,12 @@ TICMS icmsDe(const Linha& item, bool simples) {
     return icms;
 }
 
+// Whether the discount reduced the bases shows in the item's total.
+Currency valorTributado(const Linha& item, const TProd& produto) {
+    const Currency semImpostos = item["VALOR_TOTAL"].moeda() - item["VALOR_IPI"].moeda() - item["VALOR_SUBTRIB"].moeda();
+    return semImpostos == produto.vProd - produto.vDesc ? semImpostos : produto.vProd;
+}
+
 TIPI ipiDe(const Linha& item, Currency base) {
     TIPI ipi;
     ipi.CST = doCodigo<TnfCstIpi>(aparado(item["CST_IPI"]));
@@ -140,7 +146,7 @@ TDetCollectionItem itemDe(const Linha& item, const DadosDaNFe& dados, const TNFe
     TImposto& imposto = det.Imposto;
     imposto.vTotTrib = percentual(det.Prod.vProd, item["ALIQ_IBPT_NAC"].decimal());
     imposto.ICMS = icmsDe(item, dados.simplesNacional());
-    imposto.IPI = ipiDe(item, det.Prod.vProd);
+    imposto.IPI = ipiDe(item, valorTributado(item, det.Prod));
     contribuicoes(item, imposto.PIS, imposto.COFINS);
     const bool consumidorDeFora = dados.interestadual() && nfe.Ide.indFinal == cfConsumidorFinal && nfe.Dest.indIEDest == inNaoContribuinte;
     if (consumidorDeFora && !dados.simplesNacional() && !umDe(imposto.ICMS.CST, cst40, cst41))

@@ -42,12 +42,12 @@ void identifica(const DadosDaNFe& dados, TIde& ide) {
     ide.indPres = pcPresencial;
     ide.indFinal = aparado(nota["TIPO_CLIENTE"]).toUpper() == "F" ? cfConsumidorFinal : cfNao;
     ide.idDest = dados.interestadual() ? doInterestadual : doInterna;
-    ide.verProc = "BVNFe 4.00";
+    ide.verProc = dados.doEmissor ? "BVNFe 4.00" : "1.0.0.0";
     ide.cMunFG = digitos(dados.empresa["CODIGO_MUNICIPIO"]).toInt();
     ide.cUF = ide.cMunFG / 100'000;
     if (ide.tpEmis == teNormal) return;
     ide.dhCont = ide.dEmi;
-    ide.xJust = "FALHA DE COMUNICACAO COM A SEFAZ";
+    ide.xJust = dados.justificativa;
 }
 
 void referencia(const DadosDaNFe& dados, TNFe& nfe) {
@@ -148,6 +148,7 @@ void cobranca(const DadosDaNFe& dados, TNFe& nfe) {
 }
 
 QString informacoesComplementares(const DadosDaNFe& dados, const TICMSTot& total) {
+    if (!dados.doEmissor) return aparado(dados.nota["INF_COMPL_NF"]);
     QStringList linhas{"Valor Aproximado dos Tributos: " + emReais(total.vTotTrib) + " ( Fonte: IBPT )"};
     for (const QString& chave : dados.referencias) linhas << "NF referenciada: " + chave;
     linhas << (dados.sMD5PAF.isEmpty() ? "" : "MD-5:" + dados.sMD5PAF + '\r') + aparado(dados.nota["INF_COMPL_NF"]);

@@ -12,7 +12,8 @@ Linha cabecalhoDoEstorno(Linha nota, const QString& justificativa) {
         {{"CHAVE_NFE_ESTORNO", "NFe" + chaveDe(nota)}, {"INFO_ESTORNO", justificativa}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::Estorno)}});
     for (const char* coluna : {"COD_NF", "DATA_SAIDA_NF", "HORA_SAIDA_NF", "CHAVE_ACESSO_NFE", "PROTOCOLO_NFE", "STATUS_TRANSMITIDA",
              "STATUS_RETORNO", "STATUS_CANCELADO", "STATUS_INUTILIZADO", "STATUS_EMAIL", "JUSTIFICATIVA_CANCEL_INUTIL", "CHAVE2",
-             "CORRECAO", "DATAVALIDACAO", "DATACANCELAMENTO", "DATAINUTILIZACAO", "ID_INTEG_ONVIO", "MOTIVO_REJEICAO"})
+             "CORRECAO", "DATAVALIDACAO", "DATACANCELAMENTO", "DATAINUTILIZACAO", "ID_INTEG_ONVIO", "MOTIVO_REJEICAO", "COD_VENDA",
+             "CODIGO_OUTRA_SAIDA", "CODIGO_OUTRA_ENTRADA"})
         nota.poe(coluna, {});
     return nota;
 }

@@ -1,7 +1,10 @@
 #include "nota_emitida.h"
 
+#include <QFileInfo>
+
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "dados_da_nfe.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
@@ -85,9 +88,19 @@ void exigeChaveEProtocolo(const Linha& nota) {
     exige(!nota["PROTOCOLO_NFE"].vazio(), "NFe sem protocolo");
 }
 
+// The newest: one program may have kept an attempt that was rejected before the other had the note authorised.
+QString arquivoDaNota(const TFiscNFe& nfe, const QString& chave) {
+    QString achado = nfe.Configuracoes.Arquivos.caminhoNFe(chave);
+    for (const PastasDeDocumentos& pastas : pastasDosDocumentos(sessao().sCNPJEmpresa)) {
+        const QString outro = pastas.arquivos.caminhoNFe(chave);
+        if (!outro.isEmpty() && (achado.isEmpty() || QFileInfo(outro).lastModified() > QFileInfo(achado).lastModified())) achado = outro;
+    }
+    return achado;
+}
+
 NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFalta) {
     const TArquivosConf& pastas = nfe.Configuracoes.Arquivos;
-    const QString arquivo = pastas.caminhoNFe(chave);
+    const QString arquivo = arquivoDaNota(nfe, chave);
     if (arquivo.isEmpty())
         throw Recusa(seFalta + "\r\n" + pastas.GetPathNFe(QDate(2000 + chave.mid(2, 2).toInt(), 1, 1)) + nomeDoArquivoDaNota(chave));
     nfe.NotasFiscais.Clear();
@@ -129,6 +142,7 @@ void gravaCancelamento(const Linha& nota, const QString& justificativa) {
 }
 
 void contabiliza(const Linha& nota, contabil::Documento::Tipo tipo, const QString& chave, const QString& arquivo) {
+    if (!escolhasDaNota.nfeDoEmissor) return;
     const bool evento = tipo != contabil::Documento::Autorizado;
     try {
         const QString id = contabil::EnviaDocumento({.tipo = tipo,

@@ -26,6 +26,9 @@ bool emContingencia(const Linha& nota);
 void exigeTransmitida(const Linha& nota);
 void exigeChaveEProtocolo(const Linha& nota);
 
+// In the folders of either program on this station; empty when there is none.
+QString arquivoDaNota(const TFiscNFe& nfe, const QString& chave);
+
 // Loads the stored XML of that key, or refuses with these words and the place where it should be.
 NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFalta = "NFe não encontrada");
 

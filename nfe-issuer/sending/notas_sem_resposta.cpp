@@ -33,7 +33,7 @@ void ApuraNotasSemResposta() {
         try {
             TFiscNFe& nfe = ConfiguraEmissor();
             // Without its file it is another station's, which may be waiting for the answer right now.
-            if (!nfe.Configuracoes.Arquivos.caminhoNFe(nota["CHAVE2"].texto()).isEmpty()) linhas << qual + apura(nfe, nota);
+            if (!arquivoDaNota(nfe, nota["CHAVE2"].texto()).isEmpty()) linhas << qual + apura(nfe, nota);
         } catch (const Recusa& recusa) {
             linhas << qual + "não é a que a SEFAZ tem.\r" + recusa.texto();
         } catch (const Erro& erro) {

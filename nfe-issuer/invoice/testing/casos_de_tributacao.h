@@ -12,6 +12,8 @@ struct CasoDeTributacao {
     bool simplesNacional = false;
     Linha doEstado = {};  // the product's ALIQUOTA_PRODUTO_ESTADO row
     int cfop = 0;         // typed by the clerk
+    RegraDosImpostos regra = RegraDosImpostos::DoEmissor;
+    Currency desconto = {};
 };
 
 const std::vector<CasoDeTributacao>& casosDeTributacao();
