@@ -36,7 +36,7 @@ public:
     TBotao BtnGravar{this, "&Gravar", "", [this] { grava(); }};
     TBotao BtnCancelar{this, "&Cancelar", "", [this] { cancela(); }, {.desiste = true}};
     TBotao BtnExcluir{this, "&Excluir", "", [this] { porPartes_ ? exclui() : alternaExclusao(); }};
-    TBotao BtnCupom{this, "Cupom &Fiscal", "", [this] { porPartes_->incluiCupons(); }};
+    TBotao BtnCupom{this, "Cupom &Fiscal", "", [this] { porPartes_->incluiCupons(); }, {.colunas = 1}};
     TFigura TotalBruto{this, "Total Bruto"}, PercDaNota{this, "% Desc."}, DescontoDaNota{this, "Valor Desc."};
     TFigura TotalLiquido{this, "Total Líquido", TFigura::Escura};
 

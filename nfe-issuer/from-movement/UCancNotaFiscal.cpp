@@ -34,8 +34,8 @@ struct TFrmCancNotaFiscal : TForm {
     void cancela() {
         if (!pergunta("Confirma?", "Atenção", Resposta::Nao)) return;
         const int codigo = EdtCod.codigo();
-        ficha.limpa();
         ficha.mostra({});
+        EdtNum.limpa();
         EdtNum.focaliza();
         comErro("Erro ao efetuar o processo", [&] { escreve([&](Transacao& t) { cancelaNotaEMovimento(t, codigo); }); });
     }

@@ -1,0 +1,385 @@
+#include "backoffice/sales/entry/UFechaVendaRetaguarda.h"
+#include "backoffice/stock/base/testing/saldos.h"
+#include "nfe-issuer/entry/UNotaFiscal.h"
+#include "nfe-issuer/from-movement/nota_do_movimento.h"
+#include "nfe-issuer/manager/UGerenciamentoNFe.h"
+#include "nfe-issuer/paper/nota_em_papel.h"
+#include "nfe-issuer/sending/UImprimeNotaFiscal.h"
+#include "nfe-issuer/sending/emissor.h"
+#include "nfe-issuer/sending/nota_emitida.h"
+#include "nfe-issuer/sending/testing/emissor_de_teste.h"
+#include "platform/base/caminhos.h"
+#include "platform/base/texto.h"
+#include "platform/testing/impressos.h"
+
+namespace {
+
+constexpr int primeira = 6;  // the next note of the demonstration shop
+const QString peloGerenciador = "Enviar nota pelo gerenciador de NF-e!";
+
+// In the back office, until he goes over to the issuer.
+struct Faturista : EmissorDeTeste {
+    explicit Faturista(int empresa) {
+        // The stand-in's certificate is that of company 1.
+        if (empresa == 2) sql("UPDATE EMPRESA SET CNPJ_EMP = IIF(COD_EMP = 2, '11.222.333/0001-81', '11.444.777/0001-61')");
+        sessao().entraNaEmpresa(empresa);
+        escolhasDaNota = escolhasDaRetaguarda;
+        saidasDaNota = {NotaFiscalEletronica, ImprimeNotaFiscal, EnviaNotaPorEmail};
+    }
+    ~Faturista() override { saidasDaNota = {}, escolhasDaNota = {}; }
+
+    TForm& tela() const { return dynamic_cast<TForm&>(*janela()); }
+    TDBGrid& lista() const { return *tela().membros<TDBGrid>().front(); }
+    void fechaA(const QString& titulo) {
+        na(titulo, [this] { tecla(Key_Escape); });
+    }
+    void guardaFoto(const QString& nome) { janela()->grab().save(artefato("invoices/" + nome + ".png")); }
+    void guardaImpresso(const QString& nome) {
+        gravaArquivo(artefato("invoices/" + nome + ".pdf"), leArquivo(impressos.arquivos().last()));
+    }
+    TNFe guardaXml(int codigo, const QString& nome) {
+        const QByteArray xml = leArquivo(arquivoDaNota(ConfiguraEmissor(), colunas(codigo, "CHAVE_ACESSO_NFE")));
+        gravaArquivo(artefato("invoices/" + nome + ".xml"), xml);
+        return LerXml(xml);
+    }
+    TFrmGerenciamentoNFe& noEmissor(int codigo) {
+        escolhasDaNota = {};
+        auto& gerente = *abre<TFrmGerenciamentoNFe>();
+        gerente.DBGrid.posiciona({{"COD_NF", codigo}});
+        return gerente;
+    }
+
+    void geraNota(const QString& livro) {
+        na("Dados Nota Fiscal", [=, this] {
+            clica("Gerar NF");
+            QCOMPARE(mensagens(), {"Digite o código da transportadora"});
+            digita("1\n");
+            guardaFoto("dados-da-nota");
+            fechaA(livro);
+            const QPointer<QWidget> dados = janela();
+            clica("Gerar NF");
+            if (!dados->isVisible()) return;
+            QVERIFY(!tela().membros<TBotao>().front()->ativo());
+            tecla(Key_Escape);
+        });
+    }
+    void vendeAPrazoEGeraNota() {
+        abre("TFrmVenda");
+        fechaA("Situa");
+        digita("\n\n5\n2\n2\n");
+        tecla(Key_F6);
+        for (const char* item : {"12\n8\n", "1\n2\n", "21\n4\n"}) digita(item), clica("Grava");
+        na("Fechamento da Venda", [this] {
+            auto& f = dynamic_cast<TFrmFechaVendaRetaguarda&>(*janela());
+            preenche(f.EdtValorDesconto, "17,38");
+            f.DBGridFormas.focaliza();
+            f.DBGridFormas.posiciona({{"TIPO", "PR"}});
+            digita("156,42\n");
+            clica("OK");
+            VERIFICA_TEXTO(mensagens().join(u'|'), "Venda atualizada com sucesso.");
+            geraNota("Registro de Saídas");
+            clica("Gerar NF");
+            if (f.isVisible()) clica("Gerar NF"), tecla(Key_Escape);
+        });
+        tecla(Key_F12);
+    }
+    void cancela(const QString& numero) {
+        abre("TFrmCancNotaFiscal");
+        digita(numero + "\n\n");
+        guardaFoto("cancelamento");
+        clica("Cancelar");
+    }
+    void procuraVendas() {
+        digita(QDate::currentDate().addYears(-1).toString("ddMMyyyy"));
+        clica("Filtrar");
+    }
+    void marca(int codigo) {
+        lista().focaliza();
+        lista().posiciona({{"COD_VEN", codigo}});
+        tecla(Key_Space);
+    }
+    // By the lookup of the menu, "Localizar" on today's first note, and "Novo".
+    TFrmNotaFiscal& novaNaRetaguarda() {
+        abre("TFrmConsNotaFiscal");
+        tela().membros<TComboBox>().front()->focaliza();
+        tecla(Key_Down);
+        clica("OK");
+        guardaFoto("consulta-de-notas");
+        lista().posiciona({{"EM_VIGOR", 1}});
+        clica("Localizar");
+        tecla(Key_F5);
+        return dynamic_cast<TFrmNotaFiscal&>(tela());
+    }
+
+    Impressos impressos;
+};
+
+QString itens(const QString& colunas, int nota = primeira) {
+    return gravado(QString("SELECT %1 FROM ITENS_NOTA_FISCAL WHERE COD_NF = %2 ORDER BY ORDEM").arg(colunas).arg(nota));
+}
+
+Linha notaDaVenda(int codigo) {
+    Linha nota;
+    escreve([&](Transacao& t) { nota = geraNotaDoMovimento(t, {{"COD_VENDA", codigo}}, {{"COD_TRA", 2}, {"FRETE_CONTA_NF", "1"}}); });
+    return nota;
+}
+
+}  // namespace
+
+class TestNotasDeMovimentos : public QObject {
+    Q_OBJECT
+
+private slots:
+    void vendaNotaLivroEParcelaValemOMesmo() {
+        Faturista u(2);
+        u.vendeAPrazoEGeraNota();
+        QCOMPARE(u.mensagens(), QStringList({peloGerenciador, "Este movimento já gerou a Nota Fiscal n. 1"}));
+        QCOMPARE(gravado("SELECT NUMERO_NOTA_NF, VALOR_TOTAL_PROD_NF, BASE_CALCULO_ICMS_NF, VALOR_ICMS_NF, VALOR_PIS, VALOR_COFINS, "
+                         "VALOR_TOTAL_NF FROM NOTA_FISCAL WHERE COD_EMP = 2"),
+            "1|173,8|122,22|15,76|0,47|2,16|156,42");
+        QCOMPARE(itens("DESCONTO"), "8; 5,58; 3,8");
+        QCOMPARE(gravado("SELECT TOTAL_VEN, COD_NF, NUMERO_NOTA_FISCAL FROM VENDAS WHERE COD_EMP = 2"), "156,42|6|1");
+        QCOMPARE(gravado("SELECT PARCELA, VALOR FROM FATURAS_NOTAS_FISCAIS WHERE COD_NF = 6"), "2|156,42");
+        QCOMPARE(gravado("SELECT R.VALOR_TOTAL NOTA, I.VALOR_TOTAL, I.BASE_CALCULO, I.VALOR_ICMS FROM REGISTRO_LIVRO_SAIDAS R "
+                         "JOIN ITENS_REGISTRO_LIVRO_SAIDAS I ON I.CODIGO = R.CODIGO WHERE R.CODIGO_SAIDA = 6 ORDER BY I.ORDEM"),
+            "156,42|50,22|50,22|0; 156,42|72|72|0; 156,42|34,2|0|0");
+
+        // Saved again in the issuer, with its instalments, it keeps its taxes and charges nobody twice.
+        u.noEmissor(primeira);
+        u.na("Emissão de Nota Fiscal", [&] {
+            dynamic_cast<TFrmNotaFiscal&>(u.tela()).Faturas.BtnGerar.clica();
+            u.responde(Resposta::Nao), u.tecla(Key_F6);
+        });
+        u.clica("Alterar NF-e");
+        u.clica("Validar e Enviar");
+        QCOMPARE(u.mensagens(), {"Enviar a NF-e?"});
+        QCOMPARE(gravado("SELECT NUMDOCUMENTO_CTR, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_EMP = 2"), "NF 1|156,42");
+        const TNFe nfe = u.guardaXml(primeira, "nfe-da-venda");
+        QCOMPARE(nfe.Total.ICMSTot.vNF, 156.42_c);
+        QCOMPARE(nfe.Total.ICMSTot.vICMS, 15.76_c);
+    }
+
+    void notaEmPapelImpressaECancelada() {
+        Faturista u(2);
+        sql("UPDATE PARAMETROS SET CODIFICACAO_FISCAL = '01'");
+        u.vendeAPrazoEGeraNota();
+        QCOMPARE(u.mensagens(), {"Confirma a Impressão da Nota Fiscal n. 1"});
+        VERIFICA_TEXTO(u.impressos.ultimo(), "156,42");
+        u.guardaImpresso("nota-em-papel");
+        const auto estado = [] {
+            return gravado(
+                "SELECT N.NOTA_IMPRESSA, N.CANCELADA_NF, V.CANCELADA_VEN, R.SITUACAO, (SELECT COUNT(*) FROM CONTAS_RECEBER WHERE COD_EMP = "
+                "2) "
+                "FROM NOTA_FISCAL N JOIN VENDAS V ON V.COD_NF = N.COD_NF JOIN REGISTRO_LIVRO_SAIDAS R ON R.CODIGO_SAIDA = N.COD_NF");
+        };
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = VALOR_CTR, CODIGO_FORMA_PAGAMENTO = 1 WHERE COD_EMP = 2");
+        u.cancela("1");
+        VERIFICA_TEXTO(u.mensagens().last(), "A venda tem parcelas recebidas");
+        QCOMPARE(estado(), "S|N|0|N|1");
+        QCOMPARE(saldoDe(12), -8);
+
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL, VLRPAGO_CTR = NULL WHERE COD_EMP = 2");
+        u.cancela("1");
+        QCOMPARE(estado(), "S|S|1|S|0");
+        QCOMPARE(saldoDe(12), 0);
+        u.digita("1\n\n");
+        QCOMPARE(u.mensagens(), QStringList({"Confirma?", "Nota Fiscal não encontrada ou cancelada"}));
+        VERIFICA_TEXTO(erroDe([] { NotaFiscalEletronica(primeira); }), "Cancelada");
+    }
+
+    void digitadaNaRetaguardaECanceladaNoEmissor() {
+        Faturista u(2);
+        u.vendeAPrazoEGeraNota();
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        TFrmNotaFiscal& f = u.novaNaRetaguarda();
+        TributosDoItem& tributos = *f.Itens.Tributos;
+        u.mensagens();
+        u.preenche(f.EdtCliFor, "5");
+        u.tecla(Key_Up), u.tecla(Key_F6);
+        QCOMPARE(u.colunas(7, "NUMERO_NOTA_NF TIPO_CLIENTE"), "2|C");
+
+        u.digita("12\n10\n\n\n070\n\n20\n ");
+        u.digita("40\n");
+        u.guardaFoto("nota-na-retaguarda");
+        u.preenche(tributos.edtCstIPI, "53");
+        u.digita("2\n1\n"), f.Itens.BtnGravar.clica();
+        u.digita("11\n5\n");
+        u.preenche(f.Itens.EdtCFOP, "6102"), f.Itens.BtnGravar.clica();
+        QCOMPARE(u.mensagens(), QStringList(2, "CFOP Inválido para Saídas no Estado"));
+        u.preenche(f.Itens.EdtCFOP, "5102"), f.Itens.BtnGravar.clica();
+        f.Itens.Lista.focaliza(), f.Itens.Lista.vaiPara(1), u.tecla(Key_Delete);
+        u.preenche(f.EdtDesconto, "13,00");
+        u.tecla(Key_Escape), u.tecla(Key_F5), u.clica("Enviar NF-e");
+        QCOMPARE(u.mensagens(), QStringList({"Confirma a Exclusão do Item?", "Nota Fiscal Aberta!, Finalize",
+                                    "Nota Fiscal Aberta!, Finalize.", "Nota aberta precisa finalizar!"}));
+        u.fechaA("Registro de Saídas"), u.clica("Finalizar");
+        u.fechaA("Registro de Saídas"), u.clica("Finalizar");
+        QCOMPARE(u.mensagens(), {"Refazer o Registro Fiscal?"});
+        u.guardaFoto("totais-na-retaguarda");
+        QCOMPARE(itens("ORDEM, DESCONTO, BASE_CALCULO, VALOR_ICMS, BASE_SUBTRIB, VALOR_SUBTRIB, VALOR_PIS", 7),
+            "1|10|72|12,24|126|9,18|0,47; 3|3|27|4,59|0|0|0,18");
+
+        u.clica("Enviar NF-e");
+        QCOMPARE(u.mensagens().mid(1), QStringList());
+        const TNFe nfe = u.guardaXml(7, "nfe-da-retaguarda");
+        QCOMPARE(nfe.Total.ICMSTot.vNF, 126.18_c);
+        QCOMPARE(nfe.Ide.verProc, "1.0.0.0");
+        QCOMPARE(nfe.Total.ICMSTot.vTotTrib, 0);
+        QVERIFY(!existeArquivo(u.arquivoXml(7)));
+        u.tecla(Key_F8), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), {"NF-e ja foi enviada não pode ser alterada!"});
+
+        u.noEmissor(7);
+        const qsizetype impressos = u.impressos.arquivos().size();
+        u.clica("Imprimir DANFE"), u.clica("Cancelar NF-e");
+        QCOMPARE(u.mensagens(), {"Tem certeza que deseja cancelar esta nota?"});
+        QCOMPARE(u.impressos.arquivos().size(), impressos + 1);
+        u.guardaImpresso("danfe-da-retaguarda");
+
+        u.abre("TFrmConsNotaFiscal");
+        u.clica("OK");
+        QCOMPARE(emTexto(u.lista().linhas(), {"COD_NF", "EM_VIGOR"}), "6|1; 7|0");
+        u.tecla(Key_Down), u.clica("Itens");
+        u.guardaFoto("consulta-com-itens");
+        u.tecla(Key_Escape), u.clica("Localizar");
+        QCOMPARE(u.mensagens(), {"Nota Fiscal Cancelada, não pode ser alterada."});
+    }
+
+    void cuponsViramUmaNotaNoEmissor() {
+        Faturista u(1);
+        u.noEmissor(1);
+        const auto copia = [&](const Acao& naNota) {
+            u.na("Consulta de Vendas", [&] {
+                u.procuraVendas();
+                QCOMPARE(u.lista().linhas().tamanho(), 10);
+                u.digita("5\n");
+                u.marca(6), u.marca(3), u.marca(8);
+                QCOMPARE(u.mensagens(), {"A venda 6 está cancelada."});
+                u.guardaFoto("consulta-de-vendas");
+                u.lista().posiciona({{"COD_VEN", 3}});
+                u.clica("2ª Via Cupom");
+                u.na("Emissão de Nota Fiscal", naNota);
+                u.clica("Gerar NF-e");
+            });
+            u.clica("Copiar NFCe Espelho");
+            u.mensagens();
+        };
+        const QString importadas = "SELECT COD_VEN FROM VENDAS WHERE IMPORTADO_NFE = 'S' ORDER BY 1",
+                      contas = "SELECT COUNT(*) FROM CONTAS_RECEBER";
+        const QString antes = gravado(contas);
+        copia([&] { u.tecla(Key_Escape); });
+        QCOMPARE(gravado(importadas) + itens("ORDEM") + gravado("SELECT COD_NF FROM NOTA_FISCAL_CF"), "");
+        VERIFICA_TEXTO(u.impressos.ultimo(), "Cancelado Item");
+        u.guardaImpresso("segunda-via");
+
+        copia([&] {
+            dynamic_cast<TFrmNotaFiscal&>(u.tela()).Faturas.BtnGerar.clica();
+            u.tecla(Key_F6);
+        });
+        QCOMPARE(itens("ORDEM, COD_CFO"), "1|5929; 2|5929; 3|5929; 4|5929");
+        QCOMPARE(u.colunas(primeira, "VALOR_TOTAL_PROD_NF DESCONTO_NF VALOR_TOTAL_NF"), "70,35|2|68,35");
+        QCOMPARE(gravado(importadas), "3; 8");
+        QCOMPARE(gravado(contas), antes);
+        QCOMPARE(u.guardaXml(primeira, "nfe-dos-cupons").Total.ICMSTot.vNF, 68.35_c);
+    }
+
+    void cuponsEntramNaNotaAbertaDaRetaguarda() {
+        Faturista u(1);
+        sql("UPDATE VENDAS SET NFCE_NUM = 9, TAXA_ENTREGA = 5, TOTAL_VEN = TOTAL_VEN + 5 WHERE COD_VEN = 3");
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
+        TFrmNotaFiscal& f = u.novaNaRetaguarda();
+        u.tecla(Key_Down);
+        u.preenche(f.EdtCliFor, "6");
+        u.tecla(Key_F6);
+        u.na("Consulta de Vendas", [&] { u.procuraVendas(), u.marca(3), u.marca(8), u.clica("Gerar NF-e"); });
+        u.clica("Cupom Fiscal"), u.clica("Finalizar");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(itens("COD_CFO"), "6929; 6929; 6929; 6929");
+        QCOMPARE(u.colunas(primeira, "DESCONTO_NF OUTRAS_DESPESAS_NF VALOR_TOTAL_NF"), "2|5|73,35");
+        QCOMPARE(u.colunas(primeira, "INF_COMPL_NF").count("CUPOM FISCA N."), 2);
+        u.tecla(Key_F9), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), {"Confirma a Exclusão da Nota Fiscal"});
+        QVERIFY(u.nota(primeira).vazia());
+    }
+
+    void outraSaidaEOutraEntradaSaoEnviadasLogo() {
+        Faturista u(1);
+        const Currency saldo = saldoDe(1);
+        for (const auto& [tela, cabecalho, livro] : {std::tuple{"TFrmOutrasSaidas", "\n3\n2\n", "Registro de Saídas"},
+                 {"TFrmOutrasEntradas", "\n2\n1\n", "Registro de Entradas"}}) {
+            u.abre(tela);
+            u.digita(cabecalho), u.tecla(Key_F6);
+            u.digita("1\n\n\n\n\n4\n\n\n");
+            u.geraNota(livro), u.clica("Finalizar");
+            QCOMPARE(u.mensagens(), QStringList());
+        }
+        QCOMPARE(u.sefaz.chaves().size(), 2);
+        QCOMPARE(itens("CST_PIS") + itens("CST_COFINS", 7), "4998");
+        u.guardaXml(primeira, "nfe-de-outra-saida"), u.guardaXml(7, "nfe-de-outra-entrada");
+        u.cancela("7");
+        QCOMPARE(saldoDe(1), saldo - 4);
+        QCOMPARE(gravado("SELECT SITUACAO FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL = 7"), "S");
+    }
+
+    void descontoDaLinhaServicosEFalhas() {
+        Faturista u(1);
+        sql("DELETE FROM ITENS_VENDA WHERE COD_VEN = 1");
+        for (const char* linha : {"1, 1, 300, 1, 1", "2, 2, 4, 10, 2", "3, 59, 1.5, 7.05, 0"})
+            sql(QString("INSERT INTO ITENS_VENDA (COD_VEN, COD_EMP, ORDEM, COD_PRO, QUANT, VALOR, DESCONTO) VALUES (1, 1, %1)").arg(linha));
+        sql("INSERT INTO TIPO_PRODUTO (CODIGO, DESCRICAO, EFD_TIPO, SERVICO) VALUES (90, 'MAO DE OBRA', '09', 'S')");
+        sql("UPDATE PRODUTO SET CODIGO_TIPO = 90 WHERE COD_PRO = 59");
+        VERIFICA_TEXTO(erroDe([] { notaDaVenda(6); }), "cancelado");
+        gravaArquivoDosServicos(notaDaVenda(1));
+        QCOMPARE(itens("UNIT, DESCONTO, VALOR_TOTAL"), "1|1|299; 9,5|0|38");
+        QCOMPARE(de1252(leArquivo("SERVIÇOS_NF_6.txt")),
+            "DESCRICAO : TAXA DE SERVICO      QUANT : 1,5     VALOR UNID.: 7,05     TOTAL :10,575\r\n \r\n SubTotal : 10,575\r\n");
+        sql("DELETE FROM NOTA_FISCAL WHERE COD_NF = 6");
+        QCOMPARE(notaDaVenda(1)["NUMERO_NOTA_NF"].inteiro(), 6);
+    }
+
+    void contingenciaDaRetaguardaPedeJustificativa() {
+        Faturista u(1);
+        const auto envia = [&](int forma, const QString& justificativa) {
+            sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = :F", {{"F", forma}});
+            u.na("Modo de Contingência", [&] { u.digita(justificativa + '\n'), u.clica("OK"); });
+            return erroDe([] { NotaFiscalEletronica(3); });
+        };
+        QCOMPARE(envia(5, "sem rede"), "A justificativa deve ter no minimo 15 caracteres!");
+        QCOMPARE(envia(4, "queda do link da loja"), "");
+        QVERIFY(u.sefaz.chaves().isEmpty() && !u.nota(3)["CHAVE2"].vazio());
+        QCOMPARE(envia(5, "queda do link da loja"), "");
+        QCOMPARE(u.guardaXml(3, "nfe-em-contingencia").Ide.xJust, "queda do link da loja");
+    }
+
+    void papelPorLinhaEColuna() {
+        Faturista u(1);
+        sql("DELETE FROM ITENS_NOTA_FISCAL WHERE COD_NF = 3");
+        for (int ordem = 1; ordem <= 28; ++ordem)
+            sql("INSERT INTO ITENS_NOTA_FISCAL (COD_NF, COD_EMP, ORDEM, COD_PRO, COD_CFO, COD_GRP, CST, UNIDADE, QUANT, UNIT, ALIQ) "
+                "VALUES (3, 1, :N, :N, 5102, 23, '000', 'UN', 2, 3.5, 17)",
+                {{"N", ordem}});
+        sql("UPDATE NOTA_FISCAL SET DESCONTO_NF = 4, VALOR_TOTAL_NF = 192, INF_COMPL_NF = 'PEDIDO 77' WHERE COD_NF = 3");
+        for (int leiaute = 4; leiaute >= 1; --leiaute) {
+            sql("UPDATE PARAMETROS SET INDICE_NOTA_FISCAL = :L", {{"L", leiaute}});
+            notaEmPapel(3).gravaPdf(artefato(QString("invoices/leiaute-%1.pdf").arg(leiaute)));
+            QCOMPARE(notaEmPapel(3).textoSimples().count("XXXXXXXX"), leiaute == 2 ? 2 : 0);
+        }
+        const QString texto = QString::fromLatin1(notaEmPapel(3).emEscP());
+        const auto linha = [&](int pagina, int numero) { return texto.split(u'\n').value((pagina - 1) * 88 + numero - 1); };
+        VERIFICA_TEXTO(linha(1, 4), "000003/1");
+        QCOMPARE(linha(1, 50).left(2), "27");
+        QCOMPARE(linha(1, 54).indexOf('*') + 1, 11);
+        QVERIFY(texto.count("PEDIDO") == 1 && texto.count("Desconto") == 1);
+        QCOMPARE(linha(2, 24).mid(66, 12), "5102 000  UN");
+        QCOMPARE(linha(2, 25).mid(8, 120).simplified(), "Desconto -4,00");
+        VERIFICA_TEXTO(linha(2, 57), "192,00");
+        QCOMPARE(linha(2, 71).trimmed(), "PEDIDO 77");
+
+        sql("UPDATE PARAMETROS SET INDICE_NOTA_FISCAL = 7");
+        VERIFICA_TEXTO(erroDe([] { ImprimeNotaFiscal(3); }), "leiaute 7");
+        QVERIFY(!u.nota(3)["NOTA_IMPRESSA"].sim());
+    }
+};
+
+QTEST_MAIN(TestNotasDeMovimentos)
+#include "test_notas_de_movimentos.moc"
