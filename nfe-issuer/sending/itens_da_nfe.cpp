@@ -86,7 +86,7 @@ TICMS icmsDe(const Linha& item, bool simples) {
 
 // Whether the discount reduced the bases shows in the item's total.
 Currency valorTributado(const Linha& item, const TProd& produto) {
-    const Currency semImpostos = item["VALOR_TOTAL"].moeda() - item["VALOR_IPI"].moeda() - item["VALOR_SUBTRIB"].moeda();
+    const Currency semImpostos = item.ou("VALOR_TOTAL").moeda() - item["VALOR_IPI"].moeda() - item["VALOR_SUBTRIB"].moeda();
     return semImpostos == produto.vProd - produto.vDesc ? semImpostos : produto.vProd;
 }
 
