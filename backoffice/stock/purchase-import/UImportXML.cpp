@@ -142,6 +142,9 @@ void TImportXML::visualiza() {
 void TImportXML::salva() {
     if (EdtCodTipo.vazio()) throw Recusa("É necessário informar o Tipo de Entrada!", &EdtCodTipo, "Atenção");
     leCampos();
+    Transacao t(*sessao().banco);
+    exigeNotaInedita(t, nota_);  // before the user is led through every item for nothing
+    t.confirma();
     const int classificacao = EdtCodTipo.codigo();
     const bool noEstado = MovimentoMesmoUF(Fornecedor.Estado.texto());
     for (const Linha& item : nota_.Items) {

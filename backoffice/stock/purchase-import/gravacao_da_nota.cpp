@@ -34,7 +34,7 @@ Linha itemDaEntrada(const Linha& item, const Linha& tributacao, bool noEstado) {
 
 int gravaCabecalho(Transacao& t, const NotaDoFornecedor& nota, int classificacao) {
     const Linha& dados = nota.Nota;
-    exige(t.linha("SELECT 1 FROM ENTRADAS WHERE CHAVE_NFE = :CHAVE_NFE", dados).vazia(), jaImportada);
+    exigeNotaInedita(t, nota);
     Linha entrada{{"COD_EMP", sessao().iEmp}, {"COD_FOR", nota.COD_FOR}, {"TIPO_ENT", dados["TIPOENT"]}, {"CODIGO_ES", classificacao},
         {"CODIGO_ESTADO", dados["CODIGO_ES"].texto()}, {"CUSTO_SEM_DESCONTO", dados["CUSTO_SEM_DESC"]}, {"ICMSFRETE_ENT", 0},
         {"ACRES_ENT", 0}, {"FRETE_ENT", 0}, {"VL_SEG", 0}};
@@ -79,6 +79,10 @@ void somaItens(Transacao& t, const Linha& entrada) {
 }
 
 }  // namespace
+
+void exigeNotaInedita(Transacao& t, const NotaDoFornecedor& nota) {
+    exige(t.linha("SELECT 1 FROM ENTRADAS WHERE CHAVE_NFE = :CHAVE_NFE", nota.Nota).vazia(), jaImportada);
+}
 
 int gravaNotaImportada(const NotaDoFornecedor& nota, int classificacao, bool noEstado) {
     int entrada = 0;

@@ -2,6 +2,7 @@
 
 #include "core/session/recusa.h"
 #include "nota_do_fornecedor.h"
+#include "platform/database/banco.h"
 
 namespace estoque {
 
@@ -9,6 +10,9 @@ namespace estoque {
 struct SemTributacao : Erro {
     using Erro::Erro;
 };
+
+// Refuses an invoice whose key is in an entry of any company.
+void exigeNotaInedita(Transacao& t, const NotaDoFornecedor& nota);
 
 // The entry, its items and its bills, in one transaction; gives COD_ENT. The taxes are those of our products, not the invoice's.
 int gravaNotaImportada(const NotaDoFornecedor& nota, int classificacao, bool noEstado);

@@ -52,6 +52,12 @@ TNFe notaDoParana() {
     return nota;
 }
 
+TNFe comUmItem() {
+    TNFe nota = notaDoParana();
+    nota.Det.resize(1);
+    return nota;
+}
+
 QByteArray emXml(TNFe nota) { return GerarXml(nota).xml; }
 
 void tributa(int produto, const Linha& outras = {}) {
@@ -136,8 +142,7 @@ void importaNotaDoParana(Usuario& u) {
 
 // One line of product 9, ready to be saved.
 NotaDoFornecedor notaDeUmItem() {
-    TNFe nfe = notaDoParana();
-    nfe.Det.resize(1);
+    TNFe nfe = comUmItem();
     poeItem(nfe.Det[0], "X", "X", 3, 10);
     nfe.Det[0].Prod.vDesc = 2;
     NotaDoFornecedor nota = notaEmTabelas(LerXml(emXml(nfe)));
@@ -184,14 +189,31 @@ private slots:
         QCOMPARE(dosItens(impostos), antes);
 
         sessao().entraNaEmpresa(2);
-        tributa(22), tributa(61);
         auto& deNovo = abreXml(u, xml);
         u.preenche(deNovo.EdtCodTipo, "1");
         u.tecla(Key_F5);
-        confirmaTributos(u, 3);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {"Nota ja foi importada antes"});
+        QCOMPARE(entradas(), 1);
+
+        // The next product will get the code 61, and is not the supplier's C-7.
+        sql("DELETE FROM ENTRADAS WHERE COD_ENT > 1");
+        sql("DELETE FROM PRODUTO WHERE COD_PRO = 61");
+        QCOMPARE(gravado("SELECT CODIGO_FORN FROM CODIGOS_FORNECEDORES"), "");
+
+        // Another station imports the file while this one confirms the taxation.
+        tributa(22);
+        u.tecla(Key_Escape);
+        auto& tarde = abreXml(u, emXml(comUmItem()));
+        u.preenche(tarde.EdtCodTipo, "1");
+        u.tecla(Key_F5);
+        u.na("Tributos Produto", [&] {
+            sql("UPDATE ENTRADAS SET CHAVE_NFE = :CHAVE", {{"CHAVE", tarde.Nota.Chave}});
+            u.tecla(Key_F6);
+        });
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList({"Nota ja foi importada antes", naoFoiSalva}));
-        QCOMPARE(entradas(), 1);
+        QCOMPARE(saldoDe(22), 0);
     }
 
     void importaPelaChave() {
@@ -302,9 +324,8 @@ private slots:
 
     void associaEDesiste() {
         Usuario u;
-        TNFe nota = notaDoParana();
+        TNFe nota = comUmItem();
         nota.Det[0].Prod.cEAN = leValor("SELECT CODIGO_BARRA FROM PRODUTO_EMBALAGENS WHERE COD_PRO = 33").texto();
-        nota.Det.resize(1);
         auto& f = abreXml(u, emXml(nota).replace("<CRT>1", "<CRT>4"));
         QCOMPARE(f.Items.atual()["CST"], "102");
         u.tecla(Key_F5), u.tecla(Key_F8);
