@@ -1,5 +1,4 @@
-#include "core/forms/filtros.h"
-#include "core/forms/telas.h"
+#include "core/forms/leitura_filtrada.h"
 
 struct TFrmConsEntradasProduto : TForm {
     Janela janela{this, "Consulta de Produtos por Entrada", 12};
@@ -18,15 +17,11 @@ struct TFrmConsEntradasProduto : TForm {
     TSair BtnSair{this};
 
     void busca() {
-        confereCampos();
-        QStringList onde{"I.COD_PRO = :PRODUTO"};
-        Linha valores{{"PRODUTO", EdtCodPro}};
-        for (Restricao* filtro : membros<Restricao>()) filtro->restringe(onde, valores);
-        const Tabela compras = leTabela(
+        const Tabela compras = leFiltrada(*this,
             "SELECT I.*, E.DATAENT_ENT, F.RAZAO_FOR FROM ITENS_ENTRADA I LEFT JOIN ENTRADAS E ON E.COD_ENT = I.COD_ENT "
-            "LEFT JOIN FORNECEDOR F ON F.COD_FOR = E.COD_FOR WHERE " +
-                onde.join(" AND ") + " ORDER BY E.DATAENT_ENT, I.COD_ENT, I.ORDEM",
-            valores);
+            "LEFT JOIN FORNECEDOR F ON F.COD_FOR = E.COD_FOR WHERE I.COD_PRO = :PRODUTO AND {ONDE} "
+            "ORDER BY E.DATAENT_ENT, I.COD_ENT, I.ORDEM",
+            {{"PRODUTO", EdtCodPro}});
         DBGrid.carrega(compras);
         LEntradas.escreve(QString::number(compras.tamanho()) + " Entrada(s)");
         LComprados.escreve(compras.soma("QTD_PRO").formata() + ' ' + EdtCodPro["UND_SAIDA"].texto().trimmed() + " Comprados(as)");

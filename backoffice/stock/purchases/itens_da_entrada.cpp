@@ -41,11 +41,7 @@ ItensDaEntrada::ItensDaEntrada(TForm* form) : Detalhe(form, "Itens da Entrada", 
     EdtPerAcrescimoItem.aoSair([this] { aplica(EdtPerAcrescimoItem, EdtTotal, EdtVlAcrescimoItem); });
     EdtPerDescontoItem.aoSair([this] { aplica(EdtPerDescontoItem, EdtTotal, EdtVlDescontoItem); });
 
-    confere([this] {
-        exige(EdtValorUnid != 0 || importados(), "Digite o valor do Item", EdtValorUnid);  // an invoice may bring free goods
-        exige(EdtQuant > 0, "Digite a quantidade", EdtUnid);
-        if (const QString recusa = recusaDoCfop(); !recusa.isEmpty()) throw Recusa(recusa, &EdtCFOP);
-    });
+    confere([this] { confereItem(); });
     calculadas([this] { return valores(); });
     aoGravar([this](Transacao& t) { somaImpostos(t); });
     aposExcluir([this](Transacao& t) { somaImpostos(t); });
@@ -66,6 +62,18 @@ void ItensDaEntrada::daEntrada(const Linha& entrada, const Linha& classificacao,
 QString ItensDaEntrada::recusaDoCfop() const {
     if (EdtCFOP.vazio() || EdtCFOP.texto().startsWith(noEstado_ ? '1' : '2')) return {};
     return noEstado_ ? "CFOP inválido para Entrada no Estado" : "CFOP inválido para Entrada Fora do Estado";
+}
+
+void ItensDaEntrada::confereItem() {
+    exige(EdtValorUnid != 0 || importados(), "Digite o valor do Item", EdtValorUnid);  // an invoice may bring free goods
+    exige(EdtQuant > 0, "Digite a quantidade", EdtUnid);
+    if (const QString recusa = recusaDoCfop(); !recusa.isEmpty()) throw Recusa(recusa, &EdtCFOP);
+    exige(EdtVlDescontoItem <= EdtTotal + EdtVlAcrescimoItem, "O desconto é maior que o valor do item", EdtVlDescontoItem);
+
+    // The BCR stays from item to item, and is easily too high for the next one's rate.
+    if (EdtPerICMS == 0) return;
+    if (importados()) return exige(EdtPercBCR <= 100, "A redução da base não pode passar de 100 %", EdtPercBCR);
+    exige(EdtPercBCR <= aliquota(), "BCR(%) é a alíquota já reduzida: não pode ser maior que a do ICMS", EdtPercBCR);
 }
 
 // The head of an imported entry only sums its items: it has nothing to spread.

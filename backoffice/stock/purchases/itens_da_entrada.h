@@ -47,6 +47,7 @@ private:
     std::vector<Campo*> herdados() { return {&EdtCFOP, &EdtCodGRP, &EdtCST, &EdtPercBCR, &EdtSubValor, &EdtPerIPI, &EdtIPIValor}; }
     bool importados() const { return importada(entrada_); }
     QString recusaDoCfop() const;
+    void confereItem();
     void propoe();
     void achouProduto(const Linha& produto);
     void mostraUnidades();

@@ -1,3 +1,4 @@
+#include "backoffice/payables/finance-registries/plano_de_centros.h"
 #include "backoffice/stock/base/testing/saldos.h"
 #include "backoffice/stock/purchases/UEntradas.h"
 #include "backoffice/stock/purchases/livro_da_entrada.h"
@@ -8,16 +9,14 @@ using namespace estoque;
 
 namespace {
 
-// In place of the windows of the bills and of the book: they keep what they were opened with.
-Linha paraAsContas, paraOLivro;
+// F12 shows the book record and then the bills.
+void finaliza(Usuario& u, const Acao& noLivro, const Acao& nasContas) {
+    if (noLivro) u.na("Registro de Entradas", [&] { noLivro(), u.tecla(Key_Escape); });
+    u.na("Lançamento Contas a Pagar", [&] { nasContas(), u.tecla(Key_Escape); });
+    u.tecla(Key_F12);
+}
 
-template <Linha& recebidos>
-struct TFrmQueRecebe : TForm {
-    void abre(const Linha& valores) override { recebidos = valores, conclui(); }
-};
-struct TFrmLancContasPagar : TFrmQueRecebe<paraAsContas> {};
-struct TFrmRegEntradas : TFrmQueRecebe<paraOLivro> {};
-Tela vizinhas[] = {Tela::de<TFrmLancContasPagar>(), Tela::de<TFrmRegEntradas>()};
+const Tabela& listaEmFrente(Usuario& u) { return dynamic_cast<TForm&>(*u.janela()).membros<TDBGrid>().front()->linhas(); }
 
 void digitaCabecalho(Usuario& u, const QString& numero, const QString& fornecedor = "1") {
     u.digita("1\n\n\n" + numero + "\n55\n1\n\n" + fornecedor + "\n300,00\n330,00\n6,00\n\n15,00\n\n310,00\n12,00\n");
@@ -131,21 +130,22 @@ private slots:
         u.na("Forma", [&] { QCOMPARE(dynamic_cast<TForm&>(*u.janela())["PRECO_CUSTO"].valor(), 2.04_c); });
         u.tecla(Key_F3);
 
-        u.tecla(Key_F12), u.tecla(Key_F12);
+        const auto confereLivro = [&] {
+            QCOMPARE(emTexto(listaEmFrente(u), {"CFOP", "VALOR_TOTAL", "OUTRAS", "ICMS_RETIDO", "BASE_CALCULO_RETIDO", "VALOR_ICMS"}),
+                "1403|256,8|256,8|12|310|0; 1102|58,2|3|0|0|9,38");
+        };
+        const auto confereContas = [&] { QCOMPARE(emTexto(listaEmFrente(u), {"COD_FOR", "NUM_DOC_CTP", "VALOR_CTP"}), "1|987654321|330"); };
+        escreve(pagar::completaPlanoDeCentros);
+        finaliza(u, confereLivro, [&] { u.digita("\n1\n202002\ndp\n"), u.clica("Grava"); });
+        finaliza(u, confereLivro, confereContas);
         QCOMPARE(u.mensagens(), QStringList{"Refazer o Registro de Entrada?"});
-        QCOMPARE(paraAsContas["TOTAL_ENT"], 330);
         QCOMPARE(
-            gravado("SELECT R.CODIGO, R.NUMERO_NOTA, R.EMITENTE, R.VALOR_TOTAL FROM REGISTRO_LIVRO_ENTRADAS R WHERE CODIGO_ENTRADA > 1"),
-            paraOLivro["CODIGO"].texto() + "|987654321|T|330");
-        QCOMPARE(gravado("SELECT CFOP, VALOR_TOTAL, OUTRAS, ICMS_RETIDO, BASE_CALCULO_RETIDO, VALOR_ICMS FROM "
-                         "ITENS_REGISTRO_LIVRO_ENTRADAS WHERE CODIGO = " +
-                         paraOLivro["CODIGO"].texto() + " ORDER BY ORDEM"),
-            "1403|256,8|256,8|12|310|0; 1102|58,2|3|0|0|9,38");
+            gravado("SELECT NUMERO_NOTA, EMITENTE, VALOR_TOTAL FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_ENTRADA > 1"), "987654321|T|330");
         QCOMPARE(saldosDivergentes(), 0);
 
         // A record that cannot be written again stays as it was.
         sql("UPDATE ENTRADAS SET NUMNF_ENT = 'A1' WHERE COD_ENT > 1");
-        u.tecla(Key_F12);
+        finaliza(u, {}, confereContas);
         QVERIFY(u.mensagens().last().startsWith("Erro ao gravar na tabela registro_livro_entradas"));
         QCOMPARE(gravado("SELECT NUMERO_NOTA FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_ENTRADA > 1"), "987654321");
 
@@ -193,6 +193,13 @@ private slots:
         QCOMPARE(grava(), "Digite a quantidade");
         u.digita("7891234000019\n");
         QCOMPARE(u.mensagem(), "Valor alto demais. Confira o valor digitado.");
+        u.preenche(i.EdtUnid, "4");
+        u.preenche(i.EdtVlDescontoItem, "10,01");
+        QCOMPARE(grava(), "O desconto é maior que o valor do item");
+        u.digita("0\n");
+        u.preenche(i.EdtPercBCR, "41,18");
+        QVERIFY(grava().startsWith("BCR(%)"));
+        u.digita("0\n");
         u.preenche(i.EdtUnid, "999999999");
         u.preenche(i.EdtValorUnid, "999999999");
         u.mensagens();
