@@ -10,8 +10,6 @@ using namespace vendas;
 
 namespace {
 
-bool normal(const Linha& venda) { return venda["CONSIGNADA"] != "S" && venda["CONSIGNADA"] != "F"; }
-
 void exigeSemRecusa(const QString& recusa) { exige(recusa.isEmpty(), recusa); }
 
 }  // namespace
@@ -118,14 +116,15 @@ void TFrmVenda::gravaItem(Transacao& t) {
 void TFrmVenda::reabre(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
 
 void TFrmVenda::exclui(Transacao& t) {
-    exigeSemRecusa(recusaFiscal(t.linha("SELECT * FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave())));
+    if (!t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo())
+        exigeSemRecusa(recusaFiscal(vendaGravada(t, EdtCod.codigo())));
 }
 
 // One that another station has deleted, cancelled or invoiced meanwhile cannot be finished here.
 bool TFrmVenda::emAberto() const {
     if (!aberta_ && !reaberta_) return false;
-    const Linha venda = leLinha("SELECT * FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave());
-    return !venda.vazia() && recusaDaAlteracao(venda).isEmpty();
+    const bool existe = !leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo();
+    return existe && recusaDaAlteracao(vendaGravada(EdtCod.codigo())).isEmpty();
 }
 
 void TFrmVenda::deixa(char porque) {

@@ -22,6 +22,22 @@ void gravaPagamento(Transacao& t, int venda, const Valor& forma, Currency valor)
     t.insere("VENDAS_FORMAS_PAGAMENTO", {{"COD_VENDA", venda}, {"COD_FORMA", forma}, {"VALOR", valor}});
 }
 
+void gravaTroco(Transacao& t, int venda, Currency troco) {
+    const Valor forma = t.valor("SELECT MIN(CODIGO) FROM FORMAS_PAGAMENTO WHERE TIPO = 'TR'");
+    exige(!forma.nulo(), "Cadastre uma forma de pagamento do tipo TROCO");
+    gravaPagamento(t, venda, forma, troco);
+}
+
+// The closing offers only what fits; another station may have changed the head since it opened.
+void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos) {
+    exige(normal(venda), "A venda foi alterada para consignada em outra estação.");
+    const Tabela pagos = pagamentos.filtra([](const Linha& pagamento) { return pagamento["VALOR"].moeda() > 0; });
+    exige(formasDoCliente(pagos, venda["TIPO_CREDITO_CLI"].texto().trimmed(), 0, 0).tamanho() == pagos.tamanho(),
+        "O cliente da venda não pode usar esta forma de pagamento");
+    exige(totalDoTipo(pagos, "PR") == 0 || venda["QTDPARCELAS_TPV"].inteiro() > 0,
+        "O tipo de venda " + venda["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
+}
+
 void geraParcelas(Transacao& t, const Linha& venda, Currency promissoria) {
     const OrigemDoTitulo origem{venda["COD_VEN"].inteiro(), venda["DATA_VEN"].data(), venda["COD_CLI"].inteiro()};
     const Cobranca cobranca{t.valor("SELECT CODIGO_COBRANCA FROM PARAMETROS WHERE COD_EMP = :COD_EMP", venda).inteiro(),
@@ -31,6 +47,8 @@ void geraParcelas(Transacao& t, const Linha& venda, Currency promissoria) {
 }
 
 }  // namespace
+
+bool normal(const Linha& venda) { return venda["CONSIGNADA"] != "S" && venda["CONSIGNADA"] != "F"; }
 
 QString recusaDaAlteracao(const Linha& venda) {
     return venda["CANCELADA_VEN"].sim() ? "Venda cancelada não pode ser alterada" : recusaFiscal(venda);
@@ -45,10 +63,13 @@ Linha travaVenda(Transacao& t, int venda) {
 }
 
 bool reabreVenda(Transacao& t, int venda) {
-    const bool comTotal = travaVenda(t, venda)["TOTAL_VEN"].moeda() > 0;
+    const Linha gravada = travaVenda(t, venda);
+    const bool comTotal = gravada["TOTAL_VEN"].moeda() > 0;
     if (!comTotal && t.valor("SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V", {{"V", venda}}).nulo()) return false;
     desfazFechamento(t, venda);
     gravaTotais(t, venda, 0, 0, 0);
+    // Without total and payments, its register would take it for an interrupted sale, and charge it again.
+    if (gravada["CODIFICACAO_FISCAL"] == "2D") gravaTroco(t, venda, 0);
     return true;
 }
 
@@ -57,16 +78,13 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
     const Currency agora = totaisDaVenda(itensDaVenda(t, venda)).liquido;
     exige(agora == subTotal, "Os itens da venda foram alterados em outra estação. O novo total é " + agora.formata());
     const Currency total = subTotal - desconto, promissoria = totalDoTipo(pagamentos, "PR"), troco = trocoDe(pagamentos, total);
-    exige(promissoria == 0 || gravada["QTDPARCELAS_TPV"].inteiro() > 0,
-        "O tipo de venda " + gravada["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
-    const Valor formaDoTroco = t.valor("SELECT MIN(CODIGO) FROM FORMAS_PAGAMENTO WHERE TIPO = 'TR'");
-    exige(!formaDoTroco.nulo(), "Cadastre uma forma de pagamento do tipo TROCO");
+    exigePagamentosAceitos(gravada, pagamentos);
 
     desfazFechamento(t, venda);
     gravaTotais(t, venda, desconto, total, troco);
     for (const Linha& pagamento : pagamentos)
         if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0) gravaPagamento(t, venda, pagamento["CODIGO"], valor);
-    gravaPagamento(t, venda, formaDoTroco, troco);
+    gravaTroco(t, venda, troco);
     if (promissoria > 0) geraParcelas(t, gravada, promissoria);
 }
 

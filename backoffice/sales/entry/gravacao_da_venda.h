@@ -4,7 +4,8 @@
 
 namespace vendas {
 
-QString recusaDaAlteracao(const Linha& venda);  // of a VENDAS row that is cancelled or has a fiscal document
+bool normal(const Linha& venda);                // neither consigned nor of the sales force
+QString recusaDaAlteracao(const Linha& venda);  // of a `vendaGravada` that is cancelled or has a fiscal document
 Linha travaVenda(Transacao& t, int venda);      // holds its row, refuses likewise, and gives `vendaGravada`
 
 // A closed sale that changes is an open one again: it loses total, payments and debts. False when it was not closed.

@@ -87,7 +87,8 @@ struct TFrmConsVendas : TFrmConsDocumento {
 
     void escolhe(const Linha& venda) override {
         exigeDaEmpresa(venda);
-        if (const QString recusa = isModal() ? QString() : recusaFiscal(venda); !recusa.isEmpty()) throw Recusa(recusa);
+        const QString recusa = isModal() ? QString() : recusaFiscal(vendaGravada(venda["COD_VEN"].inteiro()));
+        exige(recusa.isEmpty(), recusa);
         TFrmConsNovo::escolhe(venda);
     }
 

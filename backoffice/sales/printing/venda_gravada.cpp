@@ -15,7 +15,9 @@ const char consultaDosItens[] =
 Linha vendaGravada(Transacao& t, int venda) {
     const Linha gravada = t.linha(
         "SELECT V.*, D.NOME_VEND, T.NOME_TPV, T.QTDPARCELAS_TPV, T.DIASPRIPARC_TPV, T.DIASENTREPARC_TPV, T.POSSUI_ENTRADA, T.PERC_ENTRADA, "
-        "T.TABELA_PRECO_TPV, T.CODIGO_CLASSIFICACAO, C.TIPO_CREDITO_CLI, O.DESCONTO_CON FROM VENDAS V "
+        "T.TABELA_PRECO_TPV, T.CODIGO_CLASSIFICACAO, C.TIPO_CREDITO_CLI, O.DESCONTO_CON, "
+        "IIF(V.CODIFICACAO_FISCAL = '2D' AND V.TOTAL_VEN <= 0 AND V.CANCELADA_VEN = 0 "
+        "AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = V.COD_VEN), 'S', 'N') NO_CAIXA FROM VENDAS V "
         "LEFT JOIN VENDEDOR D ON D.COD_VEND = V.COD_VEND LEFT JOIN TIPO_VENDA T ON T.COD_TPV = V.COD_TPV "
         "LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI LEFT JOIN CONVENIO O ON O.COD_CON = C.COD_CON WHERE V.COD_VEN = :V",
         {{"V", venda}});
@@ -62,6 +64,7 @@ bool ehTroco(const Linha& pagamento) { return pagamento["TIPO"] == "TR" || pagam
 QString recusaFiscal(const Linha& venda) {
     const bool comCupom = venda["CUPOM_FISCAL_VEN"].inteiro() > 0 || venda["NFCE_NUM"].inteiro() > 0 || !venda["CHAVE_NFCE"].vazio();
     if (comCupom && !opcoesDaEstacao().ExcluirVendas) return "Venda com cupom fiscal nao pode ser alterada ou excluida";
+    if (venda["NO_CAIXA"].sim() && !opcoesDaEstacao().ExcluirVendas) return "Venda em andamento no caixa " + venda["COD_CAI"].texto();
     const bool comNota = venda["COD_NF"].inteiro() > 0 || venda["NUMERO_NOTA_FISCAL"].inteiro() > 0 || venda["IMPORTADO_NFE"].sim();
     return comNota ? "Venda com nota fiscal nao pode ser alterada ou excluida" : "";
 }

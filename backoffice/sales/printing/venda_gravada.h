@@ -4,7 +4,8 @@
 
 namespace vendas {
 
-// The VENDAS row with NOME_VEND, every column of its type, and the customer's TIPO_CREDITO_CLI and DESCONTO_CON. An unknown sale refuses.
+// The VENDAS row with NOME_VEND, every column of its type, the customer's TIPO_CREDITO_CLI and DESCONTO_CON, and NO_CAIXA while a
+// register has it unfinished. An unknown sale refuses.
 Linha vendaGravada(Transacao& t, int venda);
 Linha vendaGravada(int venda);
 
@@ -25,7 +26,8 @@ TotaisDaVenda totaisDaVenda(const Tabela& itens);  // of the valid lines: exact 
 Tabela pagamentosDaVenda(int venda);
 bool ehTroco(const Linha& pagamento);
 
-// Why a VENDAS row may be neither changed nor deleted: it has a coupon, an NFC-e or an invoice. Empty when it may.
+// Why a `vendaGravada` may be neither changed nor deleted: it has a coupon, an NFC-e or an invoice, or a register is selling it.
+// Empty when it may.
 QString recusaFiscal(const Linha& venda);
 
 // A barcode that was read into an amount: a million or more above what is expected. Empty for any other.

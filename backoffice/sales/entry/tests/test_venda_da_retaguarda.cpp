@@ -2,6 +2,7 @@
 #include "backoffice/sales/entry/UVenda.h"
 #include "backoffice/sales/entry/regras_do_fechamento.h"
 #include "backoffice/sales/printing/testing/papeis.h"
+#include "backoffice/sales/printing/venda_gravada.h"
 #include "backoffice/stock/base/testing/saldos.h"
 
 using namespace vendas;
@@ -195,6 +196,12 @@ private slots:
             paga(u, f, 1, "0");
             paga(u, f, 2, "30,10");
             paga(u, f, 4, "500");
+            for (const char* mudanca : {"CONSIGNADA = 'S'", "COD_CLI = 1"}) {
+                sql(QString("UPDATE VENDAS SET %1 WHERE COD_VEN = 11").arg(mudanca));
+                u.clica("OK");
+                QCOMPARE(totais() + pagamentos(), "0|0|0");
+                sql("UPDATE VENDAS SET CONSIGNADA = 'N', COD_CLI = 7 WHERE COD_VEN = 11");
+            }
             const QString hoje = QDate::currentDate().toString("ddMMyyyy\n");
             for (int vez = 0; vez < 2; ++vez) {  // the second OK replaces what the first one got
                 u.na("Lançamento dos Cheques", [&] { u.digita("341\n12\n34-5\n77\n" + hoje + hoje + "500\n\n\n\n"), u.tecla(Key_Escape); });
@@ -237,6 +244,23 @@ private slots:
             u.tecla(Key_F8);
             QVERIFY(u.mensagem().startsWith(recusa));
         }
+    }
+
+    void vendaDoCaixaNaoFicaEntreOsDois() {
+        Usuario u;
+        sql("UPDATE VENDAS SET CODIFICACAO_FISCAL = '2D' WHERE COD_VEN = 3");
+        u.abre("TFrmVenda", {{"COD_VEN", 3}});
+        u.tecla(Key_F8);
+        u.tecla(Key_F6);
+        u.digita("5\n");
+        u.clica("Grava");
+        QCOMPARE(u.mensagens(), {});
+        QVERIFY(vendaGravada(3)["TOTAL_VEN"] == 0 && !vendaGravada(3)["NO_CAIXA"].sim());
+
+        sql("DELETE FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = 3");
+        u.digita("5\n");
+        u.clica("Grava");
+        QCOMPARE(u.mensagem(), "Venda em andamento no caixa 1");
     }
 
     void creditoDoCliente() {
