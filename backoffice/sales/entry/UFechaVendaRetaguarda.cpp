@@ -140,7 +140,7 @@ void TFrmFechaVendaRetaguarda::grava() {
         comErro("erro atualizando a tabela vendas",
             [this] { escreve([this](Transacao& t) { fechaVenda(t, venda_, EdtSubTotal, desconto_, DBGridFormas.linhas()); }); });
     } catch (const Recusa&) {
-        if (totaisDaVenda(itensDaVenda(venda_)).liquido != EdtSubTotal) recomeca();
+        if (totaisDaVenda(itensDaVenda(venda_)).liquido != EdtSubTotal) recomeca(), acertaTudo();
         throw;
     }
     confirmada_ = true;

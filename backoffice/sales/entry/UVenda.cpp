@@ -120,11 +120,12 @@ void TFrmVenda::exclui(Transacao& t) {
         exigeSemRecusa(recusaFiscal(vendaGravada(t, EdtCod.codigo())));
 }
 
-// One that another station has deleted, cancelled or invoiced meanwhile cannot be finished here.
+// One that another station has deleted, cancelled, invoiced or closed again meanwhile is not to be finished here.
 bool TFrmVenda::emAberto() const {
     if (!aberta_ && !reaberta_) return false;
-    const bool existe = !leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo();
-    return existe && recusaDaAlteracao(vendaGravada(EdtCod.codigo())).isEmpty();
+    if (leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) return false;
+    const Linha venda = vendaGravada(EdtCod.codigo());
+    return recusaDaAlteracao(venda).isEmpty() && !(reaberta_ && venda["TOTAL_VEN"].moeda() > 0);
 }
 
 void TFrmVenda::deixa(char porque) {
