@@ -27,7 +27,7 @@ struct TFrmCadMapaResumo : TForm {
             .edita = false}};
     TCodigo EdtCodGrp{&Totais, "Grupo", "COD_GRP", "TFrmConsGRP",
         {.falta = "Digite o código do grupo", .colunas = 4, .chaveDigitada = true, .naoCadastrado = "Grupo não Cadastrado"}};
-    TCurrencyEdit EdtValor{&Totais, "Valor", "VALOR", {.colunas = 2}};
+    TCurrencyEdit EdtValor{&Totais, "Valor", "VALOR", {.colunas = 2, .semNegativo = true}};
 
     TFigura TotalDoDia{this, "Total do Dia:"};
     TFigura TotalDigitado{this, "Total Digitado:"};

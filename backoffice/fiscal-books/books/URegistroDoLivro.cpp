@@ -13,6 +13,9 @@ struct UmLivro {
 const UmLivro entradas{true, "Entradas", "REGISTRO_LIVRO_ENTRADAS", "M035", "12"};
 const UmLivro saidas{false, "Saídas", "REGISTRO_LIVRO_SAIDAS", "M036", "56"};
 
+// The Sintegra file has no sign: it would declare a negative amount as a positive one.
+const Op semSinal{.semNegativo = true};
+
 bool deTransporte(const QString& modelo) { return QStringList{"07", "08", "09", "10", "11", "26"}.contains(modelo); }
 
 // Whoever has this CNPJ or CPF: NOME, INSCRICAO, UF and, of a supplier, COD_FOR. An exit looks among the customers first.
@@ -65,14 +68,14 @@ struct TFrmRegistroDoLivro : TFrmCadastroNovo {
              {"ICMS RETIDO", "ICMS_RETIDO"}},
             .linhas = 5}};
     TCodigo EdtCFOP{&Itens, "Cod.CFOP.", "CFOP", "TFrmConsCFOP", {.obrigatorio = true, .colunas = 3}};
-    TCurrencyEdit EdtValorContabil{&Itens, "Valor Contábil", "VALOR_TOTAL"};
-    TCurrencyEdit EdtBaseCalculo{&Itens, "B.C. ICMS", "BASE_CALCULO"};
-    TCurrencyEdit EdtAliquota{&Itens, "Aliquota", "ALIQUOTA"};
-    TCurrencyEdit EdtICMS{&Itens, "Vlr.ICMS", "VALOR_ICMS"};
-    TCurrencyEdit EdtIsentas{&Itens, "Isentas", "ISENTA_NAO_TRIBUTADA"};
-    TCurrencyEdit EdtOutras{&Itens, "Outras", "OUTRAS"};
-    TCurrencyEdit EdtBaseRetido{&Itens, "B.C.Retido", "BASE_CALCULO_RETIDO"};
-    TCurrencyEdit EdtICMSRetido{&Itens, "ICMS Retido", "ICMS_RETIDO"};
+    TCurrencyEdit EdtValorContabil{&Itens, "Valor Contábil", "VALOR_TOTAL", semSinal};
+    TCurrencyEdit EdtBaseCalculo{&Itens, "B.C. ICMS", "BASE_CALCULO", semSinal};
+    TCurrencyEdit EdtAliquota{&Itens, "Aliquota", "ALIQUOTA", semSinal};
+    TCurrencyEdit EdtICMS{&Itens, "Vlr.ICMS", "VALOR_ICMS", semSinal};
+    TCurrencyEdit EdtIsentas{&Itens, "Isentas", "ISENTA_NAO_TRIBUTADA", semSinal};
+    TCurrencyEdit EdtOutras{&Itens, "Outras", "OUTRAS", semSinal};
+    TCurrencyEdit EdtBaseRetido{&Itens, "B.C.Retido", "BASE_CALCULO_RETIDO", semSinal};
+    TCurrencyEdit EdtICMSRetido{&Itens, "ICMS Retido", "ICMS_RETIDO", semSinal};
 
     Valor fornecedor;
 

@@ -1,3 +1,4 @@
+#include "core/common/money/soma_corrida.h"
 #include "core/reports/relatorio.h"
 #include "itens_das_notas.h"
 
@@ -32,6 +33,12 @@ void apura(Tabela& tabela) {
     tabela = linhas;
 }
 
+// A sale's discount leaves fractions of a cent on its items, and the printed lines must add up to the printed total.
+void fechaOsCentavos(Tabela& linhas) {
+    SomaCorrida soma;
+    for (int i = 0; i < linhas.tamanho(); ++i) linhas.altera(i, {{"TOTAL", soma.parcela(linhas[i]["TOTAL"].moeda())}});
+}
+
 // The exempt products among some items, by product within their sections or by section alone.
 struct TFrmRelIsentos : TFrmRelatorio {
     TPeriodo Periodo{this, "Período", ""};
@@ -46,6 +53,7 @@ struct TFrmRelIsentos : TFrmRelatorio {
             .sql = QString("SELECT %1, SUM(%2) TOTAL %3 LEFT JOIN SECAO S ON S.COD_SEC = P.COD_SEC "
                            "WHERE P.ISENTO_PIS_COFINS_PRO = 'S' AND %4 GROUP BY %1 ORDER BY %1")
                        .arg(colunas, valor, itens, condicao),
+            .calcula = fechaOsCentavos,
             .grupos = {{porProduto() ? "COD_SEC" : "", "[NOME_SEC]"}},
             .colunas = {{"Descrição da Seção", porProduto() ? "NOME_PRO" : "NOME_SEC"}, {"Total", "TOTAL", dinheiro, somada}},
             .subtotal = "Total:",

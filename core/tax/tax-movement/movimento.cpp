@@ -1,6 +1,7 @@
 #include "movimento.h"
 
 #include "core/common/money/rateio.h"
+#include "core/common/money/soma_corrida.h"
 #include "platform/base/texto.h"
 
 namespace livros {
@@ -40,13 +41,10 @@ ItemVendido itemDe(const Linha& linha, bool daVendaCancelada) {
 // The running sum is rounded. A sale that is still more or less than that, by a fee or by lines that were cut, is shared out.
 void fechaOsCentavos(VendaFiscal& venda) {
     std::vector<Currency> valores;
-    Currency exato, somado;
-    for (const ItemVendido& item : venda.itens) {
-        if (item.cancelado) continue;
-        exato += item.liquido;
-        somado += valores.emplace_back(exato.arredonda(2) - somado);
-    }
-    if (somado != venda.total && !valores.empty()) valores = rateia(venda.total, valores);
+    SomaCorrida soma;
+    for (const ItemVendido& item : venda.itens)
+        if (!item.cancelado) valores.push_back(soma.parcela(item.liquido));
+    if (soma.exata.arredonda(2) != venda.total && !valores.empty()) valores = rateia(venda.total, valores);
     for (size_t i = 0; ItemVendido & item : venda.itens)
         if (!item.cancelado) item.liquido = valores[i++];
 }

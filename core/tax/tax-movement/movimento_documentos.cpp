@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "core/common/money/rateio.h"
+#include "core/common/money/soma_corrida.h"
 #include "core/tax/accounting-console/estado_da_nfce.h"
 #include "core/tax/book-record/mercadorias_da_compra.h"
 #include "core/tax/book-record/valores_da_operacao.h"
@@ -82,15 +83,6 @@ DocumentoFiscal notaDe(const Linha& linha) {
 // Purchases
 
 // Bases and ICMS are stored with four decimals, and the book rounds their sums: so here the running sums are rounded.
-struct SomaCorrida {
-    Currency exata;
-
-    Currency parcela(Currency valor) {
-        const Currency antes = exata.arredonda(2);
-        return (exata += valor).arredonda(2) - antes;
-    }
-};
-
 struct SomasDoGrupo {
     SomaCorrida valor, base, icms;
 };

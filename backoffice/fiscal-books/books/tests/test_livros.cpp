@@ -46,7 +46,9 @@ private slots:
         u.digita("5102\n");
         QCOMPARE(u.mensagem(), "CFOP nao é Válido para Entradas");
         u.digita("2102\n1000\n900\n12\n108\n60\n40\n300\n21\n\n");
-        u.digita("1102\n250,40\n");
+        u.digita("1102\n-250,40\n");
+        QCOMPARE(u.mensagem(), "O valor não pode ser negativo");
+        u.digita("250,40\n");
         u.fotografa("livro-de-entradas");
         u.tecla(Key_G, Qt::AltModifier);
         QCOMPARE(u.mensagens(), QStringList());

@@ -2,9 +2,8 @@
 #include <QTextDocument>
 
 #include "backoffice/fiscal-books/books/geracao_das_saidas.h"
-#include "core/forms/testing/usuario.h"
+#include "backoffice/fiscal-books/books/testing/mes_escriturado.h"
 #include "core/tax/book-record/registro_do_livro.h"
-#include "core/tax/tax-movement/testing/mes_fiscal.h"
 #include "fiscal/sintegra/testing/sintegra_leitor.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/lista_threads.h"
@@ -17,12 +16,9 @@ const QString sucesso = "Arquivo Criado com Êxito";
 struct Contador : Usuario {
     TForm* tela = nullptr;
     QString arquivo = estacao.filePath("sintegra.txt");
-    int mapa = 0;
 
     Contador() {
-        mesFiscal::grava(banco);
-        mapa = mesFiscal::gravaMapa(banco);
-        sessao().entraNaEmpresa(mesFiscal::empresa);
+        mesFiscal::escritura(*this);
         tela = abre("TFrmSintegra");
         digita("01112026\n30112026\n");
     }
@@ -79,7 +75,7 @@ private slots:
         u.inverte(u.R74);
         u.arquivo = artefato("sintegra/retaguarda.txt");
         QCOMPARE(u.gera(), sucesso);
-        u.fotografa("sintegra");
+        mesFiscal::fotografaNosLivros(u, "sintegra");
         QCOMPARE(u.falhas(), "");
         QCOMPARE(u.campos("10", {{108, 19}}), "2026110120261130331");
         QCOMPARE(u.campos("50", {{46, 6}, {52, 5}, {57, 13}, {70, 13}, {83, 13}, {122, 5}}).section('|', 0, 2),
@@ -138,11 +134,20 @@ private slots:
 
         u.arquivo = u.estacao.filePath("menor.txt");
         for (const auto caixa : {u.R60M, u.R60A, u.R60I, u.Cancelados}) u.inverte(caixa);
-        sql("UPDATE ITENS_MAPA_RESUMO SET COD_GRP = 3 WHERE COD_GRP = 1 AND CODIGO = :M", {{"M", u.mapa}});
+        sql("UPDATE ITENS_MAPA_RESUMO SET COD_GRP = 3 WHERE COD_GRP = 1");
         QCOMPARE(u.gera(), sucesso);
         QCOMPARE(u.falhas(), "");
         QCOMPARE(u.campos("60", {{3, 1}}), "M|A|A|D|D|D|R|R|R");
         QCOMPARE(u.campos("60A", {{32, 4}, {36, 12}}), "N 1900|1700 2700");
+    }
+
+    void deUmCupomDeNoveAlgarismosVaoOsUltimosSeis() {
+        Contador u;
+        u.inverte(u.R74);
+        sql("UPDATE MAPA_RESUMO SET COO_INICIAL = 123000101, COO_FINAL = 123000103");
+        sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = CUPOM_FISCAL_VEN + 123000000 WHERE COD_EMP = 2");
+        QCOMPARE(u.gera(), sucesso);
+        QCOMPARE(u.campos("60M", {{37, 6}, {43, 6}}) + ' ' + u.campos("60I", {{34, 6}}), "101 103 101|102");
     }
 
     void grupoDesconhecidoAvisaUmaVez() {

@@ -1,6 +1,12 @@
-#include "core/forms/testing/usuario.h"
-#include "core/tax/tax-movement/testing/mes_fiscal.h"
+#include "backoffice/fiscal-books/books/testing/mes_escriturado.h"
+#include "backoffice/stock/purchase-import/gravacao_da_nota.h"
+#include "backoffice/stock/purchases/livro_da_entrada.h"
+#include "core/tax/tax-movement/geracao_do_sintegra.h"
 #include "core/tax/tax-movement/testing/sped_gerado.h"
+#include "fiscal/sintegra/testing/sintegra_leitor.h"
+#include "nfe-issuer/invoice/dados_da_nota.h"
+#include "nfe-issuer/invoice/gravacao_da_nota.h"
+#include "nfe-issuer/invoice/livro_da_nota.h"
 #include "platform/base/caminhos.h"
 
 namespace {
@@ -9,11 +15,7 @@ struct Contador : Usuario {
     TForm* tela = nullptr;
     QString arquivo;
 
-    Contador() {
-        mesFiscal::grava(banco);
-        mesFiscal::gravaMapa(banco);
-        sessao().entraNaEmpresa(mesFiscal::empresa);
-    }
+    Contador() { mesFiscal::escritura(*this); }
 
     void pede(const QString& nome, const QString& periodo = "01112026\n30112026\n") {
         tela = abre(nome);
@@ -37,6 +39,43 @@ struct Contador : Usuario {
     void guarda(const QString& nome) const { gravaArquivo(artefato("sped/" + nome), leArquivo(arquivo)); }
 };
 
+// Ten boxes of 12 at 27,60 less 6,00, with IPI of 5 % and a margin of 40 %; and 3.000 pieces for 100,00, on a base reduced by a quarter.
+void importaCompra() {
+    estoque::NotaDoFornecedor nota{.Nota = {{"NUMNF_ENT", "88"}, {"SERIE_ENT", "1"}, {"CODIFICACAO_FISCAL", "55"},
+                                       {"CHAVE_NFE", QString("NFe" + mesFiscal::chave(55, 88))}, {"DATAEMI_ENT", QDate(2026, 11, 16)},
+                                       {"DATAENT_ENT", QDate(2026, 11, 17)}, {"TIPOENT", "V"}, {"CODIGO_ES", 32}, {"CUSTO_SEM_DESC", "N"},
+                                       {"FRETE_INCLUSO", "N"}, {"ICMS_SUB_INCLUSO", "N"}},
+        .Fornecedor = {},
+        .Transp = {},
+        .Dup = {},
+        .Items = {{{"SEQ", 1}, {"COD_LOCAL", 22}, {"QUANT", 10}, {"QUANT_ENT", 12}, {"VALOR_TOTAL", 276}, {"DESC", 6}},
+            {{"SEQ", 2}, {"COD_LOCAL", 9}, {"QUANT", 3000}, {"QUANT_ENT", 1}, {"VALOR_TOTAL", 100}, {"DESC", 0}}},
+        .COD_FOR = 1};
+    sql("INSERT INTO PRODUTO_TRIBUTACOES_ENT (COD_EMP, COD_PROD, COD_CFOP_DENTRO, ICMS_DENTRO, CST_DENTRO, IPI_DENTRO, TEM_SUBSTITUICAO, "
+        "AGREG_DENTRO) VALUES (2, 22, 1102, 23, '10', 5, 'S', 40)");
+    sql("INSERT INTO PRODUTO_TRIBUTACOES_ENT (COD_EMP, COD_PROD, COD_CFOP_DENTRO, ICMS_DENTRO, CST_DENTRO, REDU_ICMS_DENTRO) "
+        "VALUES (2, 9, 1102, 23, '20', 25)");
+    const int entrada = estoque::gravaNotaImportada(nota, 1, true);
+    escreve([&](Transacao& t) { estoque::lancaEntradaNoLivro(t, entrada); });
+}
+
+// NF-e 4: 30 of product 12 less 12,00, with IPI of 10 % and a margin of 50 %; 20 of product 11; freight 21,00.
+void emiteNotaComSubstituicao() {
+    sql("UPDATE PRODUTO SET ST_CONT_EST = 'S', VR_AGREG_CONT_EST = 50, CST_CONT_EST = '010', IPI_CONT_EST = 10 WHERE COD_PRO = 12");
+    escreve([](Transacao& t) {
+        NotaEmMemoria nota{{{"COD_EMP", 2}, {"COD_CLI", 5}, {"TIPO_CLIENTE", "C"}, {"TIPO_NOTA_FISCAL", 0}, {"COD_TRA", 1}, {"COD_TPV", 1},
+            {"CODIFICACAO_FISCAL", "55"}, {"SERIE_NOTA", "1"}, {"DATA_EMISSAO_NF", QDate(2026, 11, 18)}, {"VALOR_FRETE_NF", 21}}};
+        const Operacao operacao = operacaoDaNota(t, nota.cabecalho);
+        nota.itens = {itemDoProduto(t, 12, operacao).junta({{"ORDEM", 1}, {"QUANT", 30}, {"DESCONTO", 12}}),
+            itemDoProduto(t, 11, operacao).junta({{"ORDEM", 2}, {"QUANT", 20}})};
+        const int codigo = gravaNota(t, nota);
+        GerarSintegra(t, codigo);
+        t.altera("NOTA_FISCAL",
+            {{"CHAVE_ACESSO_NFE", mesFiscal::chave(55, 4)}, {"PROTOCOLO_NFE", "332260000000004"}, {"STATUS_TRANSMITIDA", "S"}},
+            {{"COD_NF", codigo}});
+    });
+}
+
 const QString comSucesso = "Sped gerado com sucesso!", comErros = "Sped Gerado com erros!";
 
 }  // namespace
@@ -50,7 +89,7 @@ private slots:
         u.pede("TfrmSpedFiscal");
         QCOMPARE(u.lista(), QStringList{"Aguardando Geração"});
         QCOMPARE(u.gera(), comSucesso);
-        u.fotografa("sped-fiscal");
+        mesFiscal::fotografaNosLivros(u, "sped-fiscal");
         u.guarda("efd-icms-ipi.txt");
         QVERIFY(u.arquivo.endsWith("SPED_Fiscal/2SPEDFiscal_01112026.txt"));
         QCOMPARE(defeitosDaEFD(u.arquivo), QStringList());
@@ -68,6 +107,41 @@ private slots:
         QCOMPARE(u.campos("C490", {2, 5, 6, 7}), "000 27,00 27,00 4,59; 060 19,00 0,00 0,00");
         QCOMPARE(u.campos("E110", {2, 6, 13}), "177,99 94,87 83,12");
         QCOMPARE(u.campos("E116", {3, 10}), "83,12 112026");
+    }
+
+    void notaComSubstituicaoECompraImportada() {
+        Contador u;
+        importaCompra();
+        emiteNotaComSubstituicao();
+        u.pede("TfrmSpedFiscal");
+        QCOMPARE(u.gera(), comSucesso);
+        u.guarda("efd-com-substituicao.txt");
+        QCOMPARE(defeitosDaEFD(u.arquivo), QStringList());
+        VERIFICA_TEXTO(u.campos("C100", {8, 12, 14, 16, 22, 23, 24, 25}), "000000004 484,50 12,00 420,00 71,40 450,00 25,50 30,00");
+        VERIFICA_TEXTO(u.campos("C100", {8, 12, 14, 16, 22, 23, 24, 25}), "000000088 401,86 6,00 376,00 58,65 0,00 0,00 13,50");
+        VERIFICA_TEXTO(u.campos("C170", {3, 5, 7, 8}), "00000022 120,00000 276,00 6,00; 00000009 3000,00000 100,00 0,00");
+        VERIFICA_TEXTO(u.campos("C190", {2, 5, 6, 7, 9, 10}), "000 126,00 120,00 20,40 0,00 0,00; 010 358,50 300,00 51,00 25,50 0,00");
+        VERIFICA_TEXTO(u.campos("C190", {2, 5, 6, 7, 9, 10}), "010 301,86 270,00 45,90 0,00 0,00; 020 100,00 75,00 12,75 0,00 25,00");
+        QCOMPARE(u.campos("E110", {2, 6}), "249,39 153,52");
+
+        u.tecla(Key_Escape);
+        u.pede("TfrmSpedPis");
+        QCOMPARE(u.gera(), comSucesso);
+        u.guarda("efd-contribuicoes-com-substituicao.txt");
+        QCOMPARE(defeitosDaEFDContribuicoes(u.arquivo), QStringList());
+        VERIFICA_TEXTO(u.campos("C170", {10, 16, 17, 18}), "010 450,00 17,00 25,50");
+
+        const QString sintegra = artefato("sintegra/com-substituicao.txt");
+        livros::geraSintegra(*sessao().banco, {2, mesFiscal::inicio, mesFiscal::fim, sintegra, {"50", "54", "75"}, [](auto...) {}});
+        QCOMPARE(falhasDoSintegra(leArquivo(sintegra)), QStringList());
+        // Quantity, goods, discount, base, ST base and IPI of the imported boxes.
+        VERIFICA_TEXTO(leArquivo(sintegra),
+            "00000120000"
+            "000000027600"
+            "000000000600"
+            "000000027000"
+            "000000000000"
+            "000000001350");
     }
 
     void oQueFicaDeForaENomeadoEUmaFalhaDeixaOArquivoAnterior() {
@@ -133,7 +207,7 @@ private slots:
         sql("INSERT INTO PRODUTOS_ALTERADOS (COD_PRO, DATA_FIN) VALUES (12, '2026-11-09')");
         u.pede("TfrmSpedPis");
         QCOMPARE(u.gera(), comSucesso);
-        u.fotografa("sped-pis-cofins");
+        mesFiscal::fotografaNosLivros(u, "sped-pis-cofins");
         u.guarda("efd-contribuicoes.txt");
         QVERIFY(u.arquivo.endsWith("SPEDPisCofins/PIS_COFINS_01112026.txt"));
         QCOMPARE(defeitosDaEFDContribuicoes(u.arquivo), QStringList());

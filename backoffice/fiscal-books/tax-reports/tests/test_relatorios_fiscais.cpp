@@ -1,3 +1,4 @@
+#include "backoffice/fiscal-books/books/testing/mes_escriturado.h"
 #include "backoffice/fiscal-books/tax-reports/mapa_oficial.h"
 #include "core/reports/testing/leitor_de_relatorios.h"
 #include "core/tax/book-record/registro_do_livro.h"
@@ -21,12 +22,78 @@ Linha totalDoMapa(int mapa, const char* tipo, Currency valor, int aliquota = 0) 
         {"TIPO_GRP", tipo}, {"ALIQUOTA_GRP", aliquota}, {"VALOR", valor}};
 }
 
+// Reads the month's reports, and keeps their paper.
+struct Escriturario : LeitorDeRelatorios {
+    Escriturario() { mesFiscal::escritura(*this); }
+
+    void pedeNovembro(const QString& relatorio) {
+        pede(relatorio);
+        preenche(tela->membros<TPeriodo>().front()->inicio, "01112026");
+        digita("30112026\n");
+    }
+
+    void guarda(const QString& nome) { gravaArquivo(artefato("books/" + nome + ".pdf"), leArquivo(impressos.arquivos().last())); }
+
+    QString leEGuarda(const QString& nome, const QString& aPartirDe) {
+        const QString papel = le(aPartirDe);
+        guarda(nome);
+        return papel;
+    }
+};
+
 }  // namespace
 
 class TesteDosRelatoriosFiscais : public QObject {
     Q_OBJECT
 
 private slots:
+    void osLivrosDoMesEAApuracaoConcordam() {
+        Escriturario u;
+        const QString entradas = "1.161,00 1.161,00 94,87 0,00 0,00", total = "1.016,00 1.027,00 174,59 0,00 19,00";
+        const QString saidas = "5102 997,00 1.027,00 174,59 0,00 0,00 5405 19,00 0,00 0,00 0,00 19,00";
+        u.pedeNovembro("TFrmRelRegEntradas");
+        VERIFICA_TEXTO(u.leEGuarda("entradas", "Outras"), "4711 1102 136,00 136,00 17,00 23,12 0,00 0,00 Total " + entradas);
+        u.escolhe("Res. p/CFOP");
+        QCOMPARE(u.leEGuarda("entradas-por-cfop", "Outras"), QString("1102 %1 Total %1").arg(entradas));
+        u.escolhe("Res. p/NF");
+        VERIFICA_TEXTO(u.leEGuarda("entradas-por-nota", "Outras"), "4711 " + entradas);
+        u.pedeNovembro("TFrmRelRegSaidas");
+        VERIFICA_TEXTO(u.leEGuarda("saidas", "Outras"), "101 103 5102 27,00 27,00 17,00 4,59 0,00 0,00");
+        u.escolhe("Resumido");
+        QCOMPARE(u.leEGuarda("saidas-por-cfop", "Outras"), saidas + " Total " + total);
+        u.pedeNovembro("TFrmRelApuracaoICMS");
+        QCOMPARE(
+            u.leEGuarda("apuracao-icms", "Outras"), QString("ENTRADAS 1102 %1 TOTAL %1 SAÍDAS %2 TOTAL %3").arg(entradas, saidas, total));
+    }
+
+    void oMapaDoMesNoPapel() {
+        Escriturario u;
+        u.pedeNovembro("TFrmRelResumoMapa");
+        QCOMPARE(u.leEGuarda("resumo-por-aliquota", "VALOR BRUTO"), "46,00 VALOR CONTÁBIL 46,00 BASE ICMS 27,00");
+        u.pedeNovembro("TFrmRelMapaDetalhado");
+        QCOMPARE(u.leEGuarda("mapa-detalhado", "TOTAL"), "46,00");
+        u.pede("TFrmRelMapaResumo");
+        u.digita("10112026\n12\nana lima\ngerente\n");
+        u.clica("Imprimir");
+        u.guarda("mapa-oficial");
+        QCOMPARE(u.impressos.ultimo(),
+            "000012 10/11/2026 001 000103 000058 000000 49,00 49,00 19,00 27,00 17,00 4,59 49,00 0,00 49,00 0,00 19,00 27,00 4,59 "
+            "ANA LIMA GERENTE");
+    }
+
+    void aReceitaDoMesTemANotaDigitadaUmaVez() {
+        Escriturario u;
+        sql("UPDATE PRODUTO SET ISENTO_PIS_COFINS_PRO = IIF(COD_PRO IN (21, 27), 'S', 'N')");
+        u.pedeNovembro("TFrmApuracaoPisCofins");
+        // The counter sold 45,84 of taxed goods, and NF-e 1 another 950,00.
+        VERIFICA_TEXTO(u.leEGuarda("apuracao-pis-cofins", "SAÍDAS"), "Isentas: R$ 49,06 Tributadas R$ 995,84");
+        sql("UPDATE NOTA_FISCAL SET COD_VENDA = (SELECT MAX(COD_VEN) FROM VENDAS) WHERE COD_EMP = 2");
+        VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas R$ 45,84");
+
+        u.pedeNovembro("TFrmRelPisCofins");
+        QCOMPARE(u.leEGuarda("isentas-pis-cofins", "Total"), "BEBIDAS 36,90 HORTIFRUTI 12,16 Total: 49,06");
+    }
+
     void livrosEApuracaoConcordamSemAsCanceladas() {
         LeitorDeRelatorios u;
         const Linha compra{{"CFOP", 1102}, {"VALOR_TOTAL", 1161}, {"BASE_CALCULO", 1025}, {"ALIQUOTA", 7}, {"VALOR_ICMS", 71.75_c},
