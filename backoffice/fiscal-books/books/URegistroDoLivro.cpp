@@ -136,6 +136,10 @@ struct TFrmRegistroDoLivro : TFrmCadastroNovo {
 struct TFrmConsRegistroDoLivro : TFrmConsNovo {
     TPeriodo Periodo{this, "Período", "R.DATA"};
 
+    TFrmConsRegistroDoLivro() {
+        Periodo.fim.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
+    }
+
     void acerta() override { ComboCons.mostra(false); }
     void abre(const Linha& valores) override {
         TFrmConsNovo::abre(valores);

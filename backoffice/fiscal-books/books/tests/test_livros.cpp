@@ -64,7 +64,7 @@ private slots:
         // A customer's return has no supplier: it is found all the same, and can be altered.
         sql("UPDATE REGISTRO_LIVRO_ENTRADAS SET COD_FOR = NULL, CNPJ = '52998224725'");
         u.abre("TFrmConsRegEntradas");
-        u.clica("OK");
+        u.digita("\n\n");
         u.fotografa("consulta-do-livro");
         u.clica("Localizar");
         u.tecla(Key_F8);
