@@ -28,7 +28,7 @@ public:
     TDBGrid Process{
         &Processa, {{"Cód.", "COD"}, {"Tabela", "TABELA"}, {"Problema", "PROBLEMA"},
                        {.titulo = "Produto na Nota", .texto = [this](const Linha& problema) { return produtoDe(problema); }},
-                       {.titulo = "Ação", .campo = "ACAO", .largura = 14, .editavel = true, .escolhas = acoes()}, {"Item", "COD_SEQ"}}};
+                       {.titulo = "Ação", .campo = "ACAO", .largura = 17, .editavel = true, .escolhas = acoes()}, {"Item", "COD_SEQ"}}};
     TBotao BtnExecutar{&Processa, "Executar Ações", "F8", [this] { executaAcoes(); }, {.naFolha = true, .colunas = 2}};
     TBotao BtnSalvar{&Processa, "Salvar a Nota", "F6", [this] { salva(); }, {.naFolha = true, .colunas = 2}};
 

@@ -3,17 +3,21 @@
 
 namespace {
 
-// In place of the window that makes a note: with a model, it numbers the document as that one does.
-QString modeloDaNota;
+void finalizaSemNota(Usuario& u) {
+    u.na("Dados Nota Fiscal", [&] { u.tecla(Key_Escape); });
+    u.clica("Finalizar");
+}
 
-struct TFrmDadosNotaFiscal : TForm {
-    void abre(const Linha& origem) override {
-        if (modeloDaNota.isEmpty()) return conclui();
-        sql("UPDATE OUTRAS_SAIDAS SET NUMERO_NOTA_FISCAL = 7 WHERE COD_OUTRA = :CODIGO_OUTRA_SAIDA", origem);
-        devolve({{"CODIFICACAO_FISCAL", modeloDaNota}});
-    }
-};
-Tela daNota = Tela::de<TFrmDadosNotaFiscal>();
+void finalizaComNota(Usuario& u, const QString& modelo) {
+    sql("UPDATE PARAMETROS SET CODIFICACAO_FISCAL = :MODELO", {{"MODELO", modelo}});
+    u.na("Dados Nota Fiscal", [&] {
+        u.preenche("COD_TRA", "2");
+        u.na("Registro de Saídas", [&] { u.tecla(Key_Escape); });
+        u.clica("Gerar NF");
+        if (modelo == "55") u.tecla(Key_Escape);
+    });
+    u.clica("Finalizar");
+}
 
 TFrmCadastroNovo& abreComCabecalho(Usuario& u, const QString& tela, const QString& teclas) {
     auto& documento = dynamic_cast<TFrmCadastroNovo&>(*u.abre(tela));
@@ -37,8 +41,6 @@ class TestMovimentosDeEstoque : public QObject {
     Q_OBJECT
 
 private slots:
-    void init() { modeloDaNota.clear(); }
-
     void saldoExtratoInventarioERecalculoConcordam() {
         Usuario u;
         QCOMPARE(saldoDe(1), 146);
@@ -52,10 +54,10 @@ private slots:
         u.digita("1\n5\n\n");
         abreComCabecalho(u, "TFrmOutrasSaidas", "\n3\n2\n");
         u.digita("1\n\n\n\n\n4\n\n\n");
-        u.clica("Finalizar");
+        finalizaSemNota(u);
         abreComCabecalho(u, "TFrmOutrasEntradas", "\n2\n1\n");
         u.digita("1\n\n\n\n\n2\n\n\n");
-        u.clica("Finalizar");
+        finalizaSemNota(u);
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(saldoDe(1, 1), 108);
         QCOMPARE(saldoDe(1, 2), 35);
@@ -98,7 +100,7 @@ private slots:
         u.na("Consulta de Produto", [&] { u.digita("22\n\n"); });
         u.tecla(Key_F2);
         u.clica("Grava");
-        u.clica("Finalizar");
+        finalizaSemNota(u);
         const QString itens =
             "SELECT CFOP, COD_GRP, ALIQ_ICMS, CST, REDUCAO_ICMS, VALOR_ITEM, CODIGO_LOCAL_ESTOQUE FROM ITENS_OUTRAS_ENTRADAS ORDER BY "
             "ORDEM";
@@ -139,8 +141,8 @@ private slots:
         u.tecla(Key_F5);
         QCOMPARE(u.mensagens(), QStringList{"Outras Saídas Aberta"});
 
-        modeloDaNota = "55";
-        u.clica("Finalizar");
+        finalizaComNota(u, "55");
+        QCOMPARE(u.mensagem(), "Enviar nota pelo gerenciador de NF-e!");
         lanca(u, "2\n");
         u.clica("Exclui"), u.clica("Finalizar"), u.tecla(Key_F8), u.tecla(Key_F9);
         QCOMPARE(u.mensagens(), QStringList(5, semNota));
@@ -151,8 +153,7 @@ private slots:
         u.digita("\n3\n6\n");
         u.tecla(Key_F6);
         lanca(u, "2\n");
-        modeloDaNota = "01";
-        u.clica("Finalizar");
+        finalizaComNota(u, "01");
         QCOMPARE(f.modo, TFrmCadastroNovo::N);
 
         TForm& consulta = *u.abre("TFrmConsOutrasSaidas");
