@@ -63,9 +63,9 @@ struct TFrmRegistroDoLivro : TFrmCadastroNovo {
     TComboBox ComboFrete{this, "Frete", soNasEntradas("CIF_FOB"), {{"OUTROS", 0}, {"CIF", 1}, {"FOB", 2}}, {.inicial = -1, .colunas = 2}};
 
     Detalhe Itens{this, "Desdobramento do Documento Fiscal", "ITENS_" + livro.tabela,
-        {.colunas = {{"CFOP", "CFOP"}, {"VL.CONTÁBIL", "VALOR_TOTAL"}, {"BASE CÁLCULO", "BASE_CALCULO"}, {"ALÍQ.", "ALIQUOTA"},
-             {"ICMS", "VALOR_ICMS"}, {"ISENTAS", "ISENTA_NAO_TRIBUTADA"}, {"OUTRAS", "OUTRAS"}, {"B.C. RETIDO", "BASE_CALCULO_RETIDO"},
-             {"ICMS RETIDO", "ICMS_RETIDO"}},
+        {.colunas = {{"CFOP", "CFOP"}, {"VL.CONTÁBIL", "VALOR_TOTAL", 13}, {"BASE CÁLCULO", "BASE_CALCULO", 14}, {"ALÍQ.", "ALIQUOTA"},
+             {"ICMS", "VALOR_ICMS", 11}, {"ISENTAS", "ISENTA_NAO_TRIBUTADA", 11}, {"OUTRAS", "OUTRAS", 11},
+             {"B.C. RETIDO", "BASE_CALCULO_RETIDO", 12}, {"ICMS RETIDO", "ICMS_RETIDO"}},
             .linhas = 5}};
     TCodigo EdtCFOP{&Itens, "Cod.CFOP.", "CFOP", "TFrmConsCFOP", {.obrigatorio = true, .colunas = 3}};
     TCurrencyEdit EdtValorContabil{&Itens, "Valor Contábil", "VALOR_TOTAL", semSinal};

@@ -43,7 +43,7 @@ void poeMoldura(TextoImpresso& papel, const FormularioDoMapa& formulario) {
 
 void poeMapa(TextoImpresso& papel, int linha, const Mapa& mapa) {
     papel.poe(linha, 5, comZeros(mapa.dados["CHECKOUT"].inteiro(), 3));
-    papel.poe(linha, 11, comZeros(mapa.dados["COO_FINAL"].inteiro(), 6));
+    papel.poe(linha, 11, comZeros(mapa.dados["COO_FINAL"].inteiro(), 6).right(6));
     papel.poe(linha, 19, comZeros(mapa.dados["CONT_REDUCAO"].inteiro(), 6));
     papel.poe(linha, 27, comZeros(mapa.dados["CONT_CANCEL"].inteiro(), 6));
     poeValor(papel, linha, 39, mapa.movimento());
