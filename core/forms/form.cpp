@@ -70,7 +70,9 @@ bool TForm::inicia(const Linha& valores) {
         abre(valores);
     });
     if (!aberta || fechada_) return false;
-    if (pedidosDeFoco_ == 0) anda(true);
+    // A stored record offers nothing but its lists, and one on a later page must not turn the first page over.
+    const bool ficaNaPagina = emRepouso() && vizinha(noFoco(), true, false) != vizinha(noFoco(), true, true);
+    if (pedidosDeFoco_ == 0 && !ficaNaPagina) anda(true);
     ajustaTamanho();
     return true;
 }

@@ -368,7 +368,9 @@ void Grade::mede() {
             largura = std::clamp(conteudo, largura, maiorTexto);
         }
         larguras_.push_back(std::max({largura, doTitulo.horizontalAdvance(coluna.titulo), numerica(coluna) ? 36 : 16}) + 2 * folga + 4);
-        const bool estica = !coluna.largura && !numerica(coluna) && !coluna.sinais && !coluna.marcavel;
+        const Coluna* dados = linhas_.coluna(coluna.campo);
+        const bool data = dados && dados->tipo == Valor::Data;
+        const bool estica = !coluna.largura && !numerica(coluna) && !data && !coluna.sinais && !coluna.marcavel;
         if (estica && (elastica_ < 0 || larguras_.back() > larguras_[elastica_])) elastica_ = int(larguras_.size()) - 1;
     }
     const auto nome = std::ranges::find(colunas_, colunaDeBusca, &ColunaDaGrade::campo);
