@@ -84,11 +84,13 @@ Erro naoCabe(const QString& conteudo, const Valor& valor, const LayoutCnab& layo
         rotuloNoCedente(conteudo), QString("(%1) não cabe na remessa CNAB %2 deste banco").arg(valor.texto()).arg(layout.tamanho()));
 }
 
-// A name may be cut; nothing that identifies the account may be cut or missing.
+// A name may be cut; nothing that identifies the account may be cut or missing, and the bank must charge the fine that is printed.
 Valor valorDoCampo(const CampoCnab& campo, const Valor& valor, const LayoutCnab& layout) {
     const QString rotulo = rotuloNoCedente(campo.conteudo);
     if (campo.tipo != u"A") {
         if (!rotulo.isEmpty() && valor.vazio()) throw erroDoCedente(rotulo, "não foi informado");
+        if (campo.conteudo == u"multa" && valor.moeda().arredonda(campo.tipo.mid(1).toInt()) != valor.moeda().arredonda(2))
+            throw naoCabe(campo.conteudo, valor.formata(u"0.00"), layout);
         return valor;
     }
     if (!rotulo.isEmpty() && valor.texto().size() > campo.tamanho()) throw naoCabe(campo.conteudo, valor, layout);

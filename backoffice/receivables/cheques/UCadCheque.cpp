@@ -39,9 +39,11 @@ struct TFrmCadCheque : TFrmCadastroNovo {
 
     void confere() override {
         if (ficha.insere) return;
-        exige(valorEDatas(leLinha("SELECT * FROM CHEQUE WHERE COD_CHE = :COD_CHE", ficha.chave())) == valorEDatas(ficha.lida),
-            "Este cheque foi alterado ou excluído em outra estação. Nada foi gravado.\nCancele e consulte-o novamente.");
+        Transacao soOlha(*sessao().banco);
+        exigeChequeComoListado(soOlha, ficha.lida);
     }
+
+    void exclui(Transacao& t) override { exigeChequeComoListado(t, ficha.lida); }
 
     Linha calculadas() override {
         return ficha.insere ? Linha{{"COD_CAIXA", sessao().iCaixa}, {"COD_USUARIO", sessao().iCodUsu}} : Linha();

@@ -62,8 +62,11 @@ struct TFrmLancCheques : TForm {
 
     void exclui() {
         if (!pergunta("Confirma a Exclusão do Cheque?", "Atenção")) return;
-        const Linha chave = ficha.chaveDe(DBGrid.atual());
-        comErro("Erro ao Excluir o Cheque", [&] { escreve([&](Transacao& t) { t.exclui("CHEQUE", chave); }); });
+        const auto apaga = [this](Transacao& t) {
+            exigeChequeComoListado(t, DBGrid.atual());
+            t.exclui("CHEQUE", ficha.chaveDe(DBGrid.atual()));
+        };
+        acao([&] { comErro("Erro ao Excluir o Cheque", [&] { escreve(apaga); }); });
         lista();
     }
 };

@@ -14,6 +14,7 @@ static void imprimeRepasse(int repasse, const QString& destino) {
 }
 
 static bool marcado(const Linha& cheque) { return cheque["SELECIONADO_CHE"].sim(); }
+static std::vector<Icone> sinalDaMarca(const Linha& cheque) { return {marcado(cheque) ? Icone::Visto : Icone::Nenhum}; }
 
 struct TFrmRepasseCheque : TForm {
     Janela janela{this, "Repasse de Cheques", 12};
@@ -23,10 +24,10 @@ struct TFrmRepasseCheque : TForm {
     TEmpresas CheckEmp{&filtros, "C.COD_EMP"};
     TBotao BtnOK{&filtros, "&OK", "", [this] { busca(); }};
     TDBGrid DBGrid1{this,
-        {{.titulo = "", .campo = "SELECIONADO_CHE", .marcavel = true}, {"COD.", "COD_CHE"}, {"AGÊNCIA", "AGENCIA_CHE"},
-            {"CONTA", "CONTA_CHE"}, {"NÚMERO", "NUMERO_CHE"}, {"VALOR", "VALOR_CHE"}, {"BANCO", "NOME_BAN"}, {"CLIENTE", "NOME_CLI"},
-            {"EMITENTE", "EMITENTE"}, {"EMISSÃO", "EMISSAO_CHE"}, {"VENCTO", "VENCTO_CHE"}, {"PRI DEP.", "PRIDEP_CHE"},
-            {"PRI DEV.", "PRIDEV_CHE"}, {"SEG DEP", "SEGDEP_CHE"}, {"SEG DEV", "SEGDEV_CHE"}, {"PAGTO", "PAGTODEV_CHE"}, {"EMP", "COD_EMP"},
+        {{.titulo = "", .sinais = sinalDaMarca}, {"COD.", "COD_CHE"}, {"AGÊNCIA", "AGENCIA_CHE"}, {"CONTA", "CONTA_CHE"},
+            {"NÚMERO", "NUMERO_CHE"}, {"VALOR", "VALOR_CHE"}, {"BANCO", "NOME_BAN"}, {"CLIENTE", "NOME_CLI"}, {"EMITENTE", "EMITENTE"},
+            {"EMISSÃO", "EMISSAO_CHE"}, {"VENCTO", "VENCTO_CHE"}, {"PRI DEP.", "PRIDEP_CHE"}, {"PRI DEV.", "PRIDEV_CHE"},
+            {"SEG DEP", "SEGDEP_CHE"}, {"SEG DEV", "SEGDEV_CHE"}, {"PAGTO", "PAGTODEV_CHE"}, {"EMP", "COD_EMP"},
             {"OSBSERVAÇÃO", "OBS_CHE"}},
         {.linhas = 10, .chave = {"COD_CHE"}}};
     TEdit EdtDestino{this, "Destino", "", {.tamanho = 60, .colunas = 5}};

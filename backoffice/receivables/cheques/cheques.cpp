@@ -16,8 +16,21 @@ QByteArray proximaData(const Linha& cheque) {
     return grupo == EmAberto ? "PRIDEP_CHE" : grupo == Devolvido ? "SEGDEP_CHE" : "PAGTODEV_CHE";
 }
 
+QByteArray dataDoRepasse(const Linha& cheque) { return cheque["DEPOSITO_REPASSE"].inteiro() == 2 ? "SEGDEP_CHE" : "PRIDEP_CHE"; }
+
+Linha semRepasse() { return {{"DEPOSITO_REPASSE", Valor()}, {"COD_REPASSE", Valor()}, {"DESTINO_CHE", Valor()}, {"SELECIONADO_CHE", "N"}}; }
+
 void alteraCheque(Transacao& t, const Linha& listado, const Linha& valores) {
-    alteraSeComoListado(t, "CHEQUE", {{"COD_CHE", listado["COD_CHE"]}}, valorEDatas(listado), valores);
+    Linha mostrado{{"VALOR_CHE", listado["VALOR_CHE"]}, {"VENCTO_CHE", listado["VENCTO_CHE"]}};
+    for (const QByteArray& data : datasEmOrdem) mostrado.poe(data, listado[data]);
+    alteraSeComoListado(t, "CHEQUE", {{"COD_CHE", listado["COD_CHE"]}}, mostrado, valores);
+}
+
+// A cheque taken back from a pass-on by emptying its date leaves that pass-on, whose cancellation would else undo the deposit.
+void marcaDeposito(Transacao& t, const Linha& cheque, const Deposito& deposito) {
+    Linha valores{{"COD_CONTA", deposito.conta}, {proximaData(cheque), deposito.data}};
+    if (!cheque["COD_REPASSE"].nulo() && dataDoRepasse(cheque) == proximaData(cheque)) valores.junta(semRepasse());
+    alteraCheque(t, cheque, valores);
 }
 
 }  // namespace
@@ -32,11 +45,7 @@ QString abertosNoPeriodoOu(const std::vector<GrupoDoCheque>& devolvidos) {
     return condicao;
 }
 
-Linha valorEDatas(const Linha& cheque) {
-    Linha mostrado{{"VALOR_CHE", cheque["VALOR_CHE"]}, {"VENCTO_CHE", cheque["VENCTO_CHE"]}};
-    for (const QByteArray& data : datasEmOrdem) mostrado.poe(data, cheque[data]);
-    return mostrado;
-}
+void exigeChequeComoListado(Transacao& t, const Linha& listado) { alteraCheque(t, listado, {{"VALOR_CHE", listado["VALOR_CHE"]}}); }
 
 void depositaCheques(Transacao& t, const std::vector<Linha>& cheques, const Deposito& deposito) {
     const Linha parametros =
@@ -45,7 +54,7 @@ void depositaCheques(Transacao& t, const std::vector<Linha>& cheques, const Depo
     for (const Linha& cheque : cheques) {
         const Currency valor = cheque["VALOR_CHE"].moeda();
         total += valor;
-        alteraCheque(t, cheque, {{"COD_CONTA", deposito.conta}, {proximaData(cheque), deposito.data}});
+        marcaDeposito(t, cheque, deposito);
         if (!parametros["LANCAR_CHEQUES_CC"].sim()) continue;
         lancaNaConta(t, {.conta = deposito.conta,
                             .emissao = deposito.data,
@@ -76,13 +85,11 @@ void cancelaRepasse(Transacao& t, int repasse) {
     const Tabela cheques = t.consulta("SELECT * FROM CHEQUE WHERE COD_REPASSE = :REPASSE WITH LOCK", {{"REPASSE", repasse}});
     exige(!cheques.vazia(), "Este repasse já foi cancelado em outra estação.");
     for (const Linha& cheque : cheques) {
-        const QByteArray preenchida = cheque["DEPOSITO_REPASSE"].inteiro() == 2 ? "SEGDEP_CHE" : "PRIDEP_CHE";
+        const QByteArray preenchida = dataDoRepasse(cheque);
         for (const QByteArray& posterior : datasEmOrdem.mid(datasEmOrdem.indexOf(preenchida) + 1))
             exige(cheque[posterior].nulo(),
                 "O repasse não pode ser cancelado: o cheque " + cheque["COD_CHE"].texto() + " teve movimento depois dele.");
-        alteraCheque(t, cheque,
-            {{preenchida, Valor()}, {"DEPOSITO_REPASSE", Valor()}, {"COD_REPASSE", Valor()}, {"DESTINO_CHE", Valor()},
-                {"SELECIONADO_CHE", "N"}});
+        alteraCheque(t, cheque, semRepasse().poe(preenchida, Valor()));
     }
 }
 

@@ -30,7 +30,8 @@ QString chequesOnde(const QString& condicao, const QString& ordem = porVenciment
 
 QString abertosNoPeriodoOu(const std::vector<GrupoDoCheque>& devolvidos);  // those of these groups count whatever their due date
 
-Linha valorEDatas(const Linha& cheque);  // what must still be as it was shown for an act on the cheque to go through
+// Refuses when its value or a date is no longer the one that was shown, and holds the row.
+void exigeChequeComoListado(Transacao& t, const Linha& listado);
 
 // The cheques are rows of `sqlDosCheques`. Each act refuses when another station has moved one of them.
 

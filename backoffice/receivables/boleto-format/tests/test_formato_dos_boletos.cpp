@@ -185,6 +185,10 @@ private slots:
             titulo.sequencia = caso.sequencia, titulo.diasDeProtesto = caso.protesto;
             RECUSA(confereTitulo(cedenteDe(caso.banco, caso.tipo, caso.conta), titulo), '"' + caso.campo + '"');
         }
+        Titulo comFracao = daDemonstracao();
+        comFracao.multa = 2.5_c;
+        confereTitulo(cedenteDe(41, 1), comFracao);
+        RECUSA(confereTitulo(cedenteDe(4, 1), comFracao), "Multa por atrazo");
         for (QString Pagador::*dado : {&Pagador::documento, &Pagador::rua, &Pagador::cep}) {
             Titulo titulo = daDemonstracao();
             titulo.pagador.*dado = "";

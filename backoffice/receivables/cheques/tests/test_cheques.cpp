@@ -185,6 +185,13 @@ private slots:
         u.clica("Cancelar");
         QVERIFY(u.mensagens().join('\n').contains("o cheque 2 teve movimento"));
         QCOMPARE(cheque(1)["PRIDEP_CHE"].data(), dia(0));
+
+        sql("UPDATE CHEQUE SET PRIDEP_CHE = NULL, PRIDEV_CHE = NULL WHERE COD_CHE = 2");
+        deposita(u, comLista(u, "TFrmDeposito"));
+        comLista(u, "TFrmConsRepasse");
+        u.clica("Cancelar");
+        QVERIFY(cheque(1)["PRIDEP_CHE"].nulo());
+        QCOMPARE(cheque(2)["PRIDEP_CHE"].data(), dia(0));
     }
 
     void cadastroExigeCreditoDeCheque() {
@@ -203,8 +210,9 @@ private slots:
         u.tecla(Key_F8);
         sql("UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE WHERE COD_CHE = 2");
         u.preenche("VALOR_CHE", "5");
-        u.tecla(Key_F6);
-        QVERIFY(u.mensagens().join('\n').contains("outra estação"));
+        u.tecla(Key_F6), u.tecla(Key_F9);
+        QCOMPARE(u.mensagens().filter("outra estação").size(), 2);
+        QCOMPARE(cheque(2)["VALOR_CHE"], novo["VALOR_CHE"]);
     }
 
     void consultaAchaPorCadaCriterio() {
