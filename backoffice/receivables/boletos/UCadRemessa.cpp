@@ -1,11 +1,10 @@
+#include "backoffice/receivables/instalments/campos_e_colunas.h"
 #include "core/forms/ficha.h"
 #include "remessas.h"
 
 using namespace receber;
 
 namespace {
-
-ColunaDaGrade dinheiro(const QString& titulo, const QByteArray& campo) { return {titulo, campo, 0, ",#0.00"}; }
 
 Linha remessaDeExemplo() {
     return {{"COD", 1}, {"COD_CEDENTE", 1}, {"NUMER_REMESSA", 1}, {"STATUS", "ABERTA"}, {"DATA_REMESSA", QDate::currentDate()},
@@ -20,7 +19,7 @@ struct TfrmBoletosPendentes : TForm {
     TDBGrid DBGrid{this,
         {{"Código", "COD"}, {"C. Rec.", "COD_CTR"}, {"Data Documento", "DATA_DOCUMENTO"}, {"Vencimento", "VENCIMENTO"},
             {"Nosso Número", "NOSSO_NUMERO"}, {"Cód. Cli.", "COD_CLI"}, {"Nome do Cliente", "NOME_CLI"},
-            dinheiro("Valor Documento", "VALOR_DOCUMENTO"), dinheiro("Valor Recebido", "VALOR_RECEBIDO"),
+            emDinheiro("Valor Documento", "VALOR_DOCUMENTO"), emDinheiro("Valor Recebido", "VALOR_RECEBIDO"),
             {"Data Pagamento", "DATA_PAGAMENTO"}, {"Ocorrência", "OCORRENCIA"}, {"Status", "STATUS"}},
         {.linhas = 12, .varias = true, .chave = {"COD"}}};
     TCheckBox chkTodos{this, "Selecionar Todos", "", {.inicial = "S"}};
@@ -53,7 +52,7 @@ struct TfrmCadRemessa : TForm {
     TDBGrid DBGrid{this,
         {{"Código", "COD"}, {"C. Receber", "COD_CTR"}, {"Cód. Cliente", "COD_CLI"}, {"Cliente", "NOME_CLI"},
             {"Data Documento", "DATA_DOCUMENTO"}, {"Vencimento", "VENCIMENTO"}, {"Nosso Número", "NOSSO_NUMERO"},
-            dinheiro("Valor Documento", "VALOR_DOCUMENTO"), dinheiro("Valor Recebido", "VALOR_RECEBIDO"),
+            emDinheiro("Valor Documento", "VALOR_DOCUMENTO"), emDinheiro("Valor Recebido", "VALOR_RECEBIDO"),
             {"Data Pagamento", "DATA_PAGAMENTO"}, {"Data protesto", "DATA_PROTESTO"}, {"Ocorrência", "OCORRENCIA"}, {"Status", "STATUS"}},
         {.linhas = 12, .varias = true, .chave = {"COD"}, .grupo = "Boletos da Remessa"}};
     TBotao btnAcrescentar{this, "&Acrescentar Boletos", "", [this] { acrescenta(); }, {.principal = true}};

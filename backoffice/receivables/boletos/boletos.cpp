@@ -1,6 +1,8 @@
 #include "boletos.h"
 
 #include "backoffice/receivables/boleto-format/remessa.h"
+#include "backoffice/receivables/instalments/campos_e_colunas.h"
+#include "backoffice/receivables/instalments/parcela.h"
 #include "cobranca.h"
 #include "core/common/money/como_listado.h"
 #include "core/session/sessao.h"
@@ -8,12 +10,10 @@
 namespace receber {
 namespace {
 
-Linha chaveDe(const Linha& parcela) { return {{"COD_CTR", parcela["COD_CTR"]}, {"SEQUENCIA_CTR", parcela["SEQUENCIA_CTR"]}}; }
-
 // It also holds the row until the transaction ends.
 void tiraBoletoDaParcela(Transacao& t, const Linha& listada) {
     alteraSeComoListado(
-        t, "CONTAS_RECEBER", chaveDe(listada), {{"DTPAGTO_CTR", {}}, {"COD_BOLETO", listada["COD_BOLETO"]}}, {{"COD_BOLETO", {}}});
+        t, "CONTAS_RECEBER", chaveDaParcela(listada), {{"DTPAGTO_CTR", {}}, {"COD_BOLETO", listada["COD_BOLETO"]}}, {{"COD_BOLETO", {}}});
 }
 
 Linha boletoDe(const Linha& parcela, const CedenteCadastrado& cedente) {
@@ -31,7 +31,7 @@ Linha boletoDe(const Linha& parcela, const CedenteCadastrado& cedente) {
 
 void geraBoleto(Transacao& t, const Linha& listada, const CedenteCadastrado& cedente) {
     tiraBoletoDaParcela(t, listada);
-    const Linha parcela = t.linha("SELECT * FROM PARCELAS_A_RECEBER WHERE " + igualdades(chaveDe(listada)), chaveDe(listada));
+    const Linha parcela = t.linha("SELECT * FROM PARCELAS_A_RECEBER WHERE " + igualdades(chaveDaParcela(listada)), chaveDaParcela(listada));
     if (parcela["LIQUIDO"].moeda() <= 0) return;
     const Linha chave = t.insere("BOLETOS", boletoDe(parcela, cedente));
     confereTitulo(cedente.conta, Titulo::daLinha(t.linha(QString(sqlDosBoletos) + "WHERE B.COD = :COD", chave)));
@@ -73,8 +73,8 @@ Tabela boletosDoCliente(int cliente, bool todasAsEmpresas) {
 
 std::vector<ColunaDaGrade> colunasDosBoletos() {
     return {{"Cedente", "COD_CEDENTE"}, {"Cedente", "SACADO_NOME"}, {"C. Receber", "COD_CTR"}, {"Data Emissão", "DATA_DOCUMENTO"},
-        {"Vencimento", "VENCIMENTO"}, {"Nosso Número", "NOSSO_NUMERO"}, {"Valor", "VALOR_DOCUMENTO", 0, ",#0.00"},
-        {"Valor Pago", "VALOR_RECEBIDO", 0, ",#0.00"}, {"Data Pagamento", "DATA_PAGAMENTO"}, {"Ocorrência", "OCORRENCIA"},
+        {"Vencimento", "VENCIMENTO"}, {"Nosso Número", "NOSSO_NUMERO"}, emDinheiro("Valor", "VALOR_DOCUMENTO"),
+        emDinheiro("Valor Pago", "VALOR_RECEBIDO"), {"Data Pagamento", "DATA_PAGAMENTO"}, {"Ocorrência", "OCORRENCIA"},
         {"Status", "STATUS"}};
 }
 

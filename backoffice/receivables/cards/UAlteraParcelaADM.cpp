@@ -5,9 +5,9 @@
 struct TFrmAlteraParcelaADM : TFrmDialogo {
     Janela janela{this, "Alterar Parcelas [Cartão]", 5};
     TAlignEdit EdtCodigo{this, "Código", "", {.soLeitura = true}};
-    TDateEdit EdtEmissao{this, "Data Emissão", "EMISSAO"};
-    TDateEdit EdtVencimento{this, "Data Venc.", "VENCIMENTO"};
-    TCurrencyEdit EdtValor{this, "Valor", "VALOR", {.colunas = 2, .semNegativo = true}};
+    TDateEdit EdtEmissao{this, "Data Emissão", "EMISSAO", {.falta = "Digite a data de emissão"}};
+    TDateEdit EdtVencimento{this, "Data Venc.", "VENCIMENTO", {.falta = "Digite a data de vencimento"}};
+    TCurrencyEdit EdtValor{this, "Valor", "VALOR", {.falta = "Digite o valor", .colunas = 2, .semNegativo = true}};
 
     Linha listada;
 
@@ -17,12 +17,6 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
         TFrmDialogo::abre(parcela);
         EdtCodigo = parcela["CODIGO"];
         listada = ficha.valores();
-    }
-
-    void confere() override {
-        exige(!EdtValor.vazio(), "Digite o valor", EdtValor);
-        exige(!EdtEmissao.vazio(), "Digite a data de emissão", EdtEmissao);
-        exige(!EdtVencimento.vazio(), "Digite a data de vencimento", EdtVencimento);
     }
 
     Linha confirma() override {

@@ -21,7 +21,7 @@ struct TFrmConsCTRAdm : TForm {
     TDBGrid DBGrid{this,
         {{"CODIGO", "CODIGO"}, {"PARC.", "PARCELA"}, {"EMISSAO", "EMISSAO"}, {"VENCIMENTO", "VENCIMENTO"}, {"VALOR", "VALOR"},
             {"CLIENTE", "NOME_CLI"}, {"ADMINISTRADORA", "ADMINISTRADORA"}, {"BANDEIRA", "BANDEIRA"}, {"TAXA", "TAXA"},
-            colunaDoLiquido("LÍQUIDO"), {"DOCUMENTO", "DOCUMENTO"}, {"DT PAGAMENTO", "DATA_PAGAMENTO"}, {"CAIXA", "COD_CAI"},
+            emDinheiro("LÍQUIDO", "LIQUIDO"), {"DOCUMENTO", "DOCUMENTO"}, {"DT PAGAMENTO", "DATA_PAGAMENTO"}, {"CAIXA", "COD_CAI"},
             {"EMP", "COD_EMP"}, {"COD.VENDA", "COD_VEN"}, {"VALOR PAGO", "VALOR_PAGO"}},
         {.linhas = 12}};
     TBotao BtnLocalizar{this, "&Localizar", "", [this] { escolhe(); }, {.principal = true}};
@@ -74,9 +74,9 @@ struct TFrmConsAdmCartaoCred : TForm {
     TBotao BtnOK{&filtros, "&OK", "", [this] { busca(); }};
     TDBGrid DBGrid{this,
         {{"COD.", "CODIGO"}, {"EMISSÃO", "EMISSAO"}, {"VENCTO", "VENCIMENTO"}, {"PAGTO.", "DATA_PAGAMENTO"}, {"VALOR", "VALOR"},
-            {"TAXA", "TAXA"}, colunaDoLiquido("LIQUIDO"), {"ACRÉSC.", "ACRESCIMO"}, {"DESCONTO", "DESCONTO"}, {"VL.PAGO", "VALOR_PAGO"},
-            {"DOCUMENTO", "DOCUMENTO"}, {"CLIENTE", "NOME_CLI"}, {"TIPO VENDA", "NOME_TPV"}, {"VENDA", "COD_VEN"}, {"EMP", "COD_EMP"},
-            {"CAIXA", "COD_CAI"}},
+            {"TAXA", "TAXA"}, emDinheiro("LIQUIDO", "LIQUIDO"), {"ACRÉSC.", "ACRESCIMO"}, {"DESCONTO", "DESCONTO"},
+            {"VL.PAGO", "VALOR_PAGO"}, {"DOCUMENTO", "DOCUMENTO"}, {"CLIENTE", "NOME_CLI"}, {"TIPO VENDA", "NOME_TPV"},
+            {"VENDA", "COD_VEN"}, {"EMP", "COD_EMP"}, {"CAIXA", "COD_CAI"}},
         {.linhas = 12}};
     TotaisDosCartoes totais{this};
     TSair BtnSair{this};

@@ -16,9 +16,9 @@ struct TFrmLancCTRADM : TFrmCadastroNovo {
         {.falta = "Digite o código do cliente", .colunas = 6, .naoCadastrado = "Cliente não cadastrado"}};
     TDateEdit EdtVenc{this, "Vencimento", "VENCIMENTO", {.falta = "Data Inválida", .inicial = QDate::currentDate()}};
     TEdit EdtNumDoc{this, "Número do Documento", "DOCUMENTO", {.colunas = 2}};
-    TCurrencyEdit EdtValor{this, "Valor", "VALOR", {.colunas = 2, .semNegativo = true}};
+    TCurrencyEdit EdtValor{this, "Valor", "VALOR", {.falta = "Digite o Valor", .colunas = 2, .semNegativo = true}};
     TCurrencyEdit EdtTaxa{this, "Taxa(%)", "TAXA", {.semNegativo = true}};
-    TAlignEdit EdtParcela{this, "Parcela", "PARCELA", {.tamanho = 9}};
+    TAlignEdit EdtParcela{this, "Parcela", "PARCELA", {.falta = "Digite o número da parcela", .tamanho = 9}};
     TAlignEdit EdtCodVenda{this, "Cod.Venda", "COD_VEN", {.tamanho = 9, .colunas = 2}};
 
     TFrmLancCTRADM() {
@@ -49,8 +49,6 @@ struct TFrmLancCTRADM : TFrmCadastroNovo {
 
     void confere() override {
         exige(EdtVenc.data() >= EdtEmissao.data(), "O vencimento não pode ser menor que a data de emissão", EdtVenc);
-        exige(!EdtValor.vazio(), "Digite o Valor", EdtValor);
-        exige(!EdtParcela.vazio(), "Digite o número da parcela", EdtParcela);
         if (ficha.insere) return;
         const Linha agora = leLinha("SELECT * FROM CONTAS_RECEBER_ADM_CARTAO WHERE CODIGO = :CODIGO", ficha.chave());
         exige(agora["DATA_PAGAMENTO"].nulo(), receber::parcelaPaga);

@@ -84,15 +84,16 @@ struct TFrmRECADM : TForm {
     Pagina AReceber{this, "A Receber"};
     TDBGrid GradeAReceber{&AReceber,
         {{"COD.", "CODIGO"}, {"BANDEIRA", "BANDEIRA"}, {"PARC.", "PARCELA"}, {"EMISSÃO", "EMISSAO"}, {"VENCTO", "VENCIMENTO"},
-            {"VALOR", "VALOR"}, {"TAXA(%)", "TAXA"}, colunaDoLiquido("LIQUIDO"), {"DOCUMENTO", "DOCUMENTO"}, {"CLIENTE", "NOME_CLI"},
+            {"VALOR", "VALOR"}, {"TAXA(%)", "TAXA"}, emDinheiro("LIQUIDO", "LIQUIDO"), {"DOCUMENTO", "DOCUMENTO"}, {"CLIENTE", "NOME_CLI"},
             {"TIPO DE VENDA", "NOME_TPV"}, {"CAIXA", "COD_CAI"}, {"EMP", "COD_EMP"}, {"VENDA", "COD_VEN"},
             {"DUPLICATA", "CODIGO_DUPLICATA"}},
         {.linhas = 10, .varias = true}};
     Pagina Recebidas{this, "Recebidas"};
     TDBGrid GradeRecebidas{&Recebidas,
         {{"COD.", "CODIGO"}, {"EMISSÃO", "EMISSAO"}, {"VENCTO", "VENCIMENTO"}, {"PAGTO.", "DATA_PAGAMENTO"}, {"VALOR", "VALOR"},
-            {"TAXA", "TAXA"}, colunaDoLiquido("LIQUIDO"), {"ACRÉSC.", "ACRESCIMO"}, {"DESCONTO", "DESCONTO"}, {"VL.PAGO", "VALOR_PAGO"},
-            {"TIPO VENDA", "NOME_TPV"}, {"DOCUMENTO", "DOCUMENTO"}, {"VENDA", "COD_VEN"}, {"EMP", "COD_EMP"}, {"CAIXA", "COD_CAI"}},
+            {"TAXA", "TAXA"}, emDinheiro("LIQUIDO", "LIQUIDO"), {"ACRÉSC.", "ACRESCIMO"}, {"DESCONTO", "DESCONTO"},
+            {"VL.PAGO", "VALOR_PAGO"}, {"TIPO VENDA", "NOME_TPV"}, {"DOCUMENTO", "DOCUMENTO"}, {"VENDA", "COD_VEN"}, {"EMP", "COD_EMP"},
+            {"CAIXA", "COD_CAI"}},
         {.linhas = 10}};
     TotaisDosCartoes totais{this};
     TBotao BtnSelecionar{this, "Se&lecionar", "", [this] { GradeAReceber.vaiPara(0), GradeAReceber.selectAll(); }};

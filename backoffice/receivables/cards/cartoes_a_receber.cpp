@@ -11,8 +11,6 @@ Tabela buscaCartoes(TForm& janela, const QString& onde, const QString& ordem, co
     return cartoes;
 }
 
-ColunaDaGrade colunaDoLiquido(const QString& titulo) { return {.titulo = titulo, .campo = "LIQUIDO", .mascara = ",#0.00"}; }
-
 void TotaisDosCartoes::soma(const Tabela& cartoes) {
     const auto de = [&](const char* coluna) { return cartoes.vazia() ? Decimal(0) : cartoes.soma(coluna); };
     bruto = de("VALOR");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backoffice/receivables/instalments/campos_e_colunas.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 
@@ -16,8 +17,6 @@ inline constexpr char parcelaPaga[] = "Esta parcela está paga, \nnão pode ser 
 
 // Those that the window's filters and `onde` leave, with LIQUIDO in cents.
 Tabela buscaCartoes(TForm& janela, const QString& onde, const QString& ordem, const Linha& valores = {});
-
-ColunaDaGrade colunaDoLiquido(const QString& titulo);
 
 struct TotaisDosCartoes {
     Lugar* lugar;

@@ -1,3 +1,4 @@
+#include "campos_e_colunas.h"
 #include "core/reports/lista_impressa.h"
 #include "duplicatas.h"
 #include "duplicatas_da_venda.h"
@@ -43,8 +44,6 @@ Relatorio carne(const Linha& venda, Tabela parcelas) {
     return relatorio;
 }
 
-Op lido(int colunas = 0, bool novaLinha = false) { return {.soLeitura = true, .colunas = colunas, .novaLinha = novaLinha}; }
-
 }  // namespace
 
 struct TFrmCTRDuplicata : TForm {
@@ -61,14 +60,14 @@ struct TFrmCTRDuplicata : TForm {
     TAlignEdit EdtCodCTR{&Avulsa, "Código", "COD_CTR", {.tamanho = 9}};
     TAlignEdit EdtSeqCTR{&Avulsa, "Seq.", "SEQUENCIA_CTR", {.tamanho = 4}};
     TBotao BtnOKCTR{&Avulsa, "&OK", "", [this] { leAvulsa(); }};
-    TAlignEdit EdtParcela{&Avulsa, "Parcela", "PARCELA_CTR", lido(1, true)};
-    TAlignEdit EdtCodCli{&Avulsa, "Cliente", "COD_CLI", lido()};
-    TEdit EdtNomeCli{&Avulsa, "Nome", "NOME_CLI", lido(6)};
-    TDateEdit EdtEmissao{&Avulsa, "Emissão", "DATA_CTR", lido(1, true)};
-    TDateEdit EdtVencimento{&Avulsa, "Vencimento", "VENCTO_CTR", lido()};
-    TEdit EdtDocumento{&Avulsa, "Documento", "NUMDOCUMENTO_CTR", lido(3)};
-    TCurrencyEdit EdtValor{&Avulsa, "Valor", "VALOR_CTR", lido(2)};
-    TAlignEdit EdtDuplicata{&Avulsa, "Duplicata", "CODIGO_DUPLICATA", lido()};
+    TAlignEdit EdtParcela{&Avulsa, "Parcela", "PARCELA_CTR", {.soLeitura = true, .colunas = 1, .novaLinha = true}};
+    TAlignEdit EdtCodCli{&Avulsa, "Cliente", "COD_CLI", soLido()};
+    TEdit EdtNomeCli{&Avulsa, "Nome", "NOME_CLI", soLido(6)};
+    TDateEdit EdtEmissao{&Avulsa, "Emissão", "DATA_CTR", {.soLeitura = true, .colunas = 1, .novaLinha = true}};
+    TDateEdit EdtVencimento{&Avulsa, "Vencimento", "VENCTO_CTR", soLido()};
+    TEdit EdtDocumento{&Avulsa, "Documento", "NUMDOCUMENTO_CTR", soLido(3)};
+    TCurrencyEdit EdtValor{&Avulsa, "Valor", "VALOR_CTR", soLido(2)};
+    TAlignEdit EdtDuplicata{&Avulsa, "Duplicata", "CODIGO_DUPLICATA", soLido()};
     TBotao BtnImprimeAvulsa{&Avulsa, "&Impressão Duplicata", "", [this] { imprimeAvulsa(); }, {.principal = true, .novoGrupo = true}};
     TBotao BtnLancamento{&Avulsa, "Lançamento", "", "TFrmLancContasReceber"};
     TSair BtnSair{this};

@@ -1,13 +1,12 @@
 #include "duplicatas_da_venda.h"
 
+#include "campos_e_colunas.h"
 #include "core/common/money/como_listado.h"
 #include "core/forms/pede.h"
 #include "duplicatas.h"
 
 namespace receber {
 namespace {
-
-Op lido(int colunas = 0) { return {.soLeitura = true, .colunas = colunas}; }
 
 QString codigoENome(const Valor& codigo, const Valor& nome) { return codigo.nulo() ? "" : codigo.texto() + " - " + nome.texto(); }
 
@@ -22,12 +21,12 @@ DuplicatasDaVenda::DuplicatasDaVenda(Lugar* lugar, TitulosDaVenda titulos)
               carrega(EdtCodVenda.codigo());
           },
           {.naFolha = true}),
-      EdtData(lugar, "Data Venda", {}, lido()),
-      EdtTotal(lugar, "Total Venda", {}, lido(2)),
-      EdtCupom(lugar, "Cupom Fiscal", {}, lido(1)),
-      EdtNota(lugar, "Nota Fiscal", {}, lido(2)),
-      EdtCliente(lugar, "Cliente", {}, lido(6)),
-      EdtTipoVenda(lugar, "Tipo de Venda", {}, lido(3)),
+      EdtData(lugar, "Data Venda", {}, soLido()),
+      EdtTotal(lugar, "Total Venda", {}, soLido(2)),
+      EdtCupom(lugar, "Cupom Fiscal", {}, soLido(1)),
+      EdtNota(lugar, "Nota Fiscal", {}, soLido(2)),
+      EdtCliente(lugar, "Cliente", {}, soLido(6)),
+      EdtTipoVenda(lugar, "Tipo de Venda", {}, soLido(3)),
       DBGrid(lugar,
           {{"PARC.", "PARCELA"}, {"EMISSÃO", "EMISSAO"}, {"VENCTO", "VENCIMENTO"}, {"VALOR", "VALOR"}, {"DOCUMENTO", "DOCUMENTO"},
               {"DUPLICATA", "CODIGO_DUPLICATA"}, {titulos_.tituloDaDescricao, "DESCRICAO"}},

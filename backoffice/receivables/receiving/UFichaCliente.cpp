@@ -66,7 +66,7 @@ struct TFrmFichaCliente : TForm {
     TBotao BtnAvulsa{this, "&Avulsas", "", [this] { mostraAvulsas(); }};
     TBotao BtnItens{this, "&Itens", "", [this] { mostraDetalhe(DBGItens, itensDaVenda(DBGVendas.atual()["COD_VEN"])); }};
     TBotao BtnCheques{this, "&Cheques", "", [this] { mostraDetalhe(DBGCheque, cheques()); }};
-    TBotao BtnCadastro{this, "C&adastro", "", [this] { detalhe = nullptr, Tela::executa("TFrmCadCli", {{"COD_CLI", EdtCodCli}}); }};
+    TBotao BtnCadastro{this, "Ca&dastro", "", [this] { detalhe = nullptr, Tela::executa("TFrmCadCli", {{"COD_CLI", EdtCodCli}}); }};
     TSair BtnSair{this};
 
     TDBGrid* detalhe = nullptr;

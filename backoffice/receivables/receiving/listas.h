@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backoffice/receivables/instalments/campos_e_colunas.h"
 #include "core/forms/ficha.h"
 #include "core/reports/leitura_da_lista.h"
 
@@ -29,11 +30,5 @@ Totais totaisDasRecebidas(const Tabela& recebidas);
 // Cancelled ones too. TOTAL is before the line's discount, CALC_TOTAL after it.
 Tabela itensDaVenda(const Valor& venda);
 QColor corDoItem(const Linha& item);
-
-inline ColunaDaGrade emDinheiro(const QString& titulo, const QByteArray& campo) {
-    return {.titulo = titulo, .campo = campo, .mascara = dinheiro};
-}
-
-inline Op soLido(int colunas = 0, const QString& grupo = {}) { return {.soLeitura = true, .colunas = colunas, .grupo = grupo}; }
 
 }  // namespace receber

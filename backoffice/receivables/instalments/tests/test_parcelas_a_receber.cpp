@@ -3,14 +3,6 @@
 
 namespace {
 
-Linha abertoNoRazao;
-
-struct TFrmLancContabil : TForm {
-    void abre(const Linha& valores) override { abertoNoRazao = valores, conclui(); }
-};
-
-Tela telas[] = {Tela::de<TFrmLancContabil>()};
-
 QString dia(int dias) { return QDate::currentDate().addDays(dias).toString("dd/MM/yyyy"); }
 
 QString valoresDaVenda() {
@@ -35,6 +27,8 @@ private slots:
     void lancaAlteraEExcluiSoEmAberto() {
         Usuario u;
         sql("UPDATE PARAMETROS SET LANC_CONTABIL = 'S', HABILITAR_DEVOLUCAO = 'S'");
+        sql("INSERT INTO HISTORICO_PADRAO (COD_HIS, NOME_HIS) VALUES (1, 'A PRAZO')");
+        sql("INSERT INTO LANCAMENTO_PADRAO (COD_LAN, NOME_LAN, COD_HIS, CONTA_DEBITO, CONTA_CREDITO) VALUES (1, 'VENDA', 1, 3, 10)");
         auto* tela = dynamic_cast<TFrmCadastroNovo*>(u.abre("TFrmLancContasReceber"));
         u.digita(dia(-5).remove('/') + "\n3\n1\nab 1\n\n\n\n\n1\n");
         u.tecla(Key_F6);
@@ -42,20 +36,21 @@ private slots:
         u.digita("70\n70,01\n");
         u.tecla(Key_F6);
         QCOMPARE(u.mensagem(), u"O valor da devolução não pode ser maior que o valor da parcela");
-        QVERIFY(abertoNoRazao.vazia());
         u.preenche("DEVOLUCAO_CTR", "12,50");
         u.fotografa("receber-lancamento");
+        u.na("Lançamentos Contábeis", [&] { u.digita("1\n\n\t\n"), u.tecla(Key_Escape); });
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList());
         const Linha gravada = sql("SELECT * FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'AB 1'");
         QCOMPARE(gravada["VENCTO_CTR"].texto(), dia(25));
         QCOMPARE(gravada["SEQUENCIA_CTR"], 1);
         QCOMPARE(gravada["CAIXA_EMISSAO_CTR"], 1);
-        QCOMPARE(abertoNoRazao["COD_CTR"], gravada["COD_CTR"]);
+        QCOMPARE(sql("SELECT VALOR_LAN FROM LANCAMENTOS_CONTABEIS WHERE COD_CONTAS_RECEBER = :COD_CTR", gravada).em(0), 57.50_c);
         QCOMPARE(gravada["DEVOLUCAO_CTR"], 12.50_c);
 
         u.tecla(Key_F8);
         u.preenche("VALOR_CTR", "80");
+        u.na("Lançamentos Contábeis", [&] { u.digita("1\n10\n\t\n"), u.tecla(Key_Escape); });
         u.tecla(Key_F6);
         QCOMPARE(sql("SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'AB 1'").em(0), 80);
 

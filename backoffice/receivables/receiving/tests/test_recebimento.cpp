@@ -252,6 +252,11 @@ private slots:
         u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
         u.clica("Alterar Situação Cliente");
         QCOMPARE(tela.LSituacao.texto(), "BLOQUEADO");
+        u.na("Cadastro de Cliente", [&] {
+            QVERIFY(dynamic_cast<TForm*>(u.janela())->membros<Pagina>()[0]->atual());
+            u.tecla(Key_Escape);
+        });
+        u.clica("Ficha");
 
         u.tecla(Key_F2);
         u.digita("9");

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/forms/campos.h"
+#include "platform/controls/grade.h"
+
+namespace receber {
+
+inline Op soLido(int colunas = 0, const QString& grupo = {}) { return {.soLeitura = true, .colunas = colunas, .grupo = grupo}; }
+
+// For an amount that is computed, or stored with more than cents.
+inline ColunaDaGrade emDinheiro(const QString& titulo, const QByteArray& campo) {
+    return {.titulo = titulo, .campo = campo, .mascara = ",#0.00"};
+}
+
+}  // namespace receber
