@@ -7,7 +7,7 @@ using namespace pos;
 
 namespace {
 
-constexpr int maria = 2, pedroBloqueado = 4, anaDoConvenio = 7, joseDoCheque = 9;
+constexpr int maria = 2, joaoAtrasado = 3, pedroBloqueado = 4, anaDoConvenio = 7, joseDoCheque = 9;
 
 void deve(int cliente, Currency valor, int diasDeAtraso) {
     sql("DELETE FROM CONTAS_RECEBER WHERE COD_CLI = :C", {{"C", cliente}});
@@ -173,7 +173,12 @@ private slots:
         sql("UPDATE FORMAS_PAGAMENTO SET TABELA_PRECO = 1 WHERE TIPO = 'PR'");
         u.na("Tabela de Preço", [&] { u.digita("P\n"); });
         u.na("Informações do Cliente", [&] {
-            u.digita("2\n" + QString::number(anaDoConvenio) + '\n');
+            TForm& dados = *dynamic_cast<TForm*>(u.janela());
+            u.digita("2\n" + QString::number(joaoAtrasado) + '\n');
+            QStringList quantias;
+            for (TCurrencyEdit* campo : dados.membros<TCurrencyEdit>()) quantias << campo->quantia().formata();
+            QCOMPARE(quantias.mid(1).join(' '), "1.000,00 94,72 905,28");
+            u.preenche(*dados.membros<TCodigo>()[1], QString::number(anaDoConvenio));
             u.fotografa("cliente");
             u.digita("\n");
         });
