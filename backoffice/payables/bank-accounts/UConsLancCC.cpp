@@ -1,5 +1,4 @@
-#include "core/forms/filtros.h"
-#include "core/forms/telas.h"
+#include "core/forms/consulta_por_periodo.h"
 #include "lancamentos.h"
 
 struct TFrmConsLanCC : TFrmConsNovo {
@@ -8,11 +7,7 @@ struct TFrmConsLanCC : TFrmConsNovo {
     TPeriodo Periodo{this, "Período", "L.DATAEMI_LAN"};
     TEmpresas CheckEmp{this, "L.COD_EMP"};
 
-    TFrmConsLanCC() {
-        ComboCons.tecla("Return", "", [this] { EdtCons.visivel() || EdtCod.visivel() ? avanca() : Periodo.inicio.focaliza(); });
-        EdtCod.tecla("Return", "", [this] { assenta(), Periodo.inicio.focaliza(); });
-        Periodo.fim.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
-    }
+    TFrmConsLanCC() { enterPassaPeloPeriodo(*this, Periodo); }
 
     void acerta() override {
         Periodo.libera(ComboCons.indice() >= Conta && ComboCons.indice() <= Vencimento);

@@ -1,4 +1,4 @@
-#include "core/forms/filtros.h"
+#include "core/forms/consulta_por_periodo.h"
 #include "lista_de_contas.h"
 
 // With CANCELAR it lists the paid bills, and the chosen one has its payment cancelled.
@@ -13,9 +13,7 @@ struct TFrmConsLancPagar : TFrmConsNovo {
         ComboCons.aoMudar([this] {
             if (ComboCons.indice() <= Vencimento || ComboCons.indice() == Fornecedor) Periodo.inicio.limpa(), Periodo.fim.limpa();
         });
-        ComboCons.tecla("Return", "", [this] { EdtCons.visivel() || EdtCod.visivel() ? avanca() : Periodo.inicio.focaliza(); });
-        EdtCod.tecla("Return", "", [this] { assenta(), Periodo.inicio.focaliza(); });
-        Periodo.fim.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
+        enterPassaPeloPeriodo(*this, Periodo);
     }
 
     bool cancelando() const { return recebidos_.tem("CANCELAR"); }

@@ -1,11 +1,10 @@
 #include "UConsDocumento.h"
 
+#include "core/forms/consulta_por_periodo.h"
+
 TFrmConsDocumento::TFrmConsDocumento(const QString& colunaDaData, QString alheio)
     : Periodo(this, "Período", colunaDaData), CheckEmp(this, "D.COD_EMP"), alheio_(std::move(alheio)) {
-    // "OK" stands before the period, so Enter is led through the period first.
-    ComboCons.tecla("Return", "", [this] { campoDoModo().visivel() ? avanca() : Periodo.inicio.focaliza(); });
-    EdtCod.tecla("Return", "", [this] { assenta(), Periodo.inicio.focaliza(); });
-    Periodo.fim.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
+    enterPassaPeloPeriodo(*this, Periodo);
 }
 
 void TFrmConsDocumento::exigeDaEmpresa(const Linha& documento) const {
