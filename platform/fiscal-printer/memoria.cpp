@@ -18,7 +18,7 @@ Currency& em(Totalizadores& totalizadores, const QString& indice) {
 }
 
 // Each totaliser's share of the adjustment of the subtotal; the odd cents go to the largest that has room for them.
-Totalizadores rateia(const Cupom& cupom) {
+Totalizadores partesDoAjuste(const Cupom& cupom) {
     Totalizadores bases;
     for (const Item& item : cupom.itens)
         if (!item.cancelado) em(bases, item.indice) += item.liquido();
@@ -128,7 +128,7 @@ TotaisECF Memoria::totais() const {
     const bool cancelado = cupom.fase == Cupom::Cancelado;
     for (const Item& item : cupom.itens) soma(totais, item, cancelado || item.cancelado);
     if (cupom.desconto != 0)
-        for (const auto& [indice, parte] : rateia(cupom)) soma(totais, {indice, 0, parte}, cancelado);
+        for (const auto& [indice, parte] : partesDoAjuste(cupom)) soma(totais, {indice, 0, parte}, cancelado);
     return totais;
 }
 
