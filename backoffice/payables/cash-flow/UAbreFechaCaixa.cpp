@@ -32,15 +32,23 @@ struct TfrmAbreFecha_Caixa : TForm {
     pagar::TReais restante_f{&Fechamento, "Valor restante :"};
     TBotao fecha_caixa{&Fechamento, "&Fechar Caixa", "", [this] { fechaODia(); }, {.principal = true, .colunas = 2}};
     TSair BtnSair{this};
+    bool lido = false;
 
     TfrmAbreFecha_Caixa() {
         dia.aoMudar([this] { Abertura.revela(), carrega(); });
-        Fechamento.aoMostrar([this] { carrega(); });  // entries are made in another window, while this one stays open
+        Fechamento.aoMostrar([this] { carrega(); });
+    }
+
+    // Entries are made in another window, while this one stays open. After a failed read, its message would bring this back for ever.
+    void changeEvent(QEvent* evento) override {
+        TForm::changeEvent(evento);
+        if (evento->type() == QEvent::ActivationChange && isActiveWindow() && lido) acao([this] { carrega(); });
     }
 
     void abre(const Linha&) override { carrega(); }
 
     void carrega() {
+        lido = false;
         const Linha abertura = registroDoDia(dia.data(), "A"), fechamento = registroDoDia(dia.data(), "F");
         const bool aberto = !abertura.vazia(), fechado = !fechamento.vazia();
         const Currency anterior = registroDoDia(dia.data().addDays(-1), "F")["RESTANTE"].moeda();
@@ -57,6 +65,7 @@ struct TfrmAbreFecha_Caixa : TForm {
         retirado_f = fechamento["RETIRADO"];
         restante_f = fechamento["RESTANTE"];
         fecha_caixa.libera(!fechado && dia.data().isValid());
+        lido = true;
     }
 
     void abreODia() {
@@ -73,7 +82,7 @@ struct TfrmAbreFecha_Caixa : TForm {
         const Linha valores{{"EMPRESA", sessao().iEmp}, {"DIA", dia}, {"VALOR", *valor}};
         acao([&] { escreve([&](Transacao& t) { t.consulta("SELECT COD FROM " + procedimento, valores); }); });
         carrega();
-        dia.focaliza();
+        BtnSair.focaliza();  // from the date, a few more Enters would close the day just opened, and that is for good
     }
 };
 

@@ -26,7 +26,8 @@ struct TFrmConsLancCaixa : TForm {
     TEdit edtMotivo{&filtros, "Motivo", "", {.tamanho = 50, .colunas = 3}};
     TBotao BtnOK{&filtros, "&Consultar", "", [this] { DBGrid.carrega(movimentos()); }};
     TDBGrid DBGrid{this,
-        {{"Data", "DATA_MOVIMENTO"}, {"Centro de Custo", "CENTROCUSTO"}, {"Motivo", "MOTIVO"}, {"Valor R$", "VALOR_MOVIMENTO"}},
+        {{"Data", "DATA_MOVIMENTO"}, {"Centro de Custo", "CENTROCUSTO"}, {"Motivo", "MOTIVO"}, {"D/C", "DC"},
+            {"Valor R$", "VALOR_MOVIMENTO"}},
         {.linhas = 14}};
     pagar::CoresDoFluxo cores{DBGrid};
     TBotao btnRelatorio{this, "&Relatório", "", [this] { imprime(); }};

@@ -28,6 +28,7 @@ struct TFrm_LancaFluxo : TForm {
 
     TFrm_LancaFluxo() {
         dia.aoMudar([this] { lista(); });
+        especie.edicao().ehCodigo = true;  // it stays for the next entry, where typing replaces it
         especie.procuraCom("Formas de pagamento", [this] { ofereceEspecies(); });
         especie.tecla("Down", "", [this] { ofereceEspecies(); });
         DBGrid.aoExcluir = [this] { BtnDeletar.clica(); };

@@ -64,6 +64,10 @@ struct TFrmCadCaixa : TFrmCadastroNovo {
     TFrmCadCaixa() {
         EdtCodGrp.aceita([](const Linha& grupo) { return grupo["ECF"].sim() ? "" : "Grupo não usado em ECF"; });
     }
+    void abre(const Linha& valores) override {
+        TFrmCadastroNovo::abre(valores);
+        if (modo == G) BtnAlterar.focaliza();  // or the first list would take the keyboard, and bring its page to the front
+    }
     void acerta() override { dispositivos.acerta(), tef.acerta(); }
     void gravado() override { Gerencial.revela(); }
     bool confirmaExclusao() override { return pergunta("Confirma a Exclusão do Caixa?", "Exclusão de Caixa", Resposta::Nao); }

@@ -28,12 +28,12 @@ private slots:
         u.abre("TfrmAbreFecha_Caixa");
         informaValor(u, "Abrir Caixa", "50");
         CONTEM(u.mostrados(), "R$ 50,00|R$ 100,00|R$ 150,00");
+        u.tecla(Key_PageDown, Qt::ControlModifier);
         lancaEnergiaESucata(u);
         u.fotografa("fluxo-lancamento");
         const QString totais = "R$ 30,00|R$ 80,00|-R$ 50,00|R$ 150,00|R$ 100,00";
         QCOMPARE(u.mostrados(), totais);
-        u.tecla(Key_Escape);
-        u.tecla(Key_PageDown, Qt::ControlModifier);
+        u.tecla(Key_Escape), u.tecla(Key_Shift);  // the keyboard goes back to the window behind
         CONTEM(u.mostrados(), totais);
         informaValor(u, "Fechar Caixa", "60");
         CONTEM(u.mostrados(), totais + "|R$ 60,00|R$ 40,00");
@@ -107,6 +107,21 @@ private slots:
         u.clica("Deletar movimento");
         QCOMPARE(u.mensagens(), QStringList({"Senha inválida!", "Movimento excluído com sucesso!"}));
         QCOMPARE(primeiraLinha("SELECT LIST(MOTIVO) FROM FLUXO_CAIXA WHERE DATA_MOVIMENTO = CURRENT_DATE"), "CONTA DE LUZ");
+    }
+
+    void especieDigitadaSubstituiAAnterior() {
+        Tesoureiro u;
+        lancaEnergiaESucata(u);
+        u.digita("\nagua\n\n1.299,90\npix\n\n");
+        QCOMPARE(
+            primeiraLinha("SELECT ESPECIE, CAST(VALOR_MOVIMENTO AS NUMERIC(18,2)) FROM FLUXO_CAIXA WHERE MOTIVO = 'AGUA'"), "PIX|1299,9");
+    }
+
+    void fechamentoEsperaPeloMovimentoEmCurso() {
+        Tesoureiro u;
+        Transacao lancando(*sessao().banco), fechando(*sessao().banco);
+        lancando.executa("EXECUTE PROCEDURE INS_FLUXO(NULL, 1, CURRENT_DATE, 'C', 7, 'H', NULL, 1)");
+        QVERIFY_THROWS_EXCEPTION(ErroBanco, fechando.consulta("SELECT COD FROM FECHA_CAIXA(1, CURRENT_DATE, 15)"));
     }
 
     void outraEstacaoFechouAntesDaAbertura() {
