@@ -97,7 +97,7 @@ void TFrmNotaFiscal::carrega(const NotaEmMemoria& nota) {
     Referencias.mostraChaves(nota.referencias);
     Itens.mostraItens(nota.itens, EdtCliFor.linha().vazia() ? Operacao() : VerificaEstadoFora());
     ficha.insere ? Faturas.Lista.esvazia() : Faturas.BuscaFatura(nota.cabecalho);
-    itensLidos_ = nota.itens;
+    lida_ = nota;
     mostrada_ = digitada();
     if (porPartes_) totaliza();
     if (ficha.insere) mostrada_.itens.clear();  // those it came with are not stored anywhere
@@ -195,9 +195,12 @@ void TFrmNotaFiscal::confereItens() {
     Referencias.incluiDigitada();
 }
 
-void TFrmNotaFiscal::guarda(const NotaEmMemoria& nota) {
+// False when a part would undo what another station has stored.
+bool TFrmNotaFiscal::guarda(const NotaEmMemoria& nota) {
     NotaEmMemoria gravada;
-    escreve([&](Transacao& t) { gravada = leNota(t, gravaNota(t, nota, regra())); });
+    escreve(
+        [&](Transacao& t) { gravada = porPartes_ && mudouEmOutraEstacao(t) ? NotaEmMemoria() : leNota(t, gravaNota(t, nota, regra())); });
+    if (!gravada.codigo()) return false;
     // Known before anything else can fail, or the next F6 would make a second note.
     ficha.insere = false;
     ficha.lida = gravada.cabecalho;
@@ -206,6 +209,7 @@ void TFrmNotaFiscal::guarda(const NotaEmMemoria& nota) {
     cupons_.clear();
     responde(gravada.cabecalho);
     carrega(gravada);
+    return true;
 }
 
 void TFrmNotaFiscal::escritura() {

@@ -99,7 +99,7 @@ private:
     void confereCabecalho();
     void confereItens();
     void mostraGravada(int codigo);
-    void guarda(const NotaEmMemoria& nota);
+    bool guarda(const NotaEmMemoria& nota);
     void escritura();
     void ofereceImpressao();
     Linha grava();
@@ -118,6 +118,7 @@ private:
     void consulta();
     void exibe(int codigo);
     void alteraCabecalho();
+    bool mudouEmOutraEstacao(Transacao& t) const;
     void gravaParte(const QString& erro, const NotaEmMemoria& nota);
     void gravaCabecalho();
     void gravaItens(const std::vector<Linha>& itens, const QString& erro);
@@ -127,7 +128,7 @@ private:
 
     Modo modo_ = Modo::Vazia;
     bool bNotaAberta = false, incluida_ = false, podeConsultar_ = true;
-    std::vector<Linha> itensLidos_;
+    NotaEmMemoria lida_;  // as it was stored
 
     NotaEmMemoria mostrada_;  // as it was before the clerk typed
     std::vector<Linha> cupons_;

@@ -30,11 +30,6 @@ QString linhasDosCupons(const Linha& nota) {
     return linhas.join('\n');
 }
 
-std::vector<Linha> itensGravados(int codigo) {
-    Transacao t(*sessao().banco);
-    return leNota(t, codigo).itens;
-}
-
 }  // namespace
 
 std::optional<ItensPorPartes> TFrmNotaFiscal::itensPorPartes() {
@@ -113,22 +108,24 @@ void TFrmNotaFiscal::alteraCabecalho() {
     EdtEmissao.focaliza();
 }
 
+// The row stays held until the save. Only what the form writes counts: printing and mailing also mark the head.
+bool TFrmNotaFiscal::mudouEmOutraEstacao(Transacao& t) const {
+    if (ficha.insere) return false;
+    t.linha("SELECT COD_NF FROM NOTA_FISCAL WHERE COD_NF = :COD_NF WITH LOCK", lida_.cabecalho);
+    const NotaEmMemoria atual = leNota(t, lida_.codigo());
+    const auto mudou = [&](const QByteArray& coluna) { return atual.cabecalho[coluna] != lida_.cabecalho[coluna]; };
+    return atual.itens != lida_.itens || std::ranges::any_of(mostrada_.cabecalho.nomes(), mudou);
+}
+
 // Whatever is written leaves the note open, so that its book record is not forgotten.
 void TFrmNotaFiscal::gravaParte(const QString& erro, const NotaEmMemoria& nota) {
     exigeDireito(direito, incluida_ ? 'I' : 'A');
-    if (!ficha.insere) {
-        auto desiste = qScopeGuard([this] { bNotaAberta = false; });  // a note that is gone cannot be finished
-        if (itensGravados(nota.codigo()) != itensLidos_) {
-            exibe(nota.codigo());
-            throw Recusa("A nota foi alterada em outra estação. Confira-a e repita a operação.");
-        }
-        desiste.dismiss();
-    }
-    try {
-        comErro(erro, [&] { guarda(nota); });
-    } catch (const Erro&) {
-        bNotaAberta = false;  // or a note that was sent meanwhile would hold the window for ever
-        throw;
+    bNotaAberta = false;  // if the save fails: a note that was sent or deleted meanwhile would hold the window for ever
+    bool gravou = false;
+    comErro(erro, [&] { gravou = guarda(nota); });
+    if (!gravou) {
+        exibe(nota.codigo());
+        throw Recusa("A nota foi alterada em outra estação. Confira-a e repita a operação.");
     }
     bNotaAberta = true;
     EdtDesconto = nota.cabecalho["DESCONTO_NF"];  // as typed, while the items are still worth less
@@ -180,5 +177,7 @@ void TFrmNotaFiscal::enviaFinalizada() {
     if (!ficha.lida["CHAVE_ACESSO_NFE"].vazio()) throw Recusa(jaFoiEnviada, nullptr, atencao);
     if (EdtModelo.texto() != "55") throw Recusa("Nota precisa ser modelo 55!", nullptr, "Aviso");
     if (bNotaAberta || alterada()) throw Recusa("Nota aberta precisa finalizar!", nullptr, "Aviso");
-    if (pergunta("Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. " + EdtNumero.texto() + " ?", atencao)) envia();
+    if (!pergunta("Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. " + EdtNumero.texto() + " ?", atencao)) return;
+    if (!registroDaNota(ficha.lida).codigo) escritura();  // left open by a power cut; once sent, it can no longer be finished
+    envia();
 }

@@ -40,16 +40,21 @@ Linha comDescontoNoPreco(const Linha& item) {
     return brutoDoItem(dobrado) == liquido ? dobrado : item;
 }
 
-std::vector<Linha> itensDaVenda(Transacao& t, const Linha& venda, const Operacao& operacao) {
+// A sale rounds the sum of its lines, a note each line: the odd cents go into the discount, or else are other expenses.
+void poeItensDaVenda(Transacao& t, const Linha& venda, NotaEmMemoria& nota) {
     exige(venda["TOTAL_VEN"].moeda() > 0 || venda["DESCONTO_VEN"].moeda() > 0, "Feche a venda antes de gerar a nota fiscal.");
-    std::vector<Linha> itens;
+    const Operacao operacao = operacaoDaNota(t, nota.cabecalho);
+    std::vector<Linha>& itens = nota.itens;
+    Decimal mercadorias;
     for (const Linha& linha : linhasDaVenda(t, venda["COD_VEN"].inteiro())) {
         if (linha["SERVICO"].sim()) continue;
+        mercadorias += linha["QUANT"].decimal() * linha["VALOR"].decimal() - linha["DESCONTO"].decimal();
         itens.push_back(comDescontoNoPreco(itemDaLinha(t, linha, operacao)).poe("ALIQ_IPI", 0));
         exige(!itens.back()["DESTACA_ICMS"].nulo(), "O produto " + linha["COD_PRO"].texto() + " está sem CFOP de venda para este cliente.");
     }
-    reparteDesconto(venda["DESCONTO_VEN"].moeda(), itens);
-    return itens;
+    const Currency cobrado = std::max<Currency>(mercadorias.arredonda(2) - venda["DESCONTO_VEN"].moeda(), 0);
+    reparteDesconto(liquidoDosItens(itens) - cobrado, itens);
+    nota.cabecalho.poe("OUTRAS_DESPESAS_NF", cobrado - liquidoDosItens(itens));
 }
 
 std::vector<Linha> itensDeOutra(Transacao& t, const Movimento& movimento, const Linha& documento) {
@@ -83,8 +88,10 @@ NotaEmMemoria notaDoMovimento(Transacao& t, const Linha& origem) {
     NotaEmMemoria nota{{{"COD_EMP", documento["COD_EMP"]}, {"TIPO_NOTA_FISCAL", int(movimento.tipo)}, {"TIPO_CLIENTE", "F"},
         {movimento.parte, documento[movimento.parte]}, {"COD_TPV", documento.ou("COD_TPV", 1)}, {"DESCONTO_NF", 0},
         {"DATA_EMISSAO_NF", documento[movimento.data]}, {movimento.naNota, documento[movimento.chave]}}};
-    nota.itens =
-        movimento.ehVenda() ? itensDaVenda(t, documento, operacaoDaNota(t, nota.cabecalho)) : itensDeOutra(t, movimento, documento);
+    if (movimento.ehVenda())
+        poeItensDaVenda(t, documento, nota);
+    else
+        nota.itens = itensDeOutra(t, movimento, documento);
     for (int ordem = 1; Linha & item : nota.itens) item.poe("ORDEM", ordem++);
     if (movimento.ehVenda() && !nota.itens.empty())
         nota.cabecalho.poe(

@@ -337,6 +337,44 @@ private slots:
         QCOMPARE(notaDaVenda(1)["NUMERO_NOTA_NF"].inteiro(), 6);
     }
 
+    void notaDeProdutosPesadosValeOQueAVendaCobrou() {
+        Faturista u(1);
+        // Three lines of 3,395 were charged 10,19, and three of 3,3948 were charged 10,18.
+        for (const auto& [linha, totais] : {std::pair{"0.5, 6.79", "10,2|0,01|0|10,19"}, {"0.506, 6.709", "10,17|0|0,01|10,18"}}) {
+            sql("DELETE FROM NOTA_FISCAL WHERE COD_VENDA = 1");
+            sql("DELETE FROM ITENS_VENDA WHERE COD_VEN = 1");
+            for (int ordem = 1; ordem <= 3; ++ordem)
+                sql(QString("INSERT INTO ITENS_VENDA (COD_VEN, COD_EMP, ORDEM, COD_PRO, QUANT, VALOR) VALUES (1, 1, %1, %1, %2)")
+                        .arg(ordem)
+                        .arg(linha));
+            const int codigo = notaDaVenda(1)["COD_NF"].inteiro();
+            QCOMPARE(u.colunas(codigo, "VALOR_TOTAL_PROD_NF DESCONTO_NF OUTRAS_DESPESAS_NF VALOR_TOTAL_NF"), totais);
+        }
+    }
+
+    void parteNaoDesfazOQueOutraEstacaoGravou() {
+        Faturista u(1);
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        TFrmNotaFiscal& f = u.novaNaRetaguarda();
+        u.preenche(f.EdtCliFor, "5");
+        u.tecla(Key_F6);
+        const auto lanca = [&] { u.digita("12\n2\n"), f.Itens.BtnGravar.clica(); };
+        lanca();
+        for (const char* mudanca : {"ITENS_NOTA_FISCAL SET QUANT = 3", "NOTA_FISCAL SET VALOR_FRETE_NF = 7"}) {
+            sql(QString("UPDATE %1 WHERE COD_NF = 6").arg(mudanca));
+            lanca();
+            QCOMPARE(u.mensagens(), {"A nota foi alterada em outra estação. Confira-a e repita a operação."});
+        }
+        lanca();
+        QCOMPARE(itens("QUANT") + '|' + u.colunas(primeira, "VALOR_FRETE_NF"), "3; 2|7");
+
+        // Never finished, it is booked when it is sent.
+        u.tecla(Key_F8), u.tecla(Key_F7), u.tecla(Key_Escape);
+        u.abre("TFrmNotaFiscal", {{"COD_NF", primeira}});
+        u.clica("Enviar NF-e");
+        QCOMPARE(gravado("SELECT VALOR_TOTAL FROM REGISTRO_LIVRO_SAIDAS WHERE CODIGO_SAIDA = 6"), "57");
+    }
+
     void contingenciaDaRetaguardaPedeJustificativa() {
         Faturista u(1);
         const auto envia = [&](int forma, const QString& justificativa) {
