@@ -119,10 +119,12 @@ private:
     void exibe(int codigo);
     void alteraCabecalho();
     bool mudouEmOutraEstacao(Transacao& t) const;
+    [[noreturn]] void recusaPelaOutraEstacao();
     void gravaParte(const QString& erro, const NotaEmMemoria& nota);
     void gravaCabecalho();
     void gravaItens(const std::vector<Linha>& itens, const QString& erro);
     void incluiCupons();
+    void refazRegistro();
     void finaliza();
     void enviaFinalizada();
 

@@ -117,16 +117,18 @@ bool TFrmNotaFiscal::mudouEmOutraEstacao(Transacao& t) const {
     return atual.itens != lida_.itens || std::ranges::any_of(mostrada_.cabecalho.nomes(), mudou);
 }
 
+void TFrmNotaFiscal::recusaPelaOutraEstacao() {
+    exibe(lida_.codigo());
+    throw Recusa("A nota foi alterada em outra estação. Confira-a e repita a operação.");
+}
+
 // Whatever is written leaves the note open, so that its book record is not forgotten.
 void TFrmNotaFiscal::gravaParte(const QString& erro, const NotaEmMemoria& nota) {
     exigeDireito(direito, incluida_ ? 'I' : 'A');
     bNotaAberta = false;  // if the save fails: a note that was sent or deleted meanwhile would hold the window for ever
     bool gravou = false;
     comErro(erro, [&] { gravou = guarda(nota); });
-    if (!gravou) {
-        exibe(nota.codigo());
-        throw Recusa("A nota foi alterada em outra estação. Confira-a e repita a operação.");
-    }
+    if (!gravou) recusaPelaOutraEstacao();
     bNotaAberta = true;
     EdtDesconto = nota.cabecalho["DESCONTO_NF"];  // as typed, while the items are still worth less
     totaliza();
@@ -161,13 +163,17 @@ void TFrmNotaFiscal::incluiCupons() {
     gravaParte("Erro ao Cadastra venda na NF-e. ", nota);
 }
 
+void TFrmNotaFiscal::refazRegistro() {
+    if (!registroDaNota(ficha.lida).codigo || pergunta("Refazer o Registro Fiscal?", atencao)) escritura();
+}
+
 void TFrmNotaFiscal::finaliza() {
     if (encerrada_) throw Recusa(jaFoiEnviada, nullptr, atencao);
     exige(EdtDesconto <= EdtProdutos, "O Desconto não pode ser superior ao valor liquido da NF-e", EdtDesconto);
     if (TipoDeNota(ComboTipo.codigo()) == TipoDeNota::VendasComCupom) MemoInformacoes = linhasDosCupons(ficha.lida);
     grava();
     bNotaAberta = false;
-    if (!registroDaNota(ficha.lida).codigo || pergunta("Refazer o Registro Fiscal?", atencao)) escritura();
+    refazRegistro();
     if (const RegistroDaNota registro = registroDaNota(ficha.lida); registro.codigo)
         Tela::executa(registro.tela, {{"CODIGO", registro.codigo}});
     if (EdtModelo.texto() != "55") ofereceImpressao();
@@ -178,6 +184,9 @@ void TFrmNotaFiscal::enviaFinalizada() {
     if (EdtModelo.texto() != "55") throw Recusa("Nota precisa ser modelo 55!", nullptr, "Aviso");
     if (bNotaAberta || alterada()) throw Recusa("Nota aberta precisa finalizar!", nullptr, "Aviso");
     if (!pergunta("Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. " + EdtNumero.texto() + " ?", atencao)) return;
-    if (!registroDaNota(ficha.lida).codigo) escritura();  // left open by a power cut; once sent, it can no longer be finished
+    bool mudou = false;
+    escreve([&](Transacao& t) { mudou = mudouEmOutraEstacao(t); });
+    if (mudou) recusaPelaOutraEstacao();
+    if (!registroDaNota(ficha.lida).emDia) refazRegistro();  // left open by a power cut; once sent, it can no longer be finished
     envia();
 }

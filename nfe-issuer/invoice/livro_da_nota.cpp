@@ -72,8 +72,10 @@ void GerarSintegra(Transacao& t, int codigoDaNota) {
 }
 
 RegistroDaNota registroDaNota(const Linha& nota) {
-    if (ehDeEntrada(tipoDaNota(nota)))
-        return {
-            "TFrmRegEntradas", leValor("SELECT CODIGO FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL = :COD_NF", nota).inteiro()};
-    return {"TFrmRegSaidas", leValor("SELECT CODIGO FROM REGISTRO_LIVRO_SAIDAS WHERE CODIGO_SAIDA = :COD_NF", nota).inteiro()};
+    const TipoDeNota tipo = tipoDaNota(nota);
+    const QString onde =
+        ehDeEntrada(tipo) ? "REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL" : "REGISTRO_LIVRO_SAIDAS WHERE CODIGO_SAIDA";
+    const Linha registro = leLinha("SELECT CODIGO, VALOR_TOTAL FROM " + onde + " = :COD_NF", nota);
+    const bool mesmoValor = tipo == TipoDeNota::VendasComCupom || registro["VALOR_TOTAL"].moeda() == nota["VALOR_TOTAL_NF"].moeda();
+    return {ehDeEntrada(tipo) ? "TFrmRegEntradas" : "TFrmRegSaidas", registro["CODIGO"].inteiro(), !registro.vazia() && mesmoValor};
 }

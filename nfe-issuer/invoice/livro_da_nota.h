@@ -7,7 +7,8 @@
 void GerarSintegra(Transacao& t, int codigoDaNota);
 
 struct RegistroDaNota {
-    QString tela;    // the book's window
-    int codigo = 0;  // none
+    QString tela;        // the book's window
+    int codigo = 0;      // none
+    bool emDia = false;  // it exists, and has the note's total
 };
 RegistroDaNota registroDaNota(const Linha& nota);

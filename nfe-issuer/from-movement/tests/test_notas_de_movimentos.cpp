@@ -339,8 +339,8 @@ private slots:
 
     void notaDeProdutosPesadosValeOQueAVendaCobrou() {
         Faturista u(1);
-        // Three lines of 3,395 were charged 10,19, and three of 3,3948 were charged 10,18.
-        for (const auto& [linha, totais] : {std::pair{"0.5, 6.79", "10,2|0,01|0|10,19"}, {"0.506, 6.709", "10,17|0|0,01|10,18"}}) {
+        // Three lines of 3,396 were charged 10,19, and three of 3,3948 were charged 10,18.
+        for (const auto& [linha, totais] : {std::pair{"0.5, 6.792", "10,2|0,01|0|10,19"}, {"0.506, 6.709", "10,17|0|0,01|10,18"}}) {
             sql("DELETE FROM NOTA_FISCAL WHERE COD_VENDA = 1");
             sql("DELETE FROM ITENS_VENDA WHERE COD_VEN = 1");
             for (int ordem = 1; ordem <= 3; ++ordem)
@@ -371,6 +371,9 @@ private slots:
         // Never finished, it is booked when it is sent.
         u.tecla(Key_F8), u.tecla(Key_F7), u.tecla(Key_Escape);
         u.abre("TFrmNotaFiscal", {{"COD_NF", primeira}});
+        sql("UPDATE NOTA_FISCAL SET MARCA_NF = 'OUTRA' WHERE COD_NF = 6");
+        u.clica("Enviar NF-e");
+        QVERIFY(u.sefaz.chaves().isEmpty());
         u.clica("Enviar NF-e");
         QCOMPARE(gravado("SELECT VALOR_TOTAL FROM REGISTRO_LIVRO_SAIDAS WHERE CODIGO_SAIDA = 6"), "57");
     }
