@@ -362,11 +362,18 @@ void Grade::mede() {
     elastica_ = -1;
     for (const ColunaDaGrade& coluna : colunas_) {
         int largura = coluna.largura * doTexto.horizontalAdvance('0');
+        QSet<QString> textos;  // measuring is slow, and all digits are equally wide: most cells of a column are alike
         for (int i = 0; !coluna.largura && i < std::min(linhas_.tamanho(), linhasMedidas); ++i) {
-            const int conteudo = coluna.sinais ? int(coluna.sinais(linhas_[i]).size()) * passoDosSinais
-                                               : doTexto.horizontalAdvance(textoDaCelula(linhas_[i], coluna));
-            largura = std::clamp(conteudo, largura, maiorTexto);
+            if (coluna.sinais) {
+                largura = std::max(largura, int(coluna.sinais(linhas_[i]).size()) * passoDosSinais);
+                continue;
+            }
+            QString texto = textoDaCelula(linhas_[i], coluna);
+            std::ranges::replace_if(
+                texto, [](QChar letra) { return letra.isDigit(); }, QChar('0'));
+            textos << texto;
         }
+        for (const QString& texto : textos) largura = std::clamp(doTexto.horizontalAdvance(texto), largura, maiorTexto);
         larguras_.push_back(std::max({largura, doTitulo.horizontalAdvance(coluna.titulo), numerica(coluna) ? 36 : 16}) + 2 * folga + 4);
         const Coluna* dados = linhas_.coluna(coluna.campo);
         const bool data = dados && dados->tipo == Valor::Data;
