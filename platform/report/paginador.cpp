@@ -152,8 +152,12 @@ void Paginador::imprime(const Banda& banda, const Desenho& desenho) {
 void Paginador::imprimeCabecalho(const Banda& banda) {
     if (!aberta_) abrePagina();
     Peca peca = desenhaEmColunas(banda);
+    const bool cabe = peca.altura <= livre() + tolerancia;
+    // A group this tall is a text, not a heading: it runs on over the pages and is not repeated.
+    if (banda.tipo == Banda::Grupo && !cabe && (banda.divide || !temConteudo_ || peca.altura > mancha_.height() / 2))
+        return imprime(banda, [&] { return desenhaEmColunas(banda); });
     cabecalhos_.push_back({&banda, avaliador_.cursores, y_});
-    if (peca.altura > livre() + tolerancia && temConteudo_)
+    if (!cabe && temConteudo_)
         quebraPagina();
     else
         colocaCabecalho(banda, std::move(peca));

@@ -191,6 +191,16 @@ private slots:
                 QVERIFY(elemento.area.right() < 100.01 && elemento.area.bottom() < 25.1);
     }
 
+    void grupoMaiorQueAPaginaNaoECortado() {
+        const QString carta = QString("palavra ").repeated(90).trimmed();
+        Relatorio r = pequeno("<banda tipo='grupo' campo='G' repete='sim'><texto cresce='sim'>[carta]</texto></banda>" +
+                              banda("detalhe", "[N]", "dados='V'"));
+        r.variavel("carta", carta);
+        QCOMPARE(r.textoSimples().simplified(), carta + " 1 2 " + carta + " 3");
+        for (const papel::Pagina& pagina : paginasDe(r))
+            for (const papel::Elemento& elemento : pagina.elementos) QVERIFY(elemento.area.bottom() < 25.1);
+    }
+
     void numeroNuncaECortado() {
         const QString texto =
             corrido(pequeno("<banda tipo='titulo' arranjo='fila'><texto l='12'>Um nome bem comprido</texto>"
