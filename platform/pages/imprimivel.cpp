@@ -79,12 +79,20 @@ QPrinterInfo impressoraDeNome(const QString& nome) {
     return padrao.isNull() ? QPrinterInfo::printerInfo(instaladas.first()) : padrao;
 }
 
+bool escolheOpcoes(QPrinter& impressora) {
+    QPrintDialog dialogo(&impressora, QApplication::activeWindow());
+    // Qt 6.4's own dialog refuses every list of pages; "from ... to" works.
+    for (const char* nome : {"pagesRadioButton", "pagesLineEdit"})
+        if (auto* campo = dialogo.findChild<QWidget*>(nome)) campo->hide();
+    return dialogo.exec() == QDialog::Accepted;
+}
+
 bool imprimeEmPapel(const Imprimivel& impresso, const Impressao& como) {
     QPrinter impressora(impressoraDeNome(como.impressora), QPrinter::HighResolution);
     impressora.setDocName(impresso.titulo);
     impressora.setCopyCount(std::max(1, como.copias));
     impressora.setDuplex(QPrinter::DuplexNone);
-    if (como.dialogo && QPrintDialog(&impressora, QApplication::activeWindow()).exec() != QDialog::Accepted) return false;
+    if (como.dialogo && !escolheOpcoes(impressora)) return false;
     impressora.setFullPage(true);
 
     const QString falha = "Não foi possível imprimir em \"" + impressora.printerName() + "\". Verifique a impressora.";

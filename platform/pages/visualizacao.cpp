@@ -1,7 +1,6 @@
 #include "visualizacao.h"
 
 #include <QBoxLayout>
-#include <QComboBox>
 #include <QFileDialog>
 #include <QGuiApplication>
 #include <QLabel>
@@ -14,6 +13,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 #include "platform/controls/botao.h"
+#include "platform/controls/edicao.h"
 #include "platform/controls/estilo.h"
 #include "platform/controls/mensagem.h"
 
@@ -32,7 +32,7 @@ Visualizacao::Visualizacao(const Imprimivel& impresso, const Impressao& como, QW
       impresso_(impresso),
       como_(como),
       folhas_(new Folheador(impresso_.paginas, this)),
-      impressoras_(new QComboBox(this)),
+      impressoras_(new Lista(this)),
       estado_(new QLabel(this)) {
     setWindowTitle(impresso.titulo.isEmpty() ? "Visualizar impressão" : impresso.titulo);
     resize(1342, 690);
