@@ -148,6 +148,11 @@ void TUmOuTodos::de(const QString& rotulo, const QString& consulta, const QStrin
 
 bool TUmOuTodos::todos() const { return !livre_ || !visivel_ || marcada() || vazio(); }
 
+void TUmOuTodos::assenta() {
+    if (op_.falta.isEmpty() && linha().vazia() && texto() == "0") poe({});
+    TCodigo::assenta();
+}
+
 void TUmOuTodos::atualiza() {
     TCodigo::atualiza();
     if (!caixa) return;

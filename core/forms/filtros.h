@@ -79,7 +79,7 @@ struct CaixaDeTodos {
 };
 
 // One code of a lookup, or all. With a caption in `todos` it has that box, ticked at first, and unticked it needs a code (`.falta` words
-// the message). Without a box, empty means all, unless `.falta` requires it.
+// the message). Without a box, empty or 0 means all, unless `.falta` requires it.
 class TUmOuTodos : public CaixaDeTodos, public TCodigo, public RestricaoDeColuna {
 public:
     TUmOuTodos(Lugar* lugar, const QString& rotulo, const QString& consulta, QString coluna, const QString& todos = {}, Op op = {});
@@ -96,6 +96,7 @@ private:
     bool marcada() const { return caixa && *caixa; }
     bool falta() const override { return !marcada() && vazio(); }
     void habilita(bool livre) override { TCodigo::habilita(livre && !marcada()); }
+    void assenta() override;
     void atualiza() override;
     void prova() override;
 };

@@ -35,6 +35,12 @@ QString codigosENomes(const QString& codigo, const QString& nome, const QString&
         .arg(codigo, nome, tabela, QString::number(digitos));
 }
 
+// A register's number may exist in several companies: it is listed once, by its name in the current one.
+QString caixasDasEmpresas() {
+    return codigosENomes("COD_CAI", "DESC_CAI",
+        "(SELECT COD_CAI, COALESCE(MAX(IIF(COD_EMP = :CODEMP, DESC_CAI, NULL)), MIN(DESC_CAI)) DESC_CAI FROM CAIXA GROUP BY 1)");
+}
+
 TFrmRelatorio::TFrmRelatorio()
     : BtnVis(this, "&Visualizar", {}, [this] { imprimeRelatorio(relatorio(), ListaImpressa::NaTela); }, {.principal = true}),
       BtnImp(this, "&Imprimir", {}, [this] { imprimeRelatorio(relatorio(), ListaImpressa::NaImpressora); }),

@@ -12,6 +12,7 @@ struct TOrdem : TFiltro {
 
 // The query of a TListaDeCodigos whose entries read "02 - NOME".
 QString codigosENomes(const QString& codigo, const QString& nome, const QString& tabela, int digitos = 2);
+QString caixasDasEmpresas();
 
 // A report selection: filters that carry their piece of the query, and the list that they ask for.
 class TFrmRelatorio : public TForm {

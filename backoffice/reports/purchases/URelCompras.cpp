@@ -74,7 +74,7 @@ struct TFrmRelExtratoFor : TFrmRelatorio {
     Janela janela{this, "Relatório de Extrato de Fornecedor"};
     TPeriodo Periodo{this, "Período", ""};
     TEmpresas CheckEmp{this, "COD_EMP"};
-    TUmOuTodos EdtCod{this, "Fornecedor", "TFrmConsFor", "COD_FOR", {}, {.falta = "Digite o código do fornecedor", .novaLinha = true}};
+    TUmOuTodos EdtCod{this, "Fornecedor", "TFrmConsFor", "COD_FOR", {}, {.falta = "Digite o código do fornecedor", .colunas = 6}};
 
     ListaImpressa lista() const override {
         return {.titulo = "Relatório de Extrato de Fornecedor no Período: " + Periodo.texto(),

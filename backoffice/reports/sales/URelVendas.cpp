@@ -6,10 +6,6 @@ namespace {
 
 const QString vendidosNoPeriodo = "I.DATA_VEN BETWEEN :DATAINI AND :DATAFIN AND ";
 
-// A register's number may exist in several companies.
-const QString caixas =
-    "(SELECT COD_CAI, COALESCE(MAX(IIF(COD_EMP = :CODEMP, DESC_CAI, NULL)), MIN(DESC_CAI)) DESC_CAI FROM CAIXA GROUP BY 1)";
-
 QString escolhido(const TListaDeCodigos& lista) { return lista.todos() ? "Todos" : lista.currentText(); }
 
 std::vector<int> codigosDe(const Valor& separadosPorVirgula) {
@@ -61,7 +57,7 @@ struct TFrmRelVendas : TFrmRelatorio {
         this, "Tipo de Venda", ":CODTPV", codigosENomes("COD_TPV", "NOME_TPV", "TIPO_VENDA"), "00 - TODOS", {.colunas = 3}};
     TListaDeCodigos cbVendedor{
         this, "Vendedor", ":VENDEDOR", codigosENomes("COD_VEND", "NOME_VEND", "VENDEDOR", 3), "00 - TODOS", {.colunas = 3}};
-    TListaDeCodigos ComboCaixa{this, "Caixa", ":CAIXA", codigosENomes("COD_CAI", "DESC_CAI", caixas), "00 - TODOS", {.colunas = 3}};
+    TListaDeCodigos ComboCaixa{this, "Caixa", ":CAIXA", caixasDasEmpresas(), "00 - TODOS", {.colunas = 3}};
     TListaDeCodigos Operador{this, "Operador", ":CODUSU", codigosENomes("COD_USU", "NOME_USU", "USUARIO"), "00 - TODOS", {.colunas = 3}};
     TCheckBox chkModulo{this, "Imprimir Mesa", "", {.colunas = 3}};
     TListaDeCodigos cbModulo{this, "Mesa", ":CONTA",
@@ -117,13 +113,14 @@ struct TFrmRelVendas : TFrmRelatorio {
             vendidosNoPeriodo + condicao, parametros, Periodo.inicio.texto(), Periodo.fim.texto() + "     " + legenda);
     }
 
+    // A customer holds the first 30 letters of a municipality's name.
     ListaImpressa porCidade(const Valor& cidade) const {
         if (cidade.nulo()) return doPeriodo("C.CIDRES_CLI <> ''", {}, "Cidade : Todas");
-        return doPeriodo("C.CIDRES_CLI = :CIDADE", {{"CIDADE", cidade}}, "Cidade : " + cidade.texto());
+        return doPeriodo("C.CIDRES_CLI = :CIDADE", {{"CIDADE", cidade.texto().left(30)}}, "Cidade : " + cidade.texto());
     }
 
     ListaImpressa porRegiao(const Linha& regiao) const {
-        return doPeriodo("EXISTS (SELECT 1 FROM REGIAO_CIDADES R WHERE R.COD_REGIAO = :REGIAO AND R.DESCRICAO = C.CIDRES_CLI)",
+        return doPeriodo("EXISTS (SELECT 1 FROM REGIAO_CIDADES R WHERE R.COD_REGIAO = :REGIAO AND LEFT(R.DESCRICAO, 30) = C.CIDRES_CLI)",
             {{"REGIAO", regiao["COD"]}}, "Região : " + regiao["DESCRICAO"].texto());
     }
 

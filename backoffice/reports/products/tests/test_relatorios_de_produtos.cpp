@@ -51,6 +51,7 @@ private slots:
 
         sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = 'N' WHERE COD_NF = 1");
         notaDoTipo(1, 3);
+        u.codigo(0, "0"), u.codigo(1, "0");
         VERIFICA_TEXTO(u.le("SubTotal:"), "3.626,95 0,00 3.626,95 2.544,45 1.082,50");
         notaDoTipo(1, 7);
         u.codigo(0, "1");

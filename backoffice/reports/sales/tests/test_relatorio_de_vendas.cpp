@@ -7,11 +7,6 @@
 
 namespace {
 
-// The lookups of other subjects, as far as this window knows them.
-Tela consultas[] = {{"TFrmConsVendas", {"Consulta de Vendas", "VENDAS", "COD_VEN", "DATA_VEN"}},
-    {"TFrmConsCli", {"Consulta de Cliente", "CLIENTE", "COD_CLI", "NOME_CLI"}},
-    {"TfrmConsRegiao", {"Consulta de Região", "REGIAO", "COD", "DESCRICAO"}}};
-
 // At the sales report of the last 60 days.
 struct Gerente : Usuario {
     Impressos impressos;
@@ -127,7 +122,8 @@ private slots:
         g.geraComAsVendas({});
         QCOMPARE(g.le("Romaneio Vendas", "Quant Total"), daVenda3.arg("30"));
 
-        sql("UPDATE CLIENTE SET CIDRES_CLI = IIF(COD_CLI = 7, 'SANTA BARBARA D''OESTE', IIF(COD_CLI = 2, 'SERRA', NULL))");
+        sql("UPDATE CLIENTE SET CIDRES_CLI = IIF(COD_CLI = 7, 'SANTA BARBARA D''OESTE', "
+            "IIF(COD_CLI = 2, 'VILA BELA DA SANTISSIMA TRINDA', NULL))");
         g.na("Municipios", [&] { dynamic_cast<TForm*>(g.janela())->devolve({{"DESCRICAO", "SANTA BARBARA D'OESTE"}}); });
         QCOMPARE(g.le("Romaneio", "Quant Total"), "11 BISCOITO CREAM CRACKER 350G 5,000 12 ACHOCOLATADO EM PO 400G 1,000");
         QVERIFY(g.impressos.ultimo().contains("Cidade : SANTA BARBARA D'OESTE"));
@@ -135,8 +131,8 @@ private slots:
         QCOMPARE(g.le("Romaneio", "Quant Total"), "11 BISCOITO CREAM CRACKER 350G 5,000 12 ACHOCOLATADO EM PO 400G 13,000");
 
         sql("INSERT INTO REGIAO (COD, DESCRICAO) VALUES (40, 'NORTE')");
-        sql("INSERT INTO REGIAO_CIDADES (COD_REGIAO, COD_MUNICIPIO, DESCRICAO) VALUES (40, 3205002, 'SERRA')");
-        g.na("Consulta de Regi", [&] { dynamic_cast<TForm*>(g.janela())->devolve(sql("SELECT * FROM REGIAO WHERE COD = 40")); });
+        sql("INSERT INTO REGIAO_CIDADES (COD_REGIAO, COD_MUNICIPIO, DESCRICAO) VALUES (40, 5105507, 'VILA BELA DA SANTISSIMA TRINDADE')");
+        g.na("Consulta Regi", [&] { dynamic_cast<TForm*>(g.janela())->devolve(sql("SELECT * FROM REGIAO WHERE COD = 40")); });
         QCOMPARE(g.le("Romaneio Região", "Quant Total"), "12 ACHOCOLATADO EM PO 400G 12,000");
     }
 
