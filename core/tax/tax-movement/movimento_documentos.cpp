@@ -255,14 +255,16 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::compras() {
     return lidas;
 }
 
-// By ranges of sale codes, so that both tables are read along their keys and nothing is sorted.
+// By ranges of sale codes, so that both tables are read along their keys and nothing is sorted. Only the ranges that hold a sale of
+// the period: one old sale with a late date must not bring in all that lie between.
 void MovimentoDoPeriodo::cadaNFCe(const std::function<void(const DocumentoFiscal&)>& trata) {
-    constexpr int porVez = 500;
-    const Linha codigos = t.linha(
-        "SELECT MIN(COD_VEN + 0) PRIMEIRO, MAX(COD_VEN + 0) ULTIMO FROM VENDAS WHERE DATA_VEN BETWEEN :DATAINI AND :DATAFIN", periodo);
+    const Tabela faixas = t.consulta(
+        "SELECT MIN(COD_VEN + 0) DE, MAX(COD_VEN + 0) ATE FROM VENDAS WHERE DATA_VEN BETWEEN :DATAINI AND :DATAFIN "
+        "GROUP BY COD_VEN / 500 ORDER BY 1",
+        periodo);
     CalculoDaNFCe calculo(*this);
-    for (qint64 de = codigos["PRIMEIRO"].longo(); de <= codigos["ULTIMO"].longo(); de += porVez) {
-        const Linha faixa = Linha{{"DE", de}, {"ATE", de + porVez - 1}}.junta(periodo);
+    for (const Linha& codigos : faixas) {
+        const Linha faixa = Linha(codigos).junta(periodo);
         const Tabela vendas = t.consulta(
             "SELECT COD_VEN, COD_CAI, DATA_VEN, CAST(DATA_HORA_INS AS DATE) INSERIDA, NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_PROTOCOLO, "
             "NFCE_CANCELADA, INUTILIZADA, OFFLINE, CANCELADA_VEN, TOTAL_VEN, DESCONTO_VEN, TAXA_ENTREGA FROM VENDAS "
