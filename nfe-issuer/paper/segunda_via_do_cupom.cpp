@@ -67,7 +67,7 @@ struct SegundaVia {
         if (desconto > 0) quantia(colunaDoRotulo, "SUBTOTAL", subtotal), quantia(colunaDoRotulo, "DESCONTO", desconto);
         quantia(colunaDoRotulo, "TOTAL", subtotal - desconto);
         for (const Linha& pago : leTabela("SELECT I.VALOR, F.DESCRICAO FROM VENDAS_FORMAS_PAGAMENTO I JOIN FORMAS_PAGAMENTO F "
-                                          "ON F.CODIGO = I.COD_FORMA WHERE I.COD_VENDA = :COD_VEN AND I.VALOR > 0 ORDER BY F.DESCRICAO",
+                                          "ON F.CODIGO = I.COD_FORMA + 0 WHERE I.COD_VENDA = :COD_VEN AND I.VALOR > 0 ORDER BY F.DESCRICAO",
                  venda))
             quantia(colunaDoRotulo, pago["DESCRICAO"].texto().left(colunaDoTotal - colunaDoRotulo), pago["VALOR"].moeda());
         linha += parametrosDaEmpresa()["LINHAS_FINAL"].inteiro();

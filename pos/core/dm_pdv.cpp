@@ -184,7 +184,7 @@ int TDM::TabelaPreco(int tipoDeVenda) {
 
 Currency TDM::BuscaTrocoVenda(int codigoDaVenda) {
     return leValor(
-        "SELECT P.VALOR FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
+        "SELECT P.VALOR FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0 "
         "WHERE P.COD_VENDA = :V AND F.TIPO = 'TR'",
         {{"V", codigoDaVenda}})
         .moeda();

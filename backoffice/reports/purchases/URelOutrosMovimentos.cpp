@@ -29,7 +29,7 @@ struct TFrmRelOutroMovimento : TFrmRelatorio {
             .filtros = {Parceiro.todos() ? QString() : Parceiro.legenda()},
             .sql = QString("SELECT O.COD_ES, T.NOME_ES, P.COD_PRO, P.NOME_PRO, P.VALOR_PRO, P.UNIDADE_SAIDA_PRO, P.MARGEM_LUCRO_PRO, "
                            "SUM(I.QUANT_ITEM) QUANT, SUM(I.QUANT_ITEM * I.VALOR_ITEM) VALOR FROM %1 O "
-                           "JOIN ITENS_%1 I ON I.COD_OUTRA = O.COD_OUTRA JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
+                           "JOIN ITENS_%1 I ON I.COD_OUTRA = O.COD_OUTRA + 0 JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO + 0 "
                            "JOIN TIPO_ES T ON T.COD_ES = O.COD_ES WHERE I.CANCELADO = 0 AND {ONDE} "
                            "GROUP BY 1, 2, 3, 4, 5, 6, 7 ORDER BY O.COD_ES, P.NOME_PRO")
                        .arg(de.tabela),

@@ -55,7 +55,7 @@ TotaisDaVenda totaisDaVenda(const Tabela& itens) {
 Tabela pagamentosDaVenda(int venda) {
     return leTabela(
         "SELECT F.CODIGO, F.DESCRICAO, TRIM(F.TIPO) TIPO, P.VALOR FROM VENDAS_FORMAS_PAGAMENTO P "
-        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA WHERE P.COD_VENDA = :V ORDER BY F.CODIGO",
+        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0 WHERE P.COD_VENDA = :V ORDER BY F.CODIGO",
         {{"V", venda}});
 }
 

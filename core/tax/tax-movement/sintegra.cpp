@@ -19,7 +19,7 @@ const QString cabecalho =
 
 QString linhasDoLivro(const QString& livro) {
     return QString(
-               " FROM REGISTRO_LIVRO_%1 R JOIN ITENS_REGISTRO_LIVRO_%1 I ON I.CODIGO = R.CODIGO LEFT JOIN CFOP C ON C.COD_CFO = I.CFOP "
+               " FROM REGISTRO_LIVRO_%1 R JOIN ITENS_REGISTRO_LIVRO_%1 I ON I.CODIGO = R.CODIGO + 0 LEFT JOIN CFOP C ON C.COD_CFO = I.CFOP "
                "WHERE I.CODIGO_EMPRESA = :CODEMP AND")
                .arg(livro) +
            doPeriodo;

@@ -15,7 +15,7 @@ struct TFrmConsVendasPDV : TFrmConsNovo {
 
     QColor cor(const Linha& venda) const override { return venda["CANCELADA_VEN"].sim() ? vermelho : tinta; }
     void condicoes(QStringList& onde, Linha& valores) override {
-        onde << "V.COD_CAI = :CODCAI";
+        onde << "V.COD_CAI + 0 = :CODCAI";
         valores.poe("CODCAI", sessao().iCaixa);
     }
 

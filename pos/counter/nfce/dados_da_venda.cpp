@@ -17,7 +17,7 @@ std::vector<ItemDaNFCe> leItens(const Linha& daVenda) {
 void lePagamentos(const Linha& daVenda, DadosDaNFCe& dados) {
     const QString consulta =
         "SELECT V.VALOR, V.TEF_BANDEIRA, V.TEF_AUT, F.TIPO, F.DESCRICAO, F.USA_TEF FROM %1 V "
-        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = V.COD_FORMA WHERE V.COD_VENDA = :VENDA %2 ORDER BY V.COD_FORMA, V.VALOR";
+        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = V.COD_FORMA + 0 WHERE V.COD_VENDA = :VENDA %2 ORDER BY V.COD_FORMA, V.VALOR";
     Tabela formas = leTabela(consulta.arg("VENDAS_FORMAS_PENDENTES", "AND V.ANTECIPADO = 'N'"), daVenda);
     dados.reenvio = formas.vazia();
     if (dados.reenvio) formas = leTabela(consulta.arg("VENDAS_FORMAS_PAGAMENTO", ""), daVenda);

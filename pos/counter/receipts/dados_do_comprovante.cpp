@@ -88,7 +88,7 @@ Tabela itensParaImprimir(int venda) {
 
 Tabela formasParaImprimir(int venda) {
     return leTabela(
-        "SELECT V.*, F.DESCRICAO, F.TIPO FROM VENDAS_FORMAS_PAGAMENTO V JOIN FORMAS_PAGAMENTO F ON F.CODIGO = V.COD_FORMA "
+        "SELECT V.*, F.DESCRICAO, F.TIPO FROM VENDAS_FORMAS_PAGAMENTO V JOIN FORMAS_PAGAMENTO F ON F.CODIGO = V.COD_FORMA + 0 "
         "WHERE V.COD_VENDA = :VENDA AND F.TIPO <> 'TR' ORDER BY V.COD_FORMA",
         {{"VENDA", venda}});
 }

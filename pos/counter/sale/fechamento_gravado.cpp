@@ -42,7 +42,7 @@ void gravaMeiosDoCupom(Transacao& t, int venda) {
 std::vector<PagamentoEfetuado> pagamentosGravados(Transacao& t, int venda) {
     const Tabela linhas = t.consulta(
         "SELECT P.COD_FORMA, P.VALOR, I.INDICE, I.DESCRICAO_ECF FROM VENDAS_FORMAS_PAGAMENTO P "
-        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
+        "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0 "
         "LEFT JOIN INDICE_FORMA_PAGAMENTO I ON I.COD_EMP = :CODEMP AND I.COD_CAIXA = :CODCAI AND I.COD_FORMA = P.COD_FORMA "
         "WHERE P.COD_VENDA = :V AND F.TIPO NOT IN ('TR', 'TV') ORDER BY P.VALOR, P.COD_FORMA",
         doCaixa({{"V", venda}}));

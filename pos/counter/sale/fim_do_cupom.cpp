@@ -21,7 +21,7 @@ Linha vendaDoUltimoCupom() {
     const ContadoresECF contadores = DM.ECF->contadores();
     return leLinha(
         "SELECT V.*, (SELECT COUNT(*) FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) AS PAGAMENTOS FROM VENDAS V "
-        "WHERE V.COD_EMP = :CODEMP AND V.COD_CAI = :CODCAI AND V.DATA_VEN >= :DIA AND V.CUPOM_FISCAL_VEN = :COO AND V.R04_CCF = :CCF "
+        "WHERE V.COD_EMP = :CODEMP AND V.COD_CAI = :CODCAI AND V.DATA_VEN >= :DIA AND V.CUPOM_FISCAL_VEN = :COO AND V.R04_CCF + 0 = :CCF "
         "ORDER BY V.COD_VEN DESC ROWS 1",
         doCaixa({{"DIA", DM.ECF->dataMovimento()}, {"COO", contadores.COO}, {"CCF", contadores.CCF}}));
 }
