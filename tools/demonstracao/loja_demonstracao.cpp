@@ -40,6 +40,7 @@ void instalaSegredos(const QString& sefaz) {
                 {"SMTP", "127.0.0.1"}, {"AUTENTICACAO", 1}, {"CONEXAOSEGURA", 1}},
             {{"COD_USU", usuario["COD_USU"]}});
     }
+    t.executa("UPDATE CAIXA SET CAMINHO_BANCO = 'loja.fdb'");  // without one the fiscal menu makes no registers file
     t.confirma();
 }
 
