@@ -7,6 +7,7 @@
 #include "platform/base/datas.h"
 #include "platform/database/demora_do_servidor.h"
 #include "platform/files/programas.h"
+#include "pos/core/deveres_da_impressora.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/espera.h"
 
@@ -54,6 +55,16 @@ void confereData() {
                 .arg(formataData(antes), formataData(doServidor)));
 }
 
+// Before the closing can be reached: a new Z makes the printer forget what a power cut kept from being recorded.
+void acertaComAImpressora() {
+    try {
+        deveresDaImpressora.GravaReducaoZAutomatica();
+    } catch (const Erro& erro) {
+        DM.TextoLog(erro.texto());
+        mostraErro(erro.texto());
+    }
+}
+
 }  // namespace
 
 std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
@@ -63,6 +74,7 @@ std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
         if (carga == Carga::Desistiu || Tela::executa("TfrmPrincipal").vazia()) return nullptr;
     if (!entra(argumentos)) return nullptr;
     confereData();
+    acertaComAImpressora();
 
     auto principal = std::make_unique<TFrmPadraoPafECf>();
     if (!tirandoFoto()) AtualizaEstoque(*principal);

@@ -72,7 +72,12 @@ DocumentoECF FechaRelatorioGerencialECF() {
     return documento;
 }
 
+void fechaRelatorioInterrompido() {
+    if (temImpressoraFiscal() && DM.ECF->estado() == EstadoECF::relatorio) FechaRelatorioGerencialECF();
+}
+
 DocumentoECF RelatorioGerencialECF(const QStringList& linhas, int indice) {
+    fechaRelatorioInterrompido();
     DM.ECF->abreRelatorio(indice);
     for (const QString& linha : linhas) DM.ECF->linhaRelatorio(linha);
     return FechaRelatorioGerencialECF();

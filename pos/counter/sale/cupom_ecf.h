@@ -31,6 +31,7 @@ void GravaMeiosPagamentoECF(Transacao& t, const QString& meio, const QString& do
 
 // These print and then record, in a transaction of their own; without a printer they record nothing and the counters are 0.
 DocumentoECF FechaRelatorioGerencialECF();  // also a linked voucher
+void fechaRelatorioInterrompido();          // by the end of the paper or a power cut: until then the printer does nothing else
 DocumentoECF RelatorioGerencialECF(const QStringList& linhas, int indice = 0);
 
 // Opens the day of this register: X reading and supply on paper, then their rows and the day's, all or none.

@@ -77,7 +77,7 @@ void fechaECancelaCupom(const RodapeDoCupom& rodape) {
 
 void encerraDocumentoInterrompido() {
     if (!temImpressoraFiscal()) return CancelaCupomECF();
-    if (DM.ECF->estado() == EstadoECF::relatorio) FechaRelatorioGerencialECF();
+    fechaRelatorioInterrompido();
     const bool aberto = DM.ECF->estado() != EstadoECF::livre;
     if (!aberto && !DM.ECF->podeCancelarUltimo()) return;
 

@@ -7,6 +7,7 @@
 namespace pos {
 
 void ImprimeLMF(const LeituraDaMemoria& leitura) {
+    fechaRelatorioInterrompido();
     if (temImpressoraFiscal()) DM.ECF->leMemoria(leitura);
 }
 

@@ -175,6 +175,7 @@ void CancelaVenda(const TAuthUser& autor) {
     const int codigo = venda.iCodVenda;
     const bool dePreVenda = temImpressoraFiscal() && venda.iCodPreVenda > 0;
     const RodapeDoCupom rodape = dePreVenda ? rodapeDoCupom(venda) : RodapeDoCupom();
+    const QDate diaDoCupom = temImpressoraFiscal() ? DM.ECF->dataMovimento() : QDate();  // a resumed sale may be older than its coupon
     comErro("Erro ao Cancelar a Venda", [&] {
         escreve([&](Transacao& t) {
             DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);
@@ -182,6 +183,7 @@ void CancelaVenda(const TAuthUser& autor) {
                 {{"CANCELADA_VEN", 1}, {"TOTAL_VEN", venda.cTotalVenda}, {"DESCONTO_VEN", 0}, {"CHAVE_NFCE", {}}, {"OFFLINE", {}},
                     {"NFCE_NUM", {}}, {"NFCE_SERIE", {}}, {"NFCE_PROTOCOLO", {}}},
                 {{"COD_VEN", codigo}});
+            if (diaDoCupom.isValid()) t.altera("VENDAS", {{"DATA_VEN", diaDoCupom}}, {{"COD_VEN", codigo}});
             t.altera("ITENS_VENDA", {{"VENDA_CANCELADA", 1}}, {{"COD_VEN", codigo}});
             for (const char* tabela : {"VENDAS_FORMAS_PENDENTES", "VENDAS_FORMAS_PAGAMENTO", "CONTAS_RECEBER", "CHEQUE"})
                 t.exclui(tabela, {{"COD_VENDA", codigo}});

@@ -3,6 +3,7 @@
 #include "platform/devices/total_item.h"
 #include "pos/core/deveres_da_impressora.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/counter/sale/cupom_ecf.h"
 
 using namespace pos;
 
@@ -58,7 +59,7 @@ void TFrmVendasCaixa::vendeLidos() {
 }
 
 void TFrmVendasCaixa::vendeProduto(const CodigoDigitado& digitado) {
-    if (DM.ECF->estado() == EstadoECF::relatorio) return;
+    fechaRelatorioInterrompido();
     // However this ends, the next code replaces this one instead of joining it.
     EdtCodBarra.focaliza();
     exige(deveresDaImpressora.VerificaEcfBloqueada());

@@ -16,6 +16,9 @@ const QString colunasDaImpressora =
     "C.R01_NUMERO_SERIE NUM_FAB, C.R01_MF_ADICIONAL MF_ADICIONAL, C.R01_TIPO_ECF TIPO_ECF, C.R01_MARCA_ECF MARCA_ECF, "
     "C.R01_MODELO_ECF MODELO_ECF";
 const QString doProduto = " JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA ";
+// A sale that a power cut left open never closes under its COO: the printer cancels that coupon.
+const QString cupomCancelado =
+    "V.CANCELADA_VEN = 1 OR (V.TOTAL_VEN <= 0 AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO F WHERE F.COD_VENDA = V.COD_VEN))";
 
 struct Tributacao {
     Valor situacao, aliquota;
@@ -201,8 +204,11 @@ void BlocosDoPAF::MontaRegistrosH2() {
 }
 
 void BlocosDoPAF::MontaRegistrosS() {
-    const QString mesa = "SELECT C.R01_CNPJ_USUARIO CNPJ, M.DATA_ABERTURA DT_ABER, M.HORA_ABERTURA HR_ABER, M.CONTA NUM_MESA, ";
-    const QString contas = " FROM CONTA_CLIENTE M LEFT JOIN CAIXA C ON C.COD_EMP = M.COD_EMP AND C.COD_CAI = M.COD_CAI ";
+    // A waiter's terminal has no printer, and so no CNPJ of its own.
+    const QString mesa = R"(SELECT COALESCE(NULLIF(C.R01_CNPJ_USUARIO, ''), E.CNPJ_EMP) CNPJ,
+        M.DATA_ABERTURA DT_ABER, M.HORA_ABERTURA HR_ABER, M.CONTA NUM_MESA, )";
+    const QString contas = R"( FROM CONTA_CLIENTE M JOIN EMPRESA E ON E.COD_EMP = M.COD_EMP
+        LEFT JOIN CAIXA C ON C.COD_EMP = M.COD_EMP AND C.COD_CAI = M.COD_CAI )";
     const QString doPeriodo = "WHERE M.COD_EMP = :CODEMP AND M.DATA_ABERTURA BETWEEN :D1 AND :D2 ";
     escreve(paf::S2, mesa + R"(IIF(M.STATUS IN (1, 2, 3), 'F', 'A') SITU, M.TOTAL VL_TOT,
         M.COO COO_CM, IIF(M.COO IS NULL, NULL, C.R01_NUMERO_SERIE) NUM_FAB_CM,
@@ -223,7 +229,7 @@ void BlocosDoPAF::Gera_R01() {
         SELECT R01_VERSAO_SB VERSAO_SB, R01_DATAHORA_SB DT_INST_SB, R01_DATAHORA_SB HR_INST_SB, COD_CAI NUM_SEQ_ECF,
             R01_CNPJ_USUARIO CNPJ, R01_IE_USUARIO IE
         FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI)",
-        programa.junta(impressora_));
+        programa.junta(impressora_), [](Linha& caixa) { caixa.poe("IE", paf::soLetrasEDigitos(caixa["IE"].texto())); });
 }
 
 void BlocosDoPAF::Gera_R02_R03() {
@@ -248,10 +254,11 @@ void BlocosDoPAF::Gera_R04_R05() {
     const QString doDia =
         "WHERE V.COD_EMP = :CODEMP AND V.COD_CAI = :CODCAI AND V.DATA_VEN = :DIA AND V.CUPOM_FISCAL_VEN > 0 ORDER BY V.CUPOM_FISCAL_VEN";
     porDia(dias, [&] {
-        escreve(paf::R04, R"(
+        escreve(paf::R04,
+            R"(
             SELECT V.R04_CCF CCF, V.CUPOM_FISCAL_VEN COO, V.DATA_VEN DT_INI, V.DESCONTO_VEN DESCONTO, V.TOTAL_VEN VL_TOT,
-                IIF(V.CANCELADA_VEN = 1, 'S', 'N') CANC, V.R04_NOME_CLIENTE NOME_CLI, V.R04_CNPJ_CLIENTE CNPJ_CPF
-            FROM VENDAS V )" + doDia,
+                V.R04_NOME_CLIENTE NOME_CLI, V.R04_CNPJ_CLIENTE CNPJ_CPF, IIF()" +
+                cupomCancelado + ", 'S', 'N') CANC FROM VENDAS V " + doDia,
             impressora_, [](Linha& cupom) {
                 cupom.poe("SUB_DOCTO", cupom["VL_TOT"].moeda() + cupom["DESCONTO"].moeda());
                 poeDesconto(cupom, "SUB_DESCTO", "SUB_ACRES");
@@ -264,10 +271,10 @@ void BlocosDoPAF::Gera_R04_R05() {
             R"(
             SELECT V.CUPOM_FISCAL_VEN COO, V.R04_CCF CCF, I.ORDEM NUM_ITEM, P.CODIGO_BARRA_PRO COD_ITEM, P.DESC_CUPOM DESC_ITEM,
                 I.QUANT QTDE_ITEM, U.DESCRICAO UN_MED, I.VALOR VL_UNIT, I.DESCONTO, X.INDICE_R03 COD_TOT_PARC, P.TIPO_PRODUCAO IPPT,
-                IIF(1 IN (I.CANCELADO, V.CANCELADA_VEN), 'S', 'N') IND_CANC
-            FROM VENDAS V JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN)" +
-                doProduto + "LEFT JOIN INDICE_ECF X ON X.COD_EMP = V.COD_EMP AND X.COD_CAI = V.COD_CAI AND X.COD_GRP = P.ICMS_CF_EST " +
-                doDia + ", I.ORDEM",
+                IIF(I.CANCELADO = 1 OR )" +
+                cupomCancelado + ", 'S', 'N') IND_CANC FROM VENDAS V JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN" + doProduto +
+                "LEFT JOIN INDICE_ECF X ON X.COD_EMP = V.COD_EMP AND X.COD_CAI = V.COD_CAI AND X.COD_GRP = P.ICMS_CF_EST " + doDia +
+                ", I.ORDEM",
             impressora_, [&](Linha& item) {
                 item.poe("VL_TOT_ITEM", totalLiquido(item, truncado)).poe("IAT", truncado ? "T" : "A");
                 poeDesconto(item, "DESCTO_ITEM", "ACRES_ITEM");

@@ -7,7 +7,7 @@
 #include "fiscal/paf/assinatura_digital.h"
 #include "platform/base/caminhos.h"
 #include "platform/controls/mensagem.h"
-#include "pos/core/dm_pdv.h"
+#include "pos/counter/sale/cupom_ecf.h"
 
 namespace pos {
 
@@ -42,6 +42,7 @@ void geraArquivoFiscal(const ArquivoFiscal& pedido, const std::function<void(con
 }
 
 void GravaEspelho(LeituraDaMemoria leitura) {
+    fechaRelatorioInterrompido();
     geraArquivoFiscal({arquivoDoEspelho(leitura), "Aguarde...", "Arquivo gravado em : \r%1"}, [&](const QString& provisorio, Espera&) {
         leitura.arquivo = provisorio;
         DM.ECF->leMemoria(leitura);

@@ -8,6 +8,7 @@
 #include "platform/fiscal-printer/impressora_simulada.h"
 #include "pos/core/menu_fiscal.h"
 #include "pos/counter/sale/fecha_cupom.h"
+#include "pos/counter/sale/venda_em_curso.h"
 #include "pos/counter/screen/tests/operador.h"
 #include "pos/paf/printer/arquivo_fiscal.h"
 #include "pos/station/UPadraoPafEcf.h"
@@ -191,6 +192,8 @@ private slots:
         QCOMPARE(linhasDe(registros("_001"), "D4.{21}101112.{114}0003000UN 00002790000001200{18}8250T0700N32A$").size(), 1);
         QCOMPARE(linhasDe(registros("_001"), "S3").size(), 1);
 
+        sql("UPDATE CAIXA SET R01_CNPJ_USUARIO = NULL");
+
         sql("UPDATE ORCAMENTO SET COD_EMP = 2, COD_CAI = 1");
         sql("UPDATE ESTOQUE SET ESTOQUE_INICIAL = -2.5 WHERE COD_PRO = 1 AND CODIGO_LOCAL_ESTOQUE = 1");
         u.noMenu("Registros do PAF-ECF", "Registros", [&] {
@@ -205,6 +208,7 @@ private slots:
         QCOMPARE(u.mensagem(), "Você precisa selecionar ao menos um produto!");
         QVERIFY2(resumo(registros()).contains("120P2 E2 E3 S2"), qPrintable(resumo(registros())));
         QVERIFY(linhasDe(registros(), "E2")[0].endsWith("-000002500"));
+        QCOMPARE(linhasDe(registros(), "S[23]11222333000181").size(), 2);
     }
 
     void depoisDeUmaFalhaFicaOArquivoAnterior() {
@@ -321,6 +325,11 @@ private slots:
         QVERIFY(u.mensagens().last().contains("tem NFC-e") && DM.ECF->podeCancelarUltimo());
 
         sql("UPDATE VENDAS SET CHAVE_NFCE = NULL WHERE COD_VEN = :V", {{"V", ultima}});
+        sql("UPDATE CONTAS_RECEBER SET COD_VENDA = :V, DTPAGTO_CTR = DATA_CTR + 1 ROWS 1", {{"V", ultima}});
+        u.cancelaUltimo();
+        QVERIFY(u.mensagens().last().contains("parcelas recebidas") && DM.ECF->podeCancelarUltimo());
+
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL WHERE COD_VENDA = :V", {{"V", ultima}});
         sql("CREATE TRIGGER RECUSA_VENDA FOR VENDAS BEFORE UPDATE AS BEGIN EXCEPTION RECUSA; END");
         u.cancelaUltimo();
         QVERIFY(u.mensagens().last().startsWith("O cupom foi cancelado, mas") && !cancelada(ultima));
@@ -328,6 +337,34 @@ private slots:
         u.reinicia();
         DM.VerificaCaixaAberto();
         QVERIFY(cancelada(ultima) && !cancelada(primeira));
+    }
+
+    void oCupomInterrompidoConstaComoCancelado() {
+        Fiscal u;
+        u.ligaImpressoraFiscal();
+        const int venda = vendaDeExemplo();
+        sql("UPDATE VENDAS SET DATA_VEN = :DIA WHERE COD_VEN = :V", {{"DIA", ontem()}, {"V", venda}});
+        u.reinicia();
+        u.geraRegistros();
+        QCOMPARE(linhasDe(registros(), "R04.{119}S").size(), 1);
+        QCOMPARE(linhasDe(registros(), "R05.{227}S"), linhasDe(registros(), "R05"));
+
+        BuscaVendaAberta();
+        CancelaVenda({.AUTORIZADO = true});
+        u.geraRegistros();
+        QCOMPARE(linhasDe(registros(), "R04")[0].mid(52, 14), "000002" + QDate::currentDate().toString("yyyyMMdd"));
+    }
+
+    void oRelatorioInterrompidoNaoPrendeAImpressora() {
+        Fiscal u;
+        u.ligaImpressoraFiscal();
+        for (const char* botao : {"LX", "Identificação PAF-ECF"}) DM.ECF->abreRelatorio(0), u.noMenu(botao);
+        u.entra();
+        DM.ECF->abreRelatorio(0);
+        u.digita(arroz);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(DM.venda.itens.size(), 1);
+        QCOMPARE(leValor("SELECT COUNT(*) FROM OUTROS_DOCUMENTOS_ECF WHERE DESCRICAO = 'RG'").inteiro(), 4);
     }
 
     void aReducaoSemResumoEGravadaUmaVez() {
