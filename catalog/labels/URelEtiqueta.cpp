@@ -91,6 +91,7 @@ struct TFrmRelEtiqueta : TForm {
     }
 
     void imprime() {
+        lista();  // the prices may have changed while the window was open
         if (!pergunta("Confirma a Impressão?", "Atenção")) return;
         const Tabela etiquetas = umaPorCopia(DBGrid.linhas());
         if (etiquetas.vazia()) return;

@@ -37,7 +37,7 @@ private slots:
     void daFilaAoPapel() {
         Usuario u;
         const Impressos impressos;
-        sql("UPDATE PRODUTO SET VALOR_ATACADO = 25.11 WHERE COD_PRO = 1");
+        sql("UPDATE PRODUTO SET VALOR_PRO = 26.50 WHERE COD_PRO = 1");
         sql("UPDATE PARAMETROS SET MODELO_ETIQUETA_MATRICIAL = 2");
         TForm& tela = *u.abre("TFrmRelEtiqueta");
         const auto enfileira = [&](const QString& codigo, const QString& copias) {
@@ -50,6 +50,7 @@ private slots:
             return pdfs.value(pdfs.size() - 1);
         };
         enfileira("7891234000019", "3");
+        sql("UPDATE PRODUTO SET VALOR_PRO = 27.90 WHERE COD_PRO = 1");  // after it was listed
         u.fotografa("TFrmRelEtiqueta-fila");
         imprime(0);
         QVERIFY(u.mensagens().last().contains("CaminhoImpressora"));
