@@ -13,6 +13,7 @@
 #include "platform/base/segredos.h"
 #include "platform/files/arquivo_zip.h"
 #include "platform/testing/impressos.h"
+#include "pos/counter/sale/fecha_cupom.h"
 #include "pos/testing/caixa_de_teste.h"
 #include "tools/correio/servidor_de_correio.h"
 
@@ -114,25 +115,46 @@ private slots:
     }
 
     void oMesChegaAoContador() {
+        const QTemporaryDir pastaDoCaixa;
+        QString nfce;
+        {
+            CaixaDeTeste caixa;
+            SefazDeTeste sefaz;
+            caixa.configura("PASTA_NFCE", pastaDoCaixa.path());
+            caixa.emiteCom(sefaz);
+            sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente");  // a note that never came into force is not the accountant's
+            caixa.responde(Resposta::Nao);
+            for (const bool autorizada : {false, true}) {
+                pos::vendaDeExemplo(), pos::pagaExemplo(1, 70);
+                QCOMPARE(pos::FinalizaCupom(), autorizada);
+            }
+            nfce = sefaz.chaves().value(0);
+        }
+        const QDate mes(2000 + nfce.mid(2, 2).toInt(), nfce.mid(4, 2).toInt(), 1);
         Faturista u;
-        u.emite([&](TFrmNotaFiscal& form) {
-            u.preenche(form.EdtCliFor, "2");
-            u.digita("\n\n\n");
-            u.lanca("21", "6");
-            u.tecla(Key_F6);
-        });
+        GravaIni(pos::iniDoTerminal, pos::secaoLocal, "PASTA_NFCE", pastaDoCaixa.path());
+        for (const QDate emissao : {mes, mes.addDays(-1)})
+            u.emite([&](TFrmNotaFiscal& form) {
+                u.preenche(form.EdtEmissao, emissao.toString("ddMMyyyy"));
+                u.preenche(form.EdtCliFor, "2");
+                u.digita("\n\n\n");
+                u.lanca("21", "6");
+                u.tecla(Key_F6);
+            });
+        QCOMPARE(u.sefaz.chaves().size(), 2);
         ServidorDeCorreio correio(u.estacao.filePath("correio"));
         correio.senha = "segredo";
         sql("UPDATE USUARIO SET SMTP = '127.0.0.1', PORTA = :PORTA, EMAIL = 'loja@example.com', SENHA = :SENHA, CONEXAOSEGURA = 1, "
             "AUTENTICACAO = 0",
             {{"PORTA", correio.serverPort()}, {"SENHA", protege("segredo")}});
         TForm& tela = *u.abre("TfrmEmailXML");
-        tela["ANO"] = 2024, tela["MES"] = 3;
+        tela["ANO"] = mes.year(), tela["MES"] = mes.month();
         u.na("Email", [&] { u.clica("Enviar"); });
         u.clica("Enviar Email");
-        QCOMPARE(listaZip("FISCAIS/XML/202403_XML.zip"), {u.colunas(6, "CHAVE_ACESSO_NFE") + "-nfe.xml"});
+        const QString zip = mes.toString("yyyyMM") + "_XML.zip";
+        QCOMPARE(listaZip("FISCAIS/XML/" + zip), (QStringList{u.colunas(6, "CHAVE_ACESSO_NFE") + "-nfe.xml", nfce + "-nfe.xml"}));
         const QByteArray enviado = leArquivo(correio.mensagens().value(0));
-        QVERIFY(enviado.contains("contador@example.com") && enviado.contains("202403_XML.zip"));
+        QVERIFY(enviado.contains("contador@example.com") && enviado.contains(zip.toLatin1()));
     }
 
     void devolucaoComSuaReferencia() {
