@@ -1,7 +1,7 @@
 #include "copia_aberta.h"
 
-#include <QRandomGenerator>
 #include <QScopeGuard>
+#include <QThread>
 
 #include "arquivos_da_copia.h"
 #include "copia_da_loja.h"
@@ -16,11 +16,37 @@ void exigePasta(const QTemporaryDir& pasta) {
     if (!pasta.isValid()) throw Erro("Não foi possível criar uma pasta temporária: " + pasta.errorString());
 }
 
-void descarta(const Conexao& rascunho) {
+// Gives the reason when it is not gone; there may have been none.
+QString apaga(const Conexao& rascunho) {
     try {
-        apagaBanco(rascunho);
+        return apagaBanco(rascunho), QString();
     } catch (const Erro& erro) {
-        anota("O banco de prova " + rascunho.endereco + " não foi apagado: " + erro.texto());  // a bad backup may have left none
+        return erro.texto();
+    }
+}
+
+// The server reports a failed restore before it lets go of the file, and one that has filled its disk must not stay there.
+void descarta(const Conexao& rascunho) {
+    QString motivo = apaga(rascunho);
+    for (int vez = 0; vez < 10 && !motivo.isEmpty(); ++vez) QThread::msleep(300), motivo = apaga(rascunho);
+    if (!motivo.isEmpty()) anota("O banco de prova " + rascunho.endereco + " não foi apagado: " + motivo);
+}
+
+// Always under the same few names, so that what an interrupted try left is cleared by the next.
+Conexao restauraAoLado(const Conexao& conexao, const QString& bck) {
+    const QString banco = arquivoDoBanco(conexao);
+    for (int numero = 1;; ++numero) {
+        const Conexao rascunho = noMesmoServidor(conexao, QString("%1.%2.prova").arg(banco).arg(numero));
+        apaga(rascunho);
+        bool criado = false;
+        try {
+            restauraBanco(
+                rascunho, bck, Restauracao::BancoNovo, [&](const QString& linha) { criado |= linha.contains("created database"); });
+            return rascunho;
+        } catch (const ErroBanco&) {
+            if (criado) descarta(rascunho);
+            if (criado || numero == 9) throw;  // else a file that cannot be dropped may hold the name
+        }
     }
 }
 
@@ -67,10 +93,8 @@ QString CopiaAberta::copiaMaisNova() const {
 
 // A cut backup that is restored over a database destroys it.
 void CopiaAberta::prova() const {
-    const QString sufixo = QString(".%1.prova").arg(QRandomGenerator::global()->generate());
-    const Conexao rascunho = noMesmoServidor(conexao_, arquivoDoBanco(conexao_) + sufixo);
+    const Conexao rascunho = restauraAoLado(conexao_, bck_);
     const auto aoFim = qScopeGuard([&] { descarta(rascunho); });
-    restauraBanco(rascunho, bck_, Restauracao::BancoNovo);
     Banco banco(rascunho);
     if (const VersaoDoEsquema versao = versaoDoBanco(banco); versao > versaoDoPrograma())
         throw Erro(QString("Ele é da versão %1, mais nova que a deste programa (%2).").arg(versao.texto(), versaoDoPrograma().texto()));

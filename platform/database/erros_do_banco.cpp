@@ -33,6 +33,11 @@ public:
         return erroPosix_ == posix || erroWindows_ == windows || motor.contains(QString::fromLocal8Bit(strerror(posix)));
     }
 
+    // The backup service has words of its own for it.
+    bool discoCheio() const {
+        return doSistema(ENOSPC, 112) || doSistema(EFBIG, 223) || doSistema(EDQUOT, 1295) || motor.contains("free disk space exhausted");
+    }
+
     QString motor;
 
 private:
@@ -59,8 +64,7 @@ private:
 QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_already_opened})) return textoDeArquivoEmUso(endereco);
     if (d.tem({isc_io_error})) {
-        if (d.doSistema(ENOSPC, 112) || d.doSistema(EFBIG, 223) || d.doSistema(EDQUOT, 1295))
-            return QString("O disco do banco de dados \"%1\" está cheio. Libere espaço e repita a operação.").arg(endereco);
+        if (d.discoCheio()) return QString("O disco do banco de dados \"%1\" está cheio. Libere espaço e repita a operação.").arg(endereco);
         // Before the permissions: an engine that may not write its log reports that refusal in place of the disk's.
         if (d.tem({isc_io_write_err}))
             return QString("Não foi possível gravar no banco de dados \"%1\". Verifique se o disco está cheio ou com defeito.")
@@ -175,7 +179,10 @@ ErroBanco erroDeServico(const Firebird::FbException& falha, const QString& ender
     if (d.tem({isc_gbak_db_exists})) return {ErroBanco::Duplicado, textoDeArquivoExistente(endereco), d.motor};
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err}))
         return {ErroBanco::SemConexao, oQueFalhou + " A conexão com o servidor foi perdida.", d.motor};
-    return {ErroBanco::Outro, oQueFalhou + '\n' + d.motor, d.motor};
+    if (d.discoCheio()) return {ErroBanco::Outro, oQueFalhou + " O disco está cheio: libere espaço e repita.", d.motor};
+    if (d.motor.contains("cannot open backup file"))
+        return {ErroBanco::Outro, oQueFalhou + " A pasta deve existir também no servidor, e ele deve poder gravar nela.", d.motor};
+    return {ErroBanco::Outro, oQueFalhou + " Informe ao suporte:\n" + d.motor, d.motor};
 }
 
 ErroBanco erroDeConexaoPerdida(const QString& comando, const QString& motor) {

@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QSaveFile>
 #include <QTemporaryDir>
+#include <cerrno>
 #include <filesystem>
 
 #ifdef Q_OS_WIN
@@ -24,10 +25,27 @@ Erro erroAoGravar(const QString& zip, const QString& motivo) {
     return Erro(QString("Não foi possível gravar o arquivo compactado %1: %2").arg(zip, motivo));
 }
 
+// The library's own texts are English.
+QString textoDoErro(zip_error_t* erro) {
+    if (zip_error_system_type(erro) == ZIP_ET_SYS && zip_error_code_system(erro) != 0)
+        return zip_error_code_system(erro) == ENOSPC ? "o disco está cheio" : qt_error_string(zip_error_code_system(erro));
+    switch (zip_error_code_zip(erro)) {
+        case ZIP_ER_NOZIP:
+            return "está incompleto ou não é um arquivo zip";
+        case ZIP_ER_CRC:
+        case ZIP_ER_ZLIB:
+        case ZIP_ER_COMPRESSED_DATA:
+        case ZIP_ER_INCONS:
+            return "o conteúdo não confere";
+        default:
+            return QString::fromUtf8(zip_error_strerror(erro));
+    }
+}
+
 QString textoDoErro(int codigo) {
     zip_error_t erro;
     zip_error_init_with_code(&erro, codigo);
-    const QString texto = QString::fromUtf8(zip_error_strerror(&erro));
+    const QString texto = textoDoErro(&erro);
     zip_error_fini(&erro);
     return texto;
 }
@@ -54,9 +72,9 @@ public:
     // The CRC is compared by the read that finds the end.
     void le(const Entrada& entrada, const std::function<void(QByteArrayView)>& recebe) {
         const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> dados(zip_fopen_index(pacote_.get(), entrada.indice, 0), zip_fclose);
-        if (!dados) falha(entrada.nome + ": " + zip_strerror(pacote_.get()));
+        if (!dados) falha(entrada.nome + ": " + textoDoErro(zip_get_error(pacote_.get())));
         while (const zip_int64_t lidos = zip_fread(dados.get(), bloco_.data(), zip_uint64_t(bloco_.size()))) {
-            if (lidos < 0) falha(entrada.nome + ": " + zip_file_strerror(dados.get()));
+            if (lidos < 0) falha(entrada.nome + ": " + textoDoErro(zip_file_get_error(dados.get())));
             recebe({bloco_.constData(), lidos});
         }
     }
@@ -98,7 +116,7 @@ void acrescenta(zip_t* pacote, const EntradaZip& entrada, const OpcoesZip& opcoe
     // The library's own level, 9, takes several times as long for a database and saves next to nothing.
     constexpr int nivel = 6;
     if (indice < 0 || zip_set_file_compression(pacote, zip_uint64_t(indice), ZIP_CM_DEFLATE, nivel) < 0)
-        throw Erro(origem.filePath() + ": " + zip_strerror(pacote));
+        throw Erro(origem.filePath() + ": " + textoDoErro(zip_get_error(pacote)));
 }
 
 void compacta(const QString& rascunho, const std::vector<EntradaZip>& entradas, const OpcoesZip& opcoes) {
@@ -109,7 +127,7 @@ void compacta(const QString& rascunho, const std::vector<EntradaZip>& entradas, 
     if (!pacote) throw Erro(textoDoErro(codigo));
     for (const EntradaZip& entrada : entradas) acrescenta(pacote.get(), entrada, opcoes);
     // Only now are the files read.
-    if (zip_close(pacote.get()) < 0) throw Erro(zip_strerror(pacote.get()));
+    if (zip_close(pacote.get()) < 0) throw Erro(textoDoErro(zip_get_error(pacote.get())));
     std::ignore = pacote.release();
 }
 

@@ -172,7 +172,7 @@ void TfrmPXO_Backup::substituiBanco(const CopiaAberta& copia) {
     } catch (const ErroBanco& erro) {
         interrompida_ = interrompida_ || erro.tipo != ErroBanco::Bloqueado;
         const QString conselho = !interrompida_
-                                     ? "Os dados atuais não foram alterados. Feche o sistema nas outras estações e nos caixas."
+                                     ? "Os dados atuais não foram alterados."
                                      : "O banco de dados pode ter ficado incompleto: restaure o backup de novo antes de trabalhar.";
         throw Erro("Erro na restauração\n" + erro.texto() + '\n' + conselho);
     }

@@ -1,5 +1,7 @@
 #include "core/forms/testing/usuario.h"
 #include "core/shell/backup/UPXO_Backup.h"
+#include "core/shell/login/conexao_da_estacao.h"
+#include "core/shell/login/partida.h"
 #include "database/backup/arquivos_da_copia.h"
 #include "database/installer/instalador.h"
 #include "platform/base/caminhos.h"
@@ -8,6 +10,9 @@
 #include "platform/database/copia_de_seguranca.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/files/arquivo_zip.h"
+#include "pos/counter/sale/fecha_cupom.h"
+#include "pos/testing/caixa_de_teste.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 namespace {
 
@@ -26,11 +31,16 @@ QStringList retrato() {
     return linhas;
 }
 
-struct Dono : Usuario {
+struct Dono : CaixaDeTeste {
     int recomecos = 0;
     Dono() {
         QDir().mkpath(caminho("copias"));
         GravaIni(iniDaEstacao, "ConfiguracaoBackup", "LOCAL_BACKUP", caminho("copias"));
+    }
+    bool entra(const QString& senha) {  // as after a start of the program
+        sessao().iCodUsu = sessao().iEmp = 0;
+        na("Usuário e Senha", [=, this] { digita("adm\n" + senha + '\n'); });
+        return pedeLogin({.escolheEmpresa = false}) && sessao().sUsuario == "ADM" && (sessao().iEmp = 1);
     }
     QString fazBackup() {
         auto* tela = abre<TfrmPXO_Backup>();
@@ -52,6 +62,16 @@ struct Dono : Usuario {
         return vistas.value(vistas.size() - 1);
     }
 };
+
+bool bvbanco(const QString& comando, const Conexao& conexao, const QByteArray& digitado = {}) {
+    auto ambiente = QProcessEnvironment::systemEnvironment();
+    ambiente.insert("ISC_USER", conexao.usuario), ambiente.insert("ISC_PASSWORD", conexao.senha);
+    QProcess programa;
+    programa.setProcessEnvironment(ambiente);
+    programa.start(programaCompilado("bvbanco"), {comando, conexao.endereco});
+    programa.write(digitado), programa.closeWriteChannel();
+    return programa.waitForFinished(-1) && programa.exitStatus() == QProcess::NormalExit && programa.exitCode() == 0;
+}
 
 QString chave(const char* mes, const char* cnpj, const char* modelo) { return QString("32") + mes + cnpj + modelo + QString(22, '1'); }
 
@@ -76,23 +96,31 @@ private slots:
             restauraBanco(conexao, caminho("loja.bck"), Restauracao::BancoNovo);
             sessao().banco = std::make_shared<Banco>(conexao);
         }
-        const QString segredo = protege("CSC-DA-LOJA");
+        const Conexao loja = sessao().banco->conexao();
+        const SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        gravaArquivoDeVersao();
         GravaIni(iniDaEstacao, "ConfiguracaoBackup", "XML", "S");
         GravaIni(iniDaEstacao, "ConfiguracaoBackup", "RECUPERA_XML", "S");
         sql("UPDATE PARAMETROS SET CAMINHO_LOG_DANFE = 'recuperados'");
         gravaArquivo("c:\\Bravimar\\XML\\11222333000181\\NFe\\Autorizadas\\2025\\1-nfe.xml", "<nota/>");
         QStringList antes;
         {
-            Banco caixa(sessao().banco->conexao());
-            Transacao emCurso(caixa);
-            emCurso.executa("UPDATE SECAO SET NOME_SEC = 'NUNCA GRAVADO'");
+            Banco outroCaixa(loja);
+            Transacao emCurso(outroCaixa, Transacao::Espera);
+            const Valor venda = emCurso.valor(
+                "INSERT INTO VENDAS (DATA_VEN, DATA_HORA_VEN, COD_EMP, COD_CAI, COD_USU, COD_CLI, COD_VEND, COD_TPV) "
+                "VALUES (CURRENT_DATE, CURRENT_TIMESTAMP, 1, 2, 2, 1, 1, 1) RETURNING COD_VEN");
+            emCurso.insere("ITENS_VENDA", {{"COD_VEN", venda}, {"ORDEM", 1}, {"COD_EMP", 1}, {"COD_PRO", 2}, {"QUANT", 3}, {"VALOR", 8}});
             antes = retrato();
             QCOMPARE(u.fazBackup(), "Backup Finalizado!");
+            emCurso.confirma();
         }
         sql("UPDATE PRODUTO SET VALOR_PRO = 99 WHERE COD_PRO = 1");
-        sql("INSERT INTO PRODUTOS_COLETADOS (COD_PRO, QUANT) VALUES (1, 2)");
+        pos::vendaDeExemplo({{1}});
+        pos::pagaExemplo(1, 99);
+        QVERIFY(pos::FinalizaCupom() && sefaz.chaves().size() == 1);
         if (comServidor) {
-            const Conexao loja = sessao().banco->conexao();
             const QStringList depois = retrato();
             QProcess outraEstacao;
             outraEstacao.start("isql-fb", {"-q", "-user", loja.usuario, "-password", loja.senha, loja.endereco});
@@ -101,17 +129,24 @@ private slots:
             QCOMPARE(retrato(), depois);
             outraEstacao.closeWriteChannel();
             QVERIFY(outraEstacao.waitForFinished());
-        } else {  // the database is lost, and made anew
-            Banco::desconectaTodos();
-            QVERIFY(QFile::remove(u.banco.conexao.endereco));
-            criaBanco(u.banco.conexao, "nova");
-            sql("UPDATE PARAMETROS SET CAMINHO_LOG_DANFE = 'recuperados'");
         }
-        QCOMPARE(u.restauraOMaisNovo(), "Fim da restauração!");
-        QCOMPARE(u.recomecos, 1);
-        QCOMPARE(retrato(), antes);
-        QCOMPARE(revela(segredo), "CSC-DA-LOJA");
-        QCOMPARE(leArquivo("recuperados/1-nfe.xml"), "<nota/>");
+        const auto tudoVolta = [&] {
+            QCOMPARE(u.restauraOMaisNovo(), "Fim da restauração!");
+            QCOMPARE(std::exchange(u.recomecos, 0), 1);
+            QCOMPARE(retrato(), antes);
+            QVERIFY(u.entra("demo"));
+            QCOMPARE(revela(parametrosDaEmpresa()["NFCE_TOKEN"].texto()), SefazDeTeste::csc);
+            QCOMPARE(leArquivo("recuperados/1-nfe.xml"), "<nota/>");
+        };
+        tudoVolta();
+
+        // The database is lost: the steps of database/README.md.
+        Banco::desconectaTodos();
+        apagaBanco(loja);
+        QVERIFY(bvbanco("criar", loja, "nova\nnova\n") && bvbanco("estacao", loja));
+        preparaEstacao();
+        QVERIFY(u.entra("nova"));
+        tudoVolta();
         sessao().banco->desconecta();
     }
 
@@ -131,23 +166,33 @@ private slots:
         sessao().iCodUsu = 1;
 
         gravaArquivo("cortado.bck", leArquivo(bck).chopped(50'000));
+        // What two power cuts left: a file that is no database yet, and half a database.
+        const QString resto = u.banco.conexao.endereco + ".%1.prova";
+        gravaArquivo(resto.arg(1), "lixo");
+        const Conexao metade = noMesmoServidor(u.banco.conexao, resto.arg(2));
+        QVERIFY(!erroDe([&] { restauraBanco(metade, caminho("cortado.bck"), Restauracao::BancoNovo); }).isEmpty());
+        QVERIFY(erroDe([&] {
+            Banco pelaMetade(metade);
+            versaoDoBanco(pelaMetade);
+        }).contains("restauração"));
+
         gravaArquivo("contrato.pdf", "texto");
         const Acao estragos[] = {[&] { gravaArquivo(dts, inteiro.chopped(100)); },
             [&] { gravaArquivo(dts, QByteArray(inteiro).replace(5000, 4, "XXXX")); }, [&] { gravaZip(dts, {{"contrato.pdf"}}); },
             [&] { gravaZip(dts, {{"cortado.bck"}}); }, [&] { gravaZip(dts, {{"futuro.bck"}}); }};
+        QString recusa;
         for (const Acao& estraga : estragos) {
             estraga();
-            const QString recusa = u.restauraOMaisNovo();
+            recusa = u.restauraOMaisNovo();
             QVERIFY2(recusa.contains(QFileInfo(dts).fileName() + " não pode ser restaurado"), qPrintable(recusa));
         }
+        QVERIFY(recusa.contains("mais nova"));
+        gravaZip(dts, {{bck}, {"contrato.pdf", "fora/xyz"}});
+        gravaArquivo(dts, leArquivo(dts).replace("fora/xyz", "../x.xml"));
+        QVERIFY(u.restauraOMaisNovo().contains("nome inválido"));
         QCOMPARE(retrato(), antes);
         QCOMPARE(u.recomecos, 0);
-        QCOMPARE(QDir(u.banco.pasta.path()).entryList({"*.prova"}), QStringList());
-
-        const Conexao metade = noMesmoServidor(u.banco.conexao, u.banco.pasta.filePath("metade.fdb"));
-        QVERIFY(!erroDe([&] { restauraBanco(metade, caminho("cortado.bck"), Restauracao::BancoNovo); }).isEmpty());
-        Banco pelaMetade(metade);
-        QVERIFY(erroDe([&] { versaoDoBanco(pelaMetade); }).contains("restauração"));
+        QCOMPARE(QDir(u.banco.pasta.path()).entryList({"*.prova"}), {QFileInfo(resto.arg(1)).fileName()});
     }
 
     void aPastaDoUsuarioFicaComoEsta() {
