@@ -2,6 +2,7 @@
 
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
+#include "platform/testing/impressos.h"
 
 namespace {
 QByteArrayList linhasDe(const QString& arquivo) { return leArquivo(arquivo).chopped(2).replace("\r\n", "\n").split('\n'); }
@@ -31,6 +32,13 @@ private slots:
         QCOMPARE(gera("Toledo"), "Verifique o Preço do produto 30|processo concluido");
         QCOMPARE(linhasDe("balanca/txitens.txt").size(), 6);
         QVERIFY(gera("Urano").contains("não está disponível"));
+
+        sql("UPDATE EMPRESA SET TIPO_CARGA_BALANCA = 1");
+        sql("INSERT INTO RECEITAS (COD_RECEITA, INGREDIENTES) VALUES (77, :TEXTO)", {{"TEXTO", "LEITE@\r\nSAL"}});
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '123456', INDICE_RECEITA_PRO = 77 WHERE COD_PRO = 37");
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '1234567' WHERE COD_PRO = 29");
+        QCOMPARE(gera("Filizola"), "Verifique o Código de Barras do produto 29|processo concluido");
+        QVERIFY(linhasDe("balanca/rec_ass.txt").contains("FRIOS E PADA123456000077LEITE   SAL@"));
     }
 
     void cadastrosVaoEVoltam() {
@@ -71,6 +79,10 @@ private slots:
         u.clica("Importar Produtos");
         QCOMPARE(u.mensagens().last(), "Processo Concluido\nLinhas ignoradas: 2");
         QCOMPARE(leValor("SELECT LIST(COD_PRO || ' ' || QUANT) FROM PRODUTOS_COLETADOS").texto(), "1 2.500");
+        const Impressos impressos;
+        u.clica("Imprimir Produtos Coletados");
+        QVERIFY(impressos.ultimo().contains("3.085,59"));
+        gravaArquivo(artefato("housekeeping/produtos-coletados.pdf"), leArquivo(impressos.arquivos().last()));
     }
 };
 

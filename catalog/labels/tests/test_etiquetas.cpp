@@ -71,6 +71,11 @@ private slots:
         gravaArquivo(artefato("housekeeping/etiquetas.pdf"), leArquivo(ultimoPdf()));
         const QStringList lidos = codigosDoPdf(ultimoPdf());
         QVERIFY(lidos.contains("1") && lidos.contains("2"));
+
+        const qsizetype antes = impressos.arquivos().size();
+        u.na("Configuração de etiquetas", [&] { u.clica("Clique Testar"), u.tecla(Key_Escape); });
+        imprime(4);
+        QCOMPARE(impressos.arquivos().size() - antes, 3);  // three, three and one
         QCOMPARE(leValor("SELECT COUNT(*) FROM ETIQUETA"), 2);
     }
 };

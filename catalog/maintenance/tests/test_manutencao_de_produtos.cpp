@@ -19,6 +19,18 @@ private slots:
         *tela.membros<TFiltro>().back() = "Iniciando";
         texto = tela.relatorio().textoSimples();
         QVERIFY(!texto.contains("ARROZ") && texto.contains("TOMATE") && texto.contains("[Iniciando]"));
+        tela.relatorio().gravaPdf(artefato("housekeeping/promocoes.pdf"));
+    }
+
+    void alteradoDuasVezesSaiUma() {
+        Usuario u;
+        sql("DELETE FROM PRODUTOS_ALTERADOS");
+        for (const int preco : {31, 32}) sql("UPDATE PRODUTO SET VALOR_PRO = :V WHERE COD_PRO = 1", {{"V", preco}});
+        auto& tela = *dynamic_cast<TFrmRelatorio*>(u.abre("TFrmRelProdutosAlterados"));
+        tela.membros<TPeriodo>().front()->inicio = QDate::currentDate().addDays(-1);
+        const QString texto = tela.relatorio().textoSimples();
+        QVERIFY(texto.count("ARROZ") == 1 && texto.contains("32,00") && !texto.contains("TOMATE"));
+        tela.relatorio().gravaPdf(artefato("housekeeping/produtos-alterados.pdf"));
     }
 
     void desmarcadoSaiDaLista() {
