@@ -3,6 +3,7 @@
 #include "core/shell/login/partida.h"
 #include "core/shell/menu/UGalvorim.h"
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
+#include "database/testing/linha_de_comando.h"
 #include "platform/base/caminhos.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/testing/impressos.h"
@@ -24,21 +25,6 @@ class TesteDaInstalacao : public QObject {
         f.acao([&] { f[coluna] = valor; });
     }
 
-    QByteArray dito;  // by the last bvbanco
-
-    void bvbanco(const QString& comando, const QByteArray& digitado = {}) {
-        const Conexao conexao = servidor.conexao("loja.fdb");
-        auto ambiente = QProcessEnvironment::systemEnvironment();
-        ambiente.insert("ISC_USER", conexao.usuario), ambiente.insert("ISC_PASSWORD", conexao.senha);
-        QProcess programa;
-        programa.setProcessEnvironment(ambiente);
-        programa.start(programaCompilado("bvbanco"), {comando, conexao.endereco});
-        programa.write(digitado), programa.closeWriteChannel();
-        QVERIFY(programa.waitForFinished(-1));
-        QVERIFY2(programa.exitCode() == 0, programa.readAllStandardError());
-        dito = programa.readAllStandardOutput();
-    }
-
     void escolheEmpresa(int descidas) {
         u.na("Selecionar Empresa", [=, this] {
             for (int i = 0; i < descidas; ++i) u.tecla(Key_Down);
@@ -56,11 +42,10 @@ private slots:
     void initTestCase() {
         sessao() = {};
         gravaArquivo("SCRIPTS/cest_tab.sql", leArquivo(QFileInfo(programaCompilado("bvbanco")).dir().filePath("SCRIPTS/cest_tab.sql")));
-        bvbanco("criar", "Uma senha longa, çã\n");
-        bvbanco("estacao");
-        QVERIFY(dito.contains("Foi criada uma chave"));
-        bvbanco("estacao");
-        QVERIFY(!dito.contains("Foi criada uma chave"));
+        const Conexao loja = servidor.conexao("loja.fdb");
+        bvbanco("criar", loja, "Uma senha longa, çã\n");
+        QVERIFY(bvbanco("estacao", loja).contains("Foi criada uma chave"));
+        QVERIFY(!bvbanco("estacao", loja).contains("Foi criada uma chave"));
     }
 
     void entraNaRetaguarda() {

@@ -4,6 +4,7 @@
 #include "core/shell/login/partida.h"
 #include "database/backup/arquivos_da_copia.h"
 #include "database/installer/instalador.h"
+#include "database/testing/linha_de_comando.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
@@ -62,16 +63,6 @@ struct Dono : CaixaDeTeste {
         return vistas.value(vistas.size() - 1);
     }
 };
-
-bool bvbanco(const QString& comando, const Conexao& conexao, const QByteArray& digitado = {}) {
-    auto ambiente = QProcessEnvironment::systemEnvironment();
-    ambiente.insert("ISC_USER", conexao.usuario), ambiente.insert("ISC_PASSWORD", conexao.senha);
-    QProcess programa;
-    programa.setProcessEnvironment(ambiente);
-    programa.start(programaCompilado("bvbanco"), {comando, conexao.endereco});
-    programa.write(digitado), programa.closeWriteChannel();
-    return programa.waitForFinished(-1) && programa.exitStatus() == QProcess::NormalExit && programa.exitCode() == 0;
-}
 
 QString chave(const char* mes, const char* cnpj, const char* modelo) { return QString("32") + mes + cnpj + modelo + QString(22, '1'); }
 
@@ -143,7 +134,8 @@ private slots:
         // The database is lost: the steps of database/README.md.
         Banco::desconectaTodos();
         apagaBanco(loja);
-        QVERIFY(bvbanco("criar", loja, "nova\nnova\n") && bvbanco("estacao", loja));
+        bvbanco("criar", loja, "nova\n");
+        bvbanco("estacao", loja);
         preparaEstacao();
         QVERIFY(u.entra("nova"));
         tudoVolta();
