@@ -2,6 +2,7 @@
 #include <QFileDialog>
 #include <QPlainTextEdit>
 
+#include "conferencias.h"
 #include "juncao.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
@@ -94,7 +95,8 @@ void TCurrencyEdit::escreve(const Valor& valor) {
 
 void TCurrencyEdit::assenta() {
     constexpr Currency impossivel = 1'000'000'000;  // a scanned barcode, which would fit the column
-    exige(quantia().abs() < impossivel, "Valor alto demais. Confira o valor digitado.", *this);
+    const QString recusa = recusaDoValorAlto(quantia().abs(), impossivel);
+    exige(recusa.isEmpty(), recusa, *this);
     exige(!op_.semNegativo || quantia() >= 0, "O valor não pode ser negativo", *this);
     escreve(quantia());
 }

@@ -1,5 +1,6 @@
 #include "filtros.h"
 
+#include "conferencias.h"
 #include "platform/base/datas.h"
 #include "telas.h"
 
@@ -77,7 +78,7 @@ void TPeriodo::restringe(QStringList& onde, Linha& valores) {
     if (!livre_ || !visivel_) return;
     exige(inicio.data().isValid(), "Digite a Data Inicial", inicio);
     exige(fim.data().isValid(), "Digite a Data Final", fim);
-    exige(inicio.data() <= fim.data(), "A data final não pode ser menor que a data inicial", inicio);
+    exigeDatasEmOrdem(inicio.data(), fim.data(), inicio);
     if (!ehParametro() && !filtrada_.isEmpty()) onde << condicao(valores);
 }
 

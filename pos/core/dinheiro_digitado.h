@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/numeros.h"
+#include "core/forms/conferencias.h"
 
 namespace pos {
 
@@ -8,7 +8,7 @@ namespace pos {
 // lies farther than this above what is expected there: a sale's total, a price, or nothing.
 inline QString recusaDoDinheiro(Currency valor, Currency esperado = {}) {
     constexpr Currency excessoImpossivel = 100'000;
-    return valor - esperado >= excessoImpossivel ? "Valor alto demais. Confira o valor digitado." : "";
+    return recusaDoValorAlto(valor - esperado, excessoImpossivel);
 }
 
 }  // namespace pos

@@ -1,3 +1,4 @@
+#include "core/forms/conferencias.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "geracao_das_saidas.h"
@@ -26,7 +27,7 @@ struct TFrmGerarSaidas : TForm {
     void gera() {
         confereCampos();
         const QDate inicio = Periodo.inicio.data(), fim = Periodo.fim.data();
-        exige(inicio <= fim, "A data final não pode ser menor que a data inicial", Periodo.inicio);
+        exigeDatasEmOrdem(inicio, fim, Periodo.inicio);
         if (!geracao.confirma.isEmpty() && !pergunta(geracao.confirma, "Atenção")) return;
         comErro("Erro ao gerar o lançamento", [&] {
             aguarda([&] {

@@ -12,12 +12,6 @@ TComboBox::Itens numerados(const QStringList& textos) {
     return itens;
 }
 
-TComboBox::Itens estadosEExterior() {
-    TComboBox::Itens itens = siglasDosEstados();
-    itens.push_back({"EX"});
-    return itens;
-}
-
 }  // namespace
 
 struct TfrmMDFe : TfrmCadNovoNew {

@@ -2,6 +2,7 @@
 #include <QPlainTextEdit>
 #include <QProcess>
 
+#include "core/forms/conferencias.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "core/tax/tax-movement/geracao_do_sintegra.h"
@@ -70,7 +71,7 @@ struct TFrmSintegra : TForm {
         Memo.limpa();
         livros::PedidoDeSintegra pedido{sessao().iEmp, Periodo.inicio.data(), Periodo.fim.data(), {}, {}, {}, ComboNatureza.texto(),
             ComboFinalidade.texto(), bool(chkcanc)};
-        exige(pedido.inicio <= pedido.fim, "A data final não pode ser menor que a data inicial", Periodo.fim);
+        exigeDatasEmOrdem(pedido.inicio, pedido.fim, Periodo.fim);
         for (const TRegistro* registro : membros<TRegistro>())
             if (*registro) pedido.registros << registro->tipo;
         if (Check74) pedido.inventario = inventarioDoUltimoDia();

@@ -1,3 +1,4 @@
+#include "core/forms/meses.h"
 #include "core/reports/relatorio.h"
 
 namespace {
@@ -33,14 +34,6 @@ void totaliza(DadosDaLista& dados) {
     formas.acrescenta({{"DESCRICAO", "Total incluindo canceladas"}, {"VLR_TOTAL", todos}});
 }
 
-TComboBox::Itens meses() {
-    TComboBox::Itens itens;
-    for (const char* mes :
-        {"JANEIRO", "FEVEREIRO", "MARÇO", "ABRIL", "MAIO", "JUNHO", "JULHO", "AGOSTO", "SETEMBRO", "OUTUBRO", "NOVEMBRO", "DEZEMBRO"})
-        itens.push_back({mes, int(itens.size()) + 1});
-    return itens;
-}
-
 }  // namespace
 
 struct TFrmRelEntradaSaida : TFrmRelatorio {
@@ -48,7 +41,7 @@ struct TFrmRelEntradaSaida : TFrmRelatorio {
     TCheckBox chkNF{this, "Nota Fiscal", "", {.inicial = "S", .colunas = 2, .grupo = "Espécie de Documento"}};
     TCheckBox chkNFCE{this, "NFCe", "", {.inicial = "S", .colunas = 2}};
     TCheckBox chkEspelhoNFCE{this, "Orçamento", "", {.colunas = 2}};
-    TComboBox cbMes{this, "Mês", "", meses(), {.inicial = QDate::currentDate().month(), .colunas = 2}};
+    TComboBox cbMes{this, "Mês", "", mesesDoAno(), {.inicial = QDate::currentDate().month(), .colunas = 2}};
     TAlignEdit cbAno{this, "Ano", "", {.obrigatorio = true, .inicial = QDate::currentDate().year(), .tamanho = 4}};
 
     TFrmRelEntradaSaida() {

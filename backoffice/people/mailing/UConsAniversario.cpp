@@ -1,3 +1,4 @@
+#include "core/forms/conferencias.h"
 #include "core/forms/telas.h"
 #include "core/reports/lista_impressa.h"
 #include "periodo_de_aniversario.h"
@@ -61,7 +62,7 @@ struct TFrmConsAniversario : TForm {
 
     void busca() {
         confereCampos();
-        exige(Periodo.inicio.data() <= Periodo.fim.data(), "A data final não pode ser menor que a data inicial", Periodo.inicio);
+        exigeDatasEmOrdem(Periodo.inicio.data(), Periodo.fim.data(), Periodo.inicio);
         const Aniversariantes lista = quem();
         QStringList onde;
         Linha valores;

@@ -2,18 +2,13 @@
 
 #include "core/common/address/busca_de_endereco.h"
 #include "core/common/address/documento_do_cliente.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "platform/base/texto.h"
 
 namespace {
 
 TComboBox::Itens simOuNao() { return {{"Sim", "S"}, {"Não", "N"}}; }
-
-TComboBox::Itens estadosEExterior() {
-    TComboBox::Itens itens = siglasDosEstados();
-    itens.push_back({"EX"});
-    return itens;
-}
 
 // The columns of the three addresses differ in `qual`: "RES", "COM" or "COB".
 struct EnderecoDoCliente {
@@ -146,9 +141,9 @@ struct TFrmCadCli : TFrmCadastroNovo {
         for (Campo* campo : membros<Campo>())
             if (typeid(*campo) == typeid(TEdit) || typeid(*campo) == typeid(TMemo))
                 campo->aoSair([campo] { *campo = campo->texto().trimmed(); });
-        naoPassaVazio(EdtNome, "");
-        naoPassaVazio(cod_cla, "Classificação não Cadastrada");
-        naoPassaVazio(EdtCodConvenio, "Convênio não Cadastrado");
+        enterNaoPassaVazio(EdtNome);
+        enterNaoPassaVazio(cod_cla, "Classificação não Cadastrada");
+        enterNaoPassaVazio(EdtCodConvenio, "Convênio não Cadastrado");
 
         EdtNome.aoSair([this] { exige(aceitaNome(), "", EdtNome); });
         for (Campo* campo : {&EdtFant, &EdtContato})
@@ -227,10 +222,6 @@ struct TFrmCadCli : TFrmCadastroNovo {
     }
 
     Valor documentoGuardado() const { return ficha.lida[ficha.lida["FJ_CLI"] == "J" ? "INSC_ESTADUAL" : "DOC_CLI"]; }
-
-    void naoPassaVazio(Campo& campo, const QString& recusa) {
-        campo.tecla("Return", "", [this, &campo, recusa] { exige(!campo.vazio(), recusa, campo), avanca(); });
-    }
 
     bool aceitaNome() {
         if (!ficha.insere || EdtNome.texto() == homonimoAceito) return true;

@@ -1,3 +1,4 @@
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "core/reports/lista_impressa.h"
 #include "platform/base/datas.h"
@@ -22,7 +23,7 @@ struct TFrmCadVales : TFrmCadastroNovo {
         EdtCodFun.aoAchar([this](const Linha&) {
             if (std::exchange(pelaConsulta, false)) EdtValor.focaliza();
         });
-        EdtValor.tecla("Return", "", [this] { exige(!EdtValor.vazio(), "", EdtValor), avanca(); });
+        enterNaoPassaVazio(EdtValor);
         EdtAutorizado.aoSair([this] { EdtAutorizado = EdtAutorizado.texto().trimmed(); });
     }
     void alterando() override { EdtData.focaliza(); }

@@ -1,4 +1,5 @@
 #include "core/common/money/como_listado.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 
 struct TFrmCancelaBaixaVale : TForm {
@@ -18,7 +19,7 @@ struct TFrmCancelaBaixaVale : TForm {
     TFrmCancelaBaixaVale() {
         EdtCodVale.aoMudar([this] { vale.limpa(); });
         EdtCodVale.aoSair([this] { busca(); });
-        EdtCodVale.tecla("Return", "", [this] { exige(!EdtCodVale.vazio(), "", EdtCodVale), avanca(); });
+        enterNaoPassaVazio(EdtCodVale);
     }
 
     void busca() {

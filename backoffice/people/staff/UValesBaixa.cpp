@@ -1,4 +1,5 @@
 #include "core/common/money/como_listado.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/telas.h"
 #include "vales.h"
 
@@ -19,7 +20,7 @@ struct TFrmValesBaixa : TForm {
 
     TFrmValesBaixa() {
         EdtCodFun.aoMudar([this] { DBGrid.esvazia(); });  // nobody settles one employee's vouchers under another's name
-        EdtCodFun.tecla("Return", "", [this] { exige(!EdtCodFun.vazio(), "Funcionário não cadastrado", EdtCodFun), avanca(); });
+        enterNaoPassaVazio(EdtCodFun, "Funcionário não cadastrado");
         DBGrid.setStatusTip("Shift, Ctrl e Ctrl+A selecionam vários vales");
     }
     void acerta() override { Total = DBGrid.linhas().vazia() ? Decimal() : DBGrid.linhas().soma("VALOR_VALE"); }

@@ -1,5 +1,6 @@
 #include <QDir>
 
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
@@ -59,7 +60,7 @@ struct TfrmGerenciaRemessas : TForm {
 
     void atualiza() {
         for (TDateEdit* data : {&edtDataInicial, &edtDataFinal}) exige(!data->vazio(), "Data Inválida", *data);
-        exige(edtDataInicial.data() <= edtDataFinal.data(), "A data final não pode ser menor que a data inicial", edtDataInicial);
+        exigeDatasEmOrdem(edtDataInicial.data(), edtDataFinal.data(), edtDataInicial);
         lista();
     }
     void lista() {

@@ -1,6 +1,7 @@
 #include "UVenda.h"
 
 #include "core/common/release/liberacao.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
 #include "core/reports/lista_impressa.h"
 #include "gravacao_da_venda.h"
@@ -18,10 +19,9 @@ TFrmVenda::TFrmVenda()
     : BtnPedido(this, "Pedido", "", [this] { imprimeRelatorio(pedidoDaVenda(vendaNaTela()), ListaImpressa::NaTela); }, {.desiste = true}),
       BtnPedidoMatricial(this, "Pedido Matricial", "", [this] { imprimeNaoFiscal(pedidoMatricial(vendaNaTela())); }, {.desiste = true}) {
     edtobs.controle()->setFocusPolicy(Qt::ClickFocus);
-    const std::pair<TCodigo*, QString> codigos[] = {
-        {&EdtCodcli, "Digite o Código do Cliente"}, {&EdtCodTPV, semTipo}, {&EdtCodVend, "digite o código do vendedor"}};
-    for (const auto& codigo : codigos)
-        codigo.first->tecla("Return", "", [this, codigo] { exige(!codigo.first->vazio(), codigo.second, *codigo.first), avanca(); });
+    enterNaoPassaVazio(EdtCodcli, "Digite o Código do Cliente");
+    enterNaoPassaVazio(EdtCodTPV, semTipo);
+    enterNaoPassaVazio(EdtCodVend, "digite o código do vendedor");
     EdtCodcli.confere([this] { return confereCliente(), QString(); });
     EdtCodVend.aceita([](const Linha& vendedor) { return vendedor["ATIVO_VEND"].sim() ? "" : semVendedor; });
     Itens.aoGravar([this](Transacao& t) { gravaItem(t); });

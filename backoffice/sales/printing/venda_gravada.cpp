@@ -1,5 +1,6 @@
 #include "venda_gravada.h"
 
+#include "core/forms/conferencias.h"
 #include "core/routines/opcoes_da_estacao.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
@@ -69,8 +70,6 @@ QString recusaFiscal(const Linha& venda) {
     return comNota ? "Venda com nota fiscal nao pode ser alterada ou excluida" : "";
 }
 
-QString recusaDoValor(Currency valor, Currency esperado) {
-    return valor - esperado >= 1'000'000 ? "Valor alto demais. Confira o valor digitado." : "";
-}
+QString recusaDoValor(Currency valor, Currency esperado) { return recusaDoValorAlto(valor - esperado, 1'000'000); }
 
 }  // namespace vendas

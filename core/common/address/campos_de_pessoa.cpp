@@ -13,6 +13,12 @@ TComboBox::Itens siglasDosEstados() {
     return itens;
 }
 
+TComboBox::Itens estadosEExterior() {
+    TComboBox::Itens itens = siglasDosEstados();
+    itens.push_back({"EX"});
+    return itens;
+}
+
 TDocumento::TDocumento(Lugar* lugar, QString rotulo, const QString& coluna, Campo* tipoDePessoa, Op op)
     : TMaskEdit(lugar, std::move(rotulo), mascaraDoCnpj, coluna, std::move(op)), tipo_(tipoDePessoa) {
     if (tipo_) tipo_->aoMudar([this] { poe({}); });  // what is left of a CNPJ is nobody's CPF

@@ -3,6 +3,7 @@
 #include "core/forms/campos.h"
 
 TComboBox::Itens siglasDosEstados();  // the 27, in alphabetical order
+TComboBox::Itens estadosEExterior();  // and "EX" after them
 
 // A CPF or CNPJ, held with its punctuation. It follows the field above it that says "F" or "J"; without one it is a CNPJ.
 class TDocumento : public TMaskEdit {

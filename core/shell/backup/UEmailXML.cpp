@@ -3,6 +3,7 @@
 
 #include "arquivo_do_mes.h"
 #include "core/forms/ficha.h"
+#include "core/forms/meses.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
@@ -11,12 +12,6 @@
 namespace {
 
 constexpr char titulo[] = "Backup XML";
-
-TComboBox::Itens meses() {
-    TComboBox::Itens itens;
-    for (int mes = 1; mes <= 12; ++mes) itens.push_back({formataData(QDate(2000, mes, 1), u"mmmm").toUpper(), mes});
-    return itens;
-}
 
 TComboBox::Itens anos() {
     TComboBox::Itens itens;
@@ -35,7 +30,7 @@ QStringList raizesDe(const QString& cnpj) {
 struct TfrmEmailXML : TForm {
     Janela janela{this, titulo};
     TCaminho edtCaminho{this, "Salvar em", "PASTA", TCaminho::pasta, {.dica = "Selecione a pasta"}};
-    TComboBox cbMes{this, "Mês", "MES", meses(), {.inicial = QDate::currentDate().month(), .colunas = 2, .grupo = "Mês / Ano"}};
+    TComboBox cbMes{this, "Mês", "MES", mesesDoAno(), {.inicial = QDate::currentDate().month(), .colunas = 2, .grupo = "Mês / Ano"}};
     TComboBox cbAno{this, "Ano", "ANO", anos(), {.inicial = QDate::currentDate().year()}};
     TCheckBox NFe{this, "NFe", "NFE", {.inicial = "S", .colunas = 2, .grupo = "Selecione o tipo do XML"}};
     TCheckBox NFCe{this, "NFCe", "NFCE", {.inicial = "S", .colunas = 2}};

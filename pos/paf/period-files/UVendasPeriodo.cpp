@@ -1,6 +1,7 @@
 #include <QFile>
 #include <QScopeGuard>
 
+#include "core/forms/conferencias.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "core/tax/tax-movement/geracao_do_sintegra.h"
@@ -53,7 +54,7 @@ struct TFrmVendasPeriodo : TForm {
     void gera() {
         confereCampos();
         const QDate inicio = Periodo.inicio.data(), fim = Periodo.fim.data();
-        exige(inicio <= fim, "A data final não pode ser menor que a data inicial", Periodo.fim);
+        exigeDatasEmOrdem(inicio, fim, Periodo.fim);
         const bool efd = RadioGroup1.indice() == 1;
         const QString arquivo = nomeDoArquivo();
         const QStringList observacoes =

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/forms/conferencias.h"
 #include "core/forms/telas.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
@@ -16,7 +17,7 @@ struct PeriodoFiscal {
         inicio.janela().assenta();
         exige(inicio.data().isValid(), "Digite a Data Inicial", inicio);
         exige(fim.data().isValid(), "Digite a Data Final", fim);
-        exige(inicio.data() <= fim.data(), "A data final não pode ser menor que a data inicial", inicio);
+        exigeDatasEmOrdem(inicio.data(), fim.data(), inicio);
     }
 
     TDateEdit inicio, fim;

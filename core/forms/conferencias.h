@@ -1,0 +1,18 @@
+#pragma once
+
+#include "telas.h"
+
+// Refuses a period that ends before it begins.
+inline void exigeDatasEmOrdem(QDate inicio, QDate fim, Peca& foco) {
+    exige(inicio <= fim, "A data final não pode ser menor que a data inicial", foco);
+}
+
+// Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it.
+inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
+    campo.tecla("Return", "", [&campo, recusa] { exige(!campo.vazio(), recusa, campo), campo.janela().avanca(); });
+}
+
+// A barcode scanned into an amount reaches the bar; empty below it.
+inline QString recusaDoValorAlto(Currency valor, Currency barra) {
+    return valor >= barra ? "Valor alto demais. Confira o valor digitado." : "";
+}
