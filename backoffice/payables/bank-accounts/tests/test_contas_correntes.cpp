@@ -35,7 +35,7 @@ private slots:
         u.fotografa("conta-corrente-lancamento");
         QCOMPARE(u.o<TRotulo>().texto(), "Total Centro de Custo: 250,00");
         u.digita("305002\n7\n\n");
-        CONTEM(u.mensagem(), "Erro ao gravar o centro de custo");
+        VERIFICA_TEXTO(u.mensagem(), "Erro ao gravar o centro de custo");
         QCOMPARE(saldos(u), "137,1 387,1");
 
         u.abre("TFrmExtratoCC");
@@ -47,13 +47,13 @@ private slots:
         u.abre("TFrmRelExtratoCC");
         u.digita("2\n");
         const QString extrato = u.imprime("Visualizar", "extrato");
-        CONTEM(extrato, "Saldo Anterior 400,00");
-        CONTEM(extrato, "TARIFA -12,90 387,10");
+        VERIFICA_TEXTO(extrato, "Saldo Anterior 400,00");
+        VERIFICA_TEXTO(extrato, "TARIFA -12,90 387,10");
         sql("DELETE FROM LANCAMENTOS_CONTAS_CORRENTE WHERE COD_EMP = 2");
 
         u.abre("TFrmRelCCAberto");
         u.digita("2\n");
-        CONTEM(u.imprime("Visualizar", "cheques-em-aberto"), "Total Geral: 250,00");
+        VERIFICA_TEXTO(u.imprime("Visualizar", "cheques-em-aberto"), "Total Geral: 250,00");
 
         u.abre("TFrmConsCCChequesAberto");
         u.digita("2\n\n\n \n\n");

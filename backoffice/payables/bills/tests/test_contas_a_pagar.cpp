@@ -68,10 +68,10 @@ private slots:
 
         u.abre("TFrmRelContasAPagar");
         u.o<TFiltro>() = "Contabil";
-        CONTEM(u.imprime("Visualizar", "a-pagar-por-data"), "TOTAL GERAL 930,00");
+        VERIFICA_TEXTO(u.imprime("Visualizar", "a-pagar-por-data"), "TOTAL GERAL 930,00");
         u.periodo(-1, -1);
         u.clica("Fornecedor");
-        CONTEM(u.imprime("Visualizar", "a-pagar-por-fornecedor"), "TOTAL GERAL 1.242,40");
+        VERIFICA_TEXTO(u.imprime("Visualizar", "a-pagar-por-fornecedor"), "TOTAL GERAL 1.242,40");
 
         u.abre("TFrmConsLancPagar", {{"CANCELAR", "S"}});
         u.digita("\n" + u.dia(-10) + "\n\n");
@@ -104,7 +104,7 @@ private slots:
         sql("UPDATE CONTAS_PAGAR SET DTPAGTO_CTP = CURRENT_DATE - 1, VALOR_PAGO_CTP = 749 WHERE COD_CPT = 2");
         u.na("Pagamento", [&] { u.clica("OK"); });
         u.clica("Pagar");
-        CONTEM(u.mensagens().last(), "outra estação");
+        VERIFICA_TEXTO(u.mensagens().last(), "outra estação");
         QCOMPARE(pagamentoDe(3), "null|0|0|0|null|null");
         QCOMPARE(u.o<TDBGrid>().selecionadas().size(), 1u);
 
@@ -117,7 +117,7 @@ private slots:
         u.digita("2\n1\n\n");
         sql("UPDATE CONTAS_PAGAR SET DTPAGTO_CTP = CURRENT_DATE WHERE COD_CPT = 2");
         u.clica("Cancela Pagto.");
-        CONTEM(u.mensagens().last(), "outra estação");
+        VERIFICA_TEXTO(u.mensagens().last(), "outra estação");
         QVERIFY(pagamentoDe(2).startsWith("0|749"));
     }
 
@@ -152,7 +152,7 @@ private slots:
             sql("SELECT * FROM ENTRADAS")
                 .junta({{"TOTAL_ENT", 1500}, {"DATAEMI_ENT", QDate(2024, 3, 10)}, {"DATAENT_ENT", QDate(2024, 3, 12)}}));
         u.clica("Grava");
-        CONTEM(u.mensagem(), "Erro ao Gravar o Lançamento");
+        VERIFICA_TEXTO(u.mensagem(), "Erro ao Gravar o Lançamento");
         u.digita("1\n202002\ndp\n");
         u.clica("Grava");
         u.digita("\n\n40\n01052024\n");

@@ -27,30 +27,30 @@ private slots:
         Tesoureiro u;
         u.abre("TfrmAbreFecha_Caixa");
         informaValor(u, "Abrir Caixa", "50");
-        CONTEM(u.mostrados(), "R$ 50,00|R$ 100,00|R$ 150,00");
+        VERIFICA_TEXTO(u.mostrados(), "R$ 50,00|R$ 100,00|R$ 150,00");
         u.tecla(Key_PageDown, Qt::ControlModifier);
         lancaEnergiaESucata(u);
         u.fotografa("fluxo-lancamento");
         const QString totais = "R$ 30,00|R$ 80,00|-R$ 50,00|R$ 150,00|R$ 100,00";
         QCOMPARE(u.mostrados(), totais);
         u.tecla(Key_Escape), u.tecla(Key_Shift);  // the keyboard goes back to the window behind
-        CONTEM(u.mostrados(), totais);
+        VERIFICA_TEXTO(u.mostrados(), totais);
         informaValor(u, "Fechar Caixa", "60");
-        CONTEM(u.mostrados(), totais + "|R$ 60,00|R$ 40,00");
+        VERIFICA_TEXTO(u.mostrados(), totais + "|R$ 60,00|R$ 40,00");
         u.fotografa("fluxo-fechamento");
 
         u.abre("TfrmRelFluxoSel");
         u.fotografa("fluxo-relatorios");
-        CONTEM(u.imprime("Movimentos do Dia", "movimentos-do-dia"), "Total Restante : R$ 40,00");
+        VERIFICA_TEXTO(u.imprime("Movimentos do Dia", "movimentos-do-dia"), "Total Restante : R$ 40,00");
         u.periodo(-1, 0);
-        CONTEM(u.imprime("Imprimir", "fluxo-de-caixa"), "50,00 150,00 30,00 80,00 -50,00 60,00 40,00");
+        VERIFICA_TEXTO(u.imprime("Imprimir", "fluxo-de-caixa"), "50,00 150,00 30,00 80,00 -50,00 60,00 40,00");
 
         u.abre("TFrmConsLancCaixa");
         u.periodo(-1, 0);
         u.clica("Consultar");
         QCOMPARE(u.o<TDBGrid>().linhas().tamanho(), 2);
         u.fotografa("fluxo-consulta");
-        CONTEM(u.imprime("Relatório", "lancamentos-do-caixa"), "305007 - ENERGIA 80,00");
+        VERIFICA_TEXTO(u.imprime("Relatório", "lancamentos-do-caixa"), "305007 - ENERGIA 80,00");
     }
 
     void demonstrativoDoMes() {
@@ -63,11 +63,11 @@ private slots:
         for (const char* trecho : {"DINHEIRO 58,62", "CARTAO DE CREDITO 73,38", "CHEQUE 99,80", "PIX 40,23", "A PRAZO 60,00",
                  "2.01 RECEITA BRUTA 332,03", "Total Vendas: R$ 332,03", "CMV: R$ 191,75", "Bruto: R$ 140,28",
                  "ENERGIA 80,00 Resultado Líquido Operacional 252,03 4 RECEITA", "Lucro Líquido R$ 90,28"})
-            CONTEM(texto, trecho);
+            VERIFICA_TEXTO(texto, trecho);
 
         sql("UPDATE CONTAS_PAGAR SET VALOR_PAGO_CTP = NULL WHERE DTPAGTO_CTP IS NULL");
         u.periodo(-60, 0);
-        CONTEM(u.imprime("Visualizar", "movimento-com-compras"), "REVENDA 2.02.002 PAGAMENTO DE MERCADORIA A PRAZO 750,00");
+        VERIFICA_TEXTO(u.imprime("Visualizar", "movimento-com-compras"), "REVENDA 2.02.002 PAGAMENTO DE MERCADORIA A PRAZO 750,00");
         u.clica("Não Computar Vendas a Vista");
         const QString semVendas = u.imprime("Visualizar", "movimento-sem-vendas");
         QVERIFY(semVendas.contains("SUCATA") && !semVendas.contains("RECEITA BRUTA") && !semVendas.contains("CMV"));
@@ -92,7 +92,7 @@ private slots:
         u.abre("TfrmRelFluxoSel");
         u.periodo(-30, 0);
         const QString texto = u.imprime("Teste", "conferencia-do-hotel");
-        CONTEM(texto, "APTO 5");
+        VERIFICA_TEXTO(texto, "APTO 5");
         QCOMPARE(texto.count("* Adiantamento em DINHEIRO 11,35"), 1);
         QVERIFY(!texto.contains("TROCO"));
     }
@@ -130,7 +130,7 @@ private slots:
         u.tecla(Key_PageDown, Qt::ControlModifier);
         sql("SELECT COD FROM FECHA_CAIXA(1, CURRENT_DATE, 15)");
         informaValor(u, "Fechar Caixa", "60");
-        CONTEM(u.mensagem(), "já foi fechado");
+        VERIFICA_TEXTO(u.mensagem(), "já foi fechado");
         QVERIFY(u.mostrados().endsWith("R$ 15,00|R$ 85,00"));
         u.tecla(Key_PageUp, Qt::ControlModifier);
         informaValor(u, "Abrir Caixa", "50");

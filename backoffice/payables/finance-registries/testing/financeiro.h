@@ -3,7 +3,7 @@
 #include "backoffice/payables/finance-registries/plano_de_centros.h"
 #include "core/forms/filtros.h"
 #include "core/forms/testing/usuario.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 // The owner of the demonstration shop, once the cost-centre chart is there.
 struct Tesoureiro : Usuario {
@@ -31,9 +31,7 @@ struct Tesoureiro : Usuario {
         const Impressos papel;
         clica(botao);
         if (papel.arquivos().isEmpty()) return mensagens().join('\n');
-        const QString guardado = artefato("payables/" + nome + ".pdf");
-        QFile::remove(guardado), QFile::copy(papel.arquivos().last(), guardado);
-        return papel.ultimo();
+        return guarda(papel, "payables/" + nome);
     }
 };
 
@@ -44,9 +42,3 @@ inline QString primeiraLinha(const QString& comando) {
     for (int i = 0; i < linha.tamanho(); ++i) textos << (linha.em(i).nulo() ? "null" : linha.em(i).texto());
     return textos.join('|');
 }
-
-#define CONTEM(texto, trecho)                                       \
-    do {                                                            \
-        const QString lido = texto;                                 \
-        QVERIFY2(lido.contains(QString(trecho)), qPrintable(lido)); \
-    } while (false)

@@ -5,13 +5,11 @@
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 namespace {
 
 QString selecionados() { return sql("SELECT LIST(COD_CLI) L FROM CLIENTE WHERE SELECIONADO_CLI = 'S'")["L"].texto(); }
-
-void guarda(const Impressos& papel, const QString& nome) { gravaArquivo(artefato("people/" + nome), leArquivo(papel.arquivos().last())); }
 
 void digitaPeriodo(Usuario& u, TPeriodo& periodo, const QString& de, const QString& ate) {
     u.preenche(periodo.inicio, de);
@@ -53,7 +51,7 @@ private slots:
         QCOMPARE(selecionados(), "3");
         QVERIFY2(papel.ultimo().contains("Valor: 93,60 Dias: 18 Juros: 1,12 Total: 94,72"), qPrintable(papel.ultimo()));
         QVERIFY(papel.ultimo().contains("Prezado [cliente], pague \"já\" o que <b>deve</b>."));
-        guarda(papel, "carta.pdf");
+        guarda(papel, "people/carta");
 
         sql("UPDATE CLIENTE SET NOME_CLI = (SELECT NOME_CLI FROM CLIENTE WHERE COD_CLI = 3) WHERE COD_CLI = 8");
         sql("INSERT INTO CONTAS_RECEBER (COD_CTR, PARCELA_CTR, SEQUENCIA_CTR, COD_EMP, COD_CLI, DATA_CTR, VENCTO_CTR, VALOR_CTR, "
@@ -115,7 +113,7 @@ private slots:
             QCOMPARE(papel.ultimo().contains(quem == "Filhos" ? "BIA 29/02/2020" : "SILVA 14/03/1978"), !achado.isEmpty());
         }
         QVERIFY(papel.ultimo().contains("Relatorio de Cliente [Aniversariantes] no Período 20/12/2025 a 20/03/2026"));
-        guarda(papel, "aniversariantes.pdf");
+        guarda(papel, "people/aniversariantes");
         u.fotografa("aniversariantes");
     }
 

@@ -1,6 +1,7 @@
 #include "backoffice/receivables/boleto-format/bancos.h"
 #include "backoffice/receivables/boletos/boletos.h"
 #include "backoffice/receivables/boletos/remessas.h"
+#include "core/forms/testing/linhas.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
@@ -18,16 +19,6 @@ std::vector<Linha> emLista(const Tabela& linhas) { return {linhas.begin(), linha
 std::vector<Linha> parcelasDe(int cliente) {
     return emLista(
         leTabela("SELECT * FROM PARCELAS_A_RECEBER WHERE COD_CLI = :C AND DTPAGTO_CTR IS NULL ORDER BY COD_CTR", {{"C", cliente}}));
-}
-
-QString gravado(const QString& consulta) {
-    QStringList linhas;
-    for (const Linha& linha : leTabela(consulta)) {
-        QStringList celulas;
-        for (int i = 0; i < linha.tamanho(); ++i) celulas << linha.em(i).texto().trimmed();
-        linhas << celulas.join('|');
-    }
-    return linhas.join("; ");
 }
 
 QString hoje() { return formataData(QDate::currentDate()); }

@@ -1,7 +1,7 @@
 #include "core/common/money/conta_corrente.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 namespace {
 
@@ -40,10 +40,6 @@ void baixaTodas(Usuario& u, const Acao& noDialogo) {
     u.clica("Selecionar");
     u.na("[Recebimento]", noDialogo);
     u.clica("Baixar");
-}
-
-void guarda(const Impressos& impressos, const QString& nome) {
-    gravaArquivo(artefato("receivables/" + nome + ".pdf"), leArquivo(impressos.arquivos().last()));
 }
 
 }  // namespace
@@ -173,7 +169,7 @@ private slots:
         u.fotografa("cartoes-duplicata");
         QCOMPARE(impressos.ultimo().count("-1/2-C"), 2);
         QCOMPARE(gravados("CODIGO_DUPLICATA"), "1,00 2,00");
-        guarda(impressos, "duplicata-cartao");
+        guarda(impressos, "receivables/duplicata-cartao");
     }
 
     void bandeirasSaoNumeradasEntreAdministradoras() {
@@ -200,7 +196,7 @@ private slots:
         u.fotografa("cartoes-relatorio");
         u.clica("Visualizar");
         QVERIFY(impressos.ultimo().contains("TOTAL 73,38"));
-        guarda(impressos, "cartoes");
+        guarda(impressos, "receivables/cartoes");
         u.preenche(*tela->membros<TDateEdit>()[1], teclas(0).trimmed());
         u.clica("Visualizar");
         QVERIFY(!impressos.ultimo().contains("73,38"));

@@ -3,7 +3,7 @@
 #include "core/common/money/conta_corrente.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 namespace {
 
@@ -50,10 +50,6 @@ void deposita(Usuario& u, TForm* deposito) {
 
 void repassa(Usuario& u) { u.digita("\tatacado sul\n\n\n"); }
 
-void guarda(const Impressos& impressos, const QString& nome) {
-    gravaArquivo(artefato("receivables/" + nome + ".pdf"), leArquivo(impressos.arquivos().last()));
-}
-
 }  // namespace
 
 class TesteDosCheques : public QObject {
@@ -97,7 +93,7 @@ private slots:
         QCOMPARE(cheque(1)["SEGDEP_CHE"].data(), dia(0));
         for (const char* texto : {"Repasse: 000001", "Repassados para: ATACADO SUL", "Total: 99,80"})
             QVERIFY2(impressos.ultimo().contains(texto), qPrintable(impressos.ultimo()));
-        guarda(impressos, "repasse");
+        guarda(impressos, "receivables/repasse");
         u.tecla(Key_Escape);
 
         comLista(u, "TFrmConsRepasse");
@@ -131,7 +127,7 @@ private slots:
         u.fotografa("cheques-relatorio");
         u.clica("Visualizar");
         QVERIFY(impressos.ultimo().contains("Cheques Devolvidos") && impressos.ultimo().contains(dia(1).toString("dd/MM/yyyy")));
-        guarda(impressos, "cheques-devolvidos");
+        guarda(impressos, "receivables/cheques-devolvidos");
         QCOMPARE(u.mensagens(), QStringList({"Confirma o Repasse dos Cheques?", "Confirma o cancelamento do Repasse?"}));
     }
 

@@ -1,5 +1,5 @@
 #include "core/forms/testing/usuario.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 namespace {
 
@@ -10,12 +10,6 @@ QString valoresDaVenda() {
     for (const Linha& p : leTabela("SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = 1 ORDER BY PARCELA_CTR"))
         valores << p["VALOR_CTR"].moeda().formata();
     return valores.join(' ');
-}
-
-void guarda(const Impressos& impressos, const QString& nome) {
-    const QString destino = artefato("receivables/" + nome + ".pdf");
-    QFile::remove(destino);
-    QVERIFY(QFile::copy(impressos.arquivos().last(), destino));
 }
 
 }  // namespace
@@ -114,13 +108,13 @@ private slots:
         u.clica("Gerar Carnê");
         QCOMPARE(impressos.ultimo().count("Parcela : 3/4"), 2);
         QCOMPARE(impressos.ultimo().count("12 10,00"), 8);
-        guarda(impressos, "carne");
+        guarda(impressos, "receivables/carne");
 
         u.clica("Selecionar Totas");
         u.clica("Impressão Duplicata");
         QVERIFY2(impressos.ultimo().contains("120,00 C-000077-3/4 30,00 000003 " + dia(30)), qPrintable(impressos.ultimo()));
         QVERIFY(impressos.ultimo().contains("TRINTA REAIS"));
-        guarda(impressos, "duplicatas");
+        guarda(impressos, "receivables/duplicatas");
         u.fotografa("receber-duplicatas");
 
         sql("DELETE FROM CONTAS_RECEBER WHERE COD_VENDA = 1 AND PARCELA_CTR = 4");

@@ -2,7 +2,7 @@
 
 #include "backoffice/stock/base/testing/saldos.h"
 #include "core/forms/testing/usuario.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 namespace {
 
@@ -22,12 +22,7 @@ QString imprime(Usuario& u, const QStringList& caixas, Resposta porGrupo, const 
     if (!caixas.contains("Imprimir Resumo Pis/Cofins")) u.responde(porGrupo);
     u.clica("Imprimir");
     if (impressos.arquivos().isEmpty()) return u.mensagens().join('\n');
-    if (!guardadoComo.isEmpty()) {
-        const QString destino = artefato("stock/" + guardadoComo + ".pdf");
-        QFile::remove(destino);
-        QFile::copy(impressos.arquivos().last(), destino);
-    }
-    return impressos.ultimo();
+    return guardadoComo.isEmpty() ? impressos.ultimo() : guarda(impressos, "stock/" + guardadoComo);
 }
 
 QString faltaEm(const QString& texto, const QStringList& trechos) {

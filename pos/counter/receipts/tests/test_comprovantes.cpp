@@ -1,4 +1,4 @@
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 #include "pos/counter/receipts/dm_relatorios.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/venda_em_curso.h"
@@ -20,12 +20,6 @@ void ligaFichas() {
     sql("UPDATE CAIXA SET IMPRIME_FICHA = 'S'");
     sql("UPDATE PARAMETROS SET CODIGO_FICHA = 'K7X'");
     DM.carregaTerminal();
-}
-
-void guarda(const Impressos& impressos, const QString& nome) {
-    const QString destino = artefato("comprovantes/" + nome + ".pdf");
-    QFile::remove(destino);
-    QVERIFY(QFile::copy(impressos.arquivos().last(), destino));
 }
 
 void confere(const QString& texto, const QStringList& trechos) {
@@ -54,7 +48,7 @@ private slots:
         confere(
             impressos.ultimo(), {"LOJA DEMONSTRACAO", "VITORIA / ES - 29010-002", "VALOR [R$]: 12,50", QString("1234567890").repeated(4)});
         QVERIFY(!impressos.ultimo().contains("CORTADO"));
-        guarda(impressos, "simulado");
+        guarda(impressos, "comprovantes/simulado");
     }
 
     void comprovanteDaVenda() {
@@ -71,7 +65,7 @@ private slots:
         DMRelatorios.ImprimirCupom(venda, 0);
         QCOMPARE(impressos.arquivos().size(), 1);
         confere(impressos.ultimo(), somas + QStringList{"529.982.247-25", "7891234000019", "x 18,90 6,71", "ITEM CANCELADO", "Op.: ADM"});
-        guarda(impressos, "venda");
+        guarda(impressos, "comprovantes/venda");
 
         sql("UPDATE PARAMETROS SET TIPO_COMPROVANTE = 1, PDV_AGRUPAR_ITENS = 'S'");
         sql("UPDATE VENDAS SET R04_CNPJ_CLIENTE = '999.999.999-99', COD_CONTA = (SELECT MAX(CODIGO) FROM CONTA_CLIENTE)");
@@ -81,7 +75,7 @@ private slots:
         confere(
             impressos.ultimo(), somas + QStringList{"NÃO IDENTIFICADO", "3 FEIJAO CARIOCA 1KG 8,50 25,50", "MESA: ", "SEM CONFERÊNCIA"});
         QVERIFY(!impressos.ultimo().contains("7891234000019"));
-        guarda(impressos, "venda-curta");
+        guarda(impressos, "comprovantes/venda-curta");
     }
 
     void fichas() {
@@ -108,7 +102,7 @@ private slots:
         DMRelatorios.ImprimeFicha(venda);
         QCOMPARE(impressos.arquivos().size(), 7);
         confere(impressos.ultimo(), {"3 x FEIJAO", "0,355 x CAFÉ"});
-        guarda(impressos, "ficha");
+        guarda(impressos, "comprovantes/ficha");
     }
 
     void reimpressaoDeFicha() {
@@ -142,7 +136,7 @@ private slots:
         DMRelatorios.ImprimirSemConsumo(leValor("SELECT MAX(CODIGO) FROM CONTA_CLIENTE").inteiro());
         confere(impressos.ultimo(), {"CLIENTE..:", "04/03/2025 21:30:00", "SEM CONSUMO", "Transf. Mesa", "ITEM CANCELADO", "TOTAL 0,00",
                                         "COO CONFERÊNCIA:77", "CX:00"});
-        guarda(impressos, "sem-consumo");
+        guarda(impressos, "comprovantes/sem-consumo");
     }
 };
 
