@@ -2,7 +2,7 @@
 
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 namespace {
 QByteArrayList linhasDe(const QString& arquivo) { return leArquivo(arquivo).chopped(2).replace("\r\n", "\n").split('\n'); }
@@ -82,7 +82,7 @@ private slots:
         const Impressos impressos;
         u.clica("Imprimir Produtos Coletados");
         QVERIFY(impressos.ultimo().contains("3.085,59"));
-        gravaArquivo(artefato("housekeeping/produtos-coletados.pdf"), leArquivo(impressos.arquivos().last()));
+        guarda(impressos, "housekeeping/produtos-coletados");
     }
 };
 

@@ -16,12 +16,6 @@
 #include "platform/testing/impressos.h"
 #include "tools/ledrovin/ledrovin_de_teste.h"
 
-#define CONTEM(texto, trecho)                                  \
-    do {                                                       \
-        const QString obtido = texto;                          \
-        QVERIFY2(obtido.contains(trecho), qPrintable(obtido)); \
-    } while (false)
-
 // Notes 2 to 5 of the demonstration shop wait to be sent.
 class TestTransmissaoDaNFe : public QObject {
     Q_OBJECT
@@ -53,8 +47,8 @@ private slots:
     void rejeitadaEDepoisAutorizadaForaDoPrazo() {
         EmissorDeTeste u;
         u.sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente");
-        CONTEM(envia(4), "Nota Rejeitada\r\n778-");
-        CONTEM(u.colunas(4, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE MOTIVO_REJEICAO"), "N||778-");
+        VERIFICA_TEXTO(envia(4), "Nota Rejeitada\r\n778-");
+        VERIFICA_TEXTO(u.colunas(4, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE MOTIVO_REJEICAO"), "N||778-");
         u.sefaz.diz("NFeAutorizacao4 150");
         QCOMPARE(envia(4), "");
         QCOMPARE(u.colunas(4, "STATUS_TRANSMITIDA STATUS_RETORNO DEPEC MOTIVO_REJEICAO"), "S|S|0|");
@@ -72,25 +66,25 @@ private slots:
         QCOMPARE(envia(2), "");
 
         u.sefaz.diz("NFeAutorizacao4 mudo"), u.sefaz.diz("* NFeConsultaProtocolo4 999");
-        CONTEM(envia(3), "Consulta NF-e");
+        VERIFICA_TEXTO(envia(3), "Consulta NF-e");
         ConsultaNota(3);
-        CONTEM(u.mensagem(), "999: ");
-        CONTEM(envia(3), "não foi enviada de novo");
-        CONTEM(u.colunas(3, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE CHAVE2"), "S||NFe32");
+        VERIFICA_TEXTO(u.mensagem(), "999: ");
+        VERIFICA_TEXTO(envia(3), "não foi enviada de novo");
+        VERIFICA_TEXTO(u.colunas(3, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE CHAVE2"), "S||NFe32");
         u.sefaz.diz("normal");
         QCOMPARE(envia(3), "");
         QCOMPARE(u.documento(3).procNFe.nProt, u.colunas(3, "PROTOCOLO_NFE"));
         QCOMPARE(u.sefaz.pedidos(), 2);
 
         u.sefaz.diz("NFeAutorizacao4 surdo"), u.sefaz.diz("* NFeConsultaProtocolo4 surdo");
-        CONTEM(envia(4), "Consulta NF-e");
+        VERIFICA_TEXTO(envia(4), "Consulta NF-e");
         u.sefaz.diz("normal"), u.mensagens();
         ConsultaNota(4);
         QCOMPARE(u.mensagem(), "NF-e não consta na base de dados da SEFAZ");
         QCOMPARE(u.colunas(4, "STATUS_TRANSMITIDA CHAVE2"), "|");
 
         u.sefaz.desliga();
-        CONTEM(envia(5), "Erro ao enviar NF-e");
+        VERIFICA_TEXTO(envia(5), "Erro ao enviar NF-e");
         QCOMPARE(u.colunas(5, "STATUS_TRANSMITIDA"), "N");
     }
 
@@ -100,14 +94,14 @@ private slots:
         NotaEmMemoria maior = original;
         maior.itens.push_back(Linha(original.itens[0]).poe("ORDEM", 4));
         u.sefaz.diz("NFeAutorizacao4 mudo"), u.sefaz.diz("NFeConsultaProtocolo4 217 2");
-        CONTEM(envia(3), "Consulta NF-e");
-        CONTEM(grava(maior), "não pode ser alterada");
-        CONTEM(erroDe([] { escreve([](Transacao& t) { excluiNota(t, 3); }); }), "não pode ser excluida");
+        VERIFICA_TEXTO(envia(3), "Consulta NF-e");
+        VERIFICA_TEXTO(grava(maior), "não pode ser alterada");
+        VERIFICA_TEXTO(erroDe([] { escreve([](Transacao& t) { excluiNota(t, 3); }); }), "não pode ser excluida");
 
         ConsultaNota(3);  // the authority still does not find what it has authorised
         QCOMPARE(grava(maior), "");
-        CONTEM(envia(3), "texto anterior desta nota, de " + emReais(original.cabecalho["VALOR_TOTAL_NF"].moeda()));
-        CONTEM(erroDe([] { ConsultaNota(3); }), "texto anterior");
+        VERIFICA_TEXTO(envia(3), "texto anterior desta nota, de " + emReais(original.cabecalho["VALOR_TOTAL_NF"].moeda()));
+        VERIFICA_TEXTO(erroDe([] { ConsultaNota(3); }), "texto anterior");
         QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA PROTOCOLO_NFE"), "N|");
 
         QCOMPARE(grava(original), "");
@@ -121,22 +115,22 @@ private slots:
         const Impressos impressos;
         sql("UPDATE NOTA_FISCAL SET INF_COMPL_NF = :T WHERE COD_NF = 3", {{"T", "PEDIDO 77; ENTREGAR NA \"DOCA 2\""}});
         u.sefaz.desliga();
-        CONTEM(envia(3), "Erro ao enviar NF-e");
+        VERIFICA_TEXTO(envia(3), "Erro ao enviar NF-e");
         sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 4");
-        CONTEM(envia(3), "DPEC");
+        VERIFICA_TEXTO(envia(3), "DPEC");
         sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 5");
         QCOMPARE(envia(3) + envia(3), "");
-        CONTEM(u.mensagens().last(), "Emitida em contingência");
+        VERIFICA_TEXTO(u.mensagens().last(), "Emitida em contingência");
         QCOMPARE(impressos.arquivos().size(), 1);
         gravaArquivo(artefato("nfe/danfe-em-contingencia.pdf"), leArquivo(impressos.arquivos()[0]));
-        CONTEM(impressos.ultimo(), "( Fonte: IBPT ) PEDIDO 77; ENTREGAR NA \"DOCA 2\" DANFE EM CONTINGÊNCIA");
+        VERIFICA_TEXTO(impressos.ultimo(), "( Fonte: IBPT ) PEDIDO 77; ENTREGAR NA \"DOCA 2\" DANFE EM CONTINGÊNCIA");
         const QString chave = soDigitos(u.colunas(3, "CHAVE2"));
         const QString resumo = carregaXml(ConfiguraEmissor(), chave).NFe.signature.DigestValue;
 
         u.sefaz.liga();
         sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 1");
         ConsultaNota(3);
-        CONTEM(grava(leNotaInteira(3)), "não pode ser alterada");
+        VERIFICA_TEXTO(grava(leNotaInteira(3)), "não pode ser alterada");
         QCOMPARE(envia(3), "");
         QCOMPARE(u.sefaz.chaves(), {chave});
         QCOMPARE(u.documento(3).procNFe.digVal, resumo);
@@ -150,11 +144,11 @@ private slots:
         sql("UPDATE CONTAS_RECEBER SET COD_VENDA = 1 WHERE NUMDOCUMENTO_CTR = 'NF 3' AND PARCELA_CTR = 4");
         QCOMPARE(envia(3), "");
         CancelaNota(3);
-        CONTEM(u.mensagens().last(), "Contas a Receber:\rParcela 1: R$ ");
+        VERIFICA_TEXTO(u.mensagens().last(), "Contas a Receber:\rParcela 1: R$ ");
         QCOMPARE(erroDe([] { GeraNotaDeEstorno(3, "Venda desfeita"); }), "NFe Cancelada!");
         InutilizaNota(2);
         u.sefaz.diz("NFeAutorizacao4 302");
-        CONTEM(envia(4), "302-");
+        VERIFICA_TEXTO(envia(4), "302-");
         QCOMPARE(erroDe([] { GeraNotaDeEstorno(4, "Venda desfeita"); }), "NFe não transmitida");
         const QString ficam = "SELECT NUMDOCUMENTO_CTR || '/' || PARCELA_CTR C FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR STARTING 'NF '";
         QCOMPARE(sql("SELECT LIST(C) L FROM (" + ficam + " ORDER BY 1)")["L"].texto(),
@@ -169,13 +163,13 @@ private slots:
         LimpaNota(3);
         sql("UPDATE NOTA_FISCAL SET INF_COMPL_NF = 'OUTRA VENDA' WHERE COD_NF = 3");
         u.responde(Resposta::Nao);
-        CONTEM(envia(3), "Número NF");
+        VERIFICA_TEXTO(envia(3), "Número NF");
         QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA PROTOCOLO_NFE CHAVE2"), "N||");
 
         QCOMPARE(envia(3), "");
         QCOMPARE(u.colunas(3, "PROTOCOLO_NFE"), protocolo);
-        CONTEM(erroDe([] { ImprimeDanfe(3); }), "sem o protocolo");
-        CONTEM(erroDe([] { EnviaNotaPorEmail(3); }), "sem o protocolo");
+        VERIFICA_TEXTO(erroDe([] { ImprimeDanfe(3); }), "sem o protocolo");
+        VERIFICA_TEXTO(erroDe([] { EnviaNotaPorEmail(3); }), "sem o protocolo");
     }
 
     void aQueOutraEstacaoMudouNaoSai() {
@@ -183,7 +177,7 @@ private slots:
         for (const char* mudanca : {"UPDATE ITENS_NOTA_FISCAL SET QUANT = QUANT + 1", "UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = 'S'"}) {
             const NotaEmMemoria lida = leNotaInteira(3);
             sql(mudanca);
-            CONTEM(erroDe([&] { marcaComoEnviada(lida, "NFe32"); }), "outra estação");
+            VERIFICA_TEXTO(erroDe([&] { marcaComoEnviada(lida, "NFe32"); }), "outra estação");
             QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA CHAVE2"), "N|");
         }
     }
@@ -191,9 +185,9 @@ private slots:
     void aDenegadaGastaONumero() {
         EmissorDeTeste u;
         u.sefaz.diz("NFeAutorizacao4 302");
-        CONTEM(envia(3), "302-");
-        CONTEM(u.colunas(3, "STATUS_TRANSMITIDA MOTIVO_REJEICAO"), "N|302-");
-        CONTEM(erroDe([] { InutilizaNota(3); }), "Não é possível inutilizar");
+        VERIFICA_TEXTO(envia(3), "302-");
+        VERIFICA_TEXTO(u.colunas(3, "STATUS_TRANSMITIDA MOTIVO_REJEICAO"), "N|302-");
+        VERIFICA_TEXTO(erroDe([] { InutilizaNota(3); }), "Não é possível inutilizar");
     }
 
     void oQueEstaErradoNaoSai() {
@@ -201,12 +195,12 @@ private slots:
         sql("UPDATE PRODUTO SET COD_NCM = NULL WHERE COD_PRO = 1");
         sql("UPDATE CLIENTE SET BAIRES_CLI = '' WHERE COD_CLI = 5");
         sql("UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 6102 WHERE COD_NF = 3 AND ORDEM = 2");
-        for (const char* campo : {"NCM", "bairro", "CFOP"}) CONTEM(envia(3), campo);
-        CONTEM(u.colunas(3, "MOTIVO_REJEICAO"), "bairro");
+        for (const char* campo : {"NCM", "bairro", "CFOP"}) VERIFICA_TEXTO(envia(3), campo);
+        VERIFICA_TEXTO(u.colunas(3, "MOTIVO_REJEICAO"), "bairro");
         sql("UPDATE CLIENTE SET ESTRES_CLI = 'EX' WHERE COD_CLI = 5");
-        CONTEM(envia(3), "exterior");
+        VERIFICA_TEXTO(envia(3), "exterior");
         sql("UPDATE PARAMETROS SET SENHA_CERTIFICADO = '$g1$de outra instalação'");
-        CONTEM(envia(4), "Erro ao buscar os parâmetros");
+        VERIFICA_TEXTO(envia(4), "Erro ao buscar os parâmetros");
         QCOMPARE(u.sefaz.pedidos(), 0);
     }
 
@@ -215,11 +209,11 @@ private slots:
         QCOMPARE(envia(3), "");
         const auto cancela = [] { return erroDe([] { CancelaNota(3); }); };
         u.sefaz.diz("NFeRecepcaoEvento4 108 Servico Paralisado");  // of the whole batch
-        CONTEM(cancela(), "108: Servico Paralisado");
+        VERIFICA_TEXTO(cancela(), "108: Servico Paralisado");
         u.sefaz.diz("NFeRecepcaoEvento4 501 Prazo de cancelamento superior ao previsto");
-        CONTEM(cancela(), "501: ");
+        VERIFICA_TEXTO(cancela(), "501: ");
         u.sefaz.diz("NFeConsultaProtocolo4 atraso");
-        CONTEM(cancela(), "Use \"Consulta NF-e\"");
+        VERIFICA_TEXTO(cancela(), "Use \"Consulta NF-e\"");
         QCOMPARE(u.colunas(3, "STATUS_CANCELADO"), "");
         ConsultaNota(3);
         QCOMPARE(u.colunas(3, "STATUS_CANCELADO JUSTIFICATIVA_CANCEL_INUTIL"), "S|Sem Status");
@@ -232,10 +226,10 @@ private slots:
     void inutilizacaoRecusadaERepetida() {
         EmissorDeTeste u;
         u.sefaz.diz("NFeInutilizacao4 241 Um numero da faixa ja foi utilizado");
-        CONTEM(erroDe([] { InutilizaNota(3); }), "241-");
+        VERIFICA_TEXTO(erroDe([] { InutilizaNota(3); }), "241-");
         QCOMPARE(u.colunas(3, "STATUS_INUTILIZADO"), "");
         sql("ALTER TABLE NOTA_FISCAL ADD CONSTRAINT NADA CHECK (COD_NF <> 3)");
-        CONTEM(erroDe([] { InutilizaNota(3); }), "a nota não pôde ser marcada");
+        VERIFICA_TEXTO(erroDe([] { InutilizaNota(3); }), "a nota não pôde ser marcada");
         QVERIFY(!u.mensagens().contains(QString("Numeração Inutilizada")));
         sql("ALTER TABLE NOTA_FISCAL DROP CONSTRAINT NADA");
         InutilizaNota(3);
@@ -263,10 +257,10 @@ private slots:
         sql("UPDATE PARAMETROS SET ATIVAONVIO = 'S'");
         QCOMPARE(envia(3), "");
         QCOMPARE(u.colunas(3, "ID_INTEG_ONVIO"), "4711");
-        CONTEM(contador.chamadas().last(), u.arquivoXml(3));
+        VERIFICA_TEXTO(contador.chamadas().last(), u.arquivoXml(3));
         contador.responde("fora do ar");
         CancelaNota(3);
-        CONTEM(u.mensagens().last(), "fora do ar");
+        VERIFICA_TEXTO(u.mensagens().last(), "fora do ar");
         QCOMPARE(u.colunas(3, "STATUS_CANCELADO ID_INTEG_ONVIO"), "S|4711");
     }
 };

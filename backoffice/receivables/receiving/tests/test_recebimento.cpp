@@ -3,9 +3,7 @@
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 #include "platform/controls/figura.h"
-#include "platform/testing/impressos.h"
-
-#define CONTEM(texto, trecho) QVERIFY2((texto).contains(trecho), qPrintable(texto))
+#include "platform/testing/guarda.h"
 
 namespace {
 
@@ -48,12 +46,7 @@ struct Atendente : Usuario {
         clica("Receber");
     }
 
-    QString guarda(const QString& nome) {
-        const QString destino = artefato("receivables/" + nome + ".pdf");
-        QFile::remove(destino);
-        if (!impressos.arquivos().isEmpty()) QFile::copy(impressos.arquivos().last(), destino);
-        return impressos.ultimo();
-    }
+    QString guarda(const QString& nome) { return ::guarda(impressos, "receivables/" + nome); }
 
     TForm& abreNoPeriodo(const QString& tela, int de, int ate = 0) {
         TForm& form = *abre(tela);
@@ -100,20 +93,20 @@ private slots:
         u.fotografa("receber-recebimento");
         u.responde(Resposta::Nao);
         u.clica("Extrato");
-        CONTEM(u.guarda("extrato"), "18 93,60 1,12 94,72 Total Vencidas: R$ 94,72 Total À Vencer: R$ 0,00");
+        VERIFICA_TEXTO(u.guarda("extrato"), "18 93,60 1,12 94,72 Total Vencidas: R$ 94,72 Total À Vencer: R$ 0,00");
         u.clica("Extrato");
-        CONTEM(u.guarda("extrato-40"), "93,60 1,12 94,72");
+        VERIFICA_TEXTO(u.guarda("extrato-40"), "93,60 1,12 94,72");
         u.clica("Não Calcular Juros");
         u.clica("OK");
         QCOMPARE(tela.LLiquido.quantia(), 93.60_c);
 
         QCOMPARE(u.totaisDaConsulta("A Receber", -30), "93,60 1,12 0,00 0,00 94,72");
-        CONTEM(u.relatorio("TFrmRelCTR", -30), "18 93,60 1,12 94,72");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelCTR", -30), "18 93,60 1,12 94,72");
         QVERIFY(leArquivo("debug.txt").contains("R.VENCTO_CTR >="));
-        CONTEM(u.relatorio("TFrmRelExtratoCliente", -30, "3"),
+        VERIFICA_TEXTO(u.relatorio("TFrmRelExtratoCliente", -30, "3"),
             "Receber => Bruto: 93,60 Devol.: 0,00 Acresc.: 1,12 Desc.: 0,00 Líquido: 94,72");
-        CONTEM(u.relatorio("TFrmRelAReceberRes", -30), "TOTAL 93,60");
-        CONTEM(u.relatorio("TFrmRelCTREmitidas", -30), "TOTAL 461,00 0,00 461,00");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelAReceberRes", -30), "TOTAL 93,60");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelCTREmitidas", -30), "TOTAL 461,00 0,00 461,00");
 
         TForm& ficha = *u.abre("TFrmFichaCliente");
         u.digita("3\n\n\n");
@@ -138,14 +131,15 @@ private slots:
         QCOMPARE(conta(3), "1 93,60 50,00; 2 44,72 aberta");
         QCOMPARE(sql("SELECT ACRESCIMO_RECEBIDO_CTR FROM CONTAS_RECEBER WHERE COD_CLI = 3 AND SEQUENCIA_CTR = 1").em(0), 1.12_c);
         QCOMPARE(sql("SELECT VENCTO_CTR FROM CONTAS_RECEBER WHERE SEQUENCIA_CTR = 2").em(0).texto(), dia(30));
-        CONTEM(u.guarda("recibo"), "cinquenta reais, referente ao pagamento da parcela 000005/1");
+        VERIFICA_TEXTO(u.guarda("recibo"), "cinquenta reais, referente ao pagamento da parcela 000005/1");
         QVERIFY(tela.Recebidas.atual() && tela.EdtCodCli.temFoco());
         u.clica("Rec.Pagto.");
-        CONTEM(u.guarda("recibo-40"), "50,00 Total Pagamento: 50,00 Parcelas Pendentes 1/1 " + dia(30) + " 44,72 Total Pendente: 44,72");
+        VERIFICA_TEXTO(
+            u.guarda("recibo-40"), "50,00 Total Pagamento: 50,00 Parcelas Pendentes 1/1 " + dia(30) + " 44,72 Total Pendente: 44,72");
 
         QCOMPARE(u.totaisDaConsulta("Recebidas", 0), "93,60 1,12 0,00 0,00 50,00");
-        CONTEM(u.relatorio("TFrmRelRecebimento", 0), "TOTAL 93,60 0,00 1,12 0,00 50,00");
-        CONTEM(u.relatorio("TFrmRelExtratoCliente", -30, "3"),
+        VERIFICA_TEXTO(u.relatorio("TFrmRelRecebimento", 0), "TOTAL 93,60 0,00 1,12 0,00 50,00");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelExtratoCliente", -30, "3"),
             "Recebido => Bruto: 93,60 Devol.: 0,00 Acresc.: 1,12 Desc.: 0,00 Líquido: 50,00");
 
         u.mensagens();
@@ -174,7 +168,7 @@ private slots:
             for (Resposta resposta : {Resposta::Sim, Resposta::Sim, Resposta::Nao}) u.responde(resposta);
             u.recebe(pago, "5");
             QCOMPARE(conta(2), fica);
-            CONTEM(u.impressos.ultimo(), QString(pago) == "40" ? "parcelas 000003/1; 000004/1." : "parcela 000003/1.");
+            VERIFICA_TEXTO(u.impressos.ultimo(), QString(pago) == "40" ? "parcelas 000003/1; 000004/1." : "parcela 000003/1.");
             if (QString(pago) == "40") u.guarda("recibo-de-varias");
         }
     }
@@ -285,7 +279,7 @@ private slots:
         u.tecla(Key_PageDown, Qt::ControlModifier), u.tecla(Key_PageDown, Qt::ControlModifier);
         u.fotografa("receber-boletos");
         u.clica("Imprimir Boletos");
-        CONTEM(u.impressos.ultimo(), "209,40");
+        VERIFICA_TEXTO(u.impressos.ultimo(), "209,40");
         u.clica("OK");
         u.clica("Excluir Boleto");
         QVERIFY(tela.DBGAReceber.atual()["COD_BOLETO"].nulo());
@@ -335,9 +329,9 @@ private slots:
         u.abre("TFrmContasRecItens", {{"COD_VEN", 8}});
         u.clica("Comprovante");
         const QString papel = u.guarda("comprovante");
-        CONTEM(papel, "30,00 Desconto -1,10");
-        CONTEM(papel, "Cancelado Item 2 10,00");
-        CONTEM(papel, "SubTotal..: 28,90 Desconto..: 2,00 Total.....: 26,90");
+        VERIFICA_TEXTO(papel, "30,00 Desconto -1,10");
+        VERIFICA_TEXTO(papel, "Cancelado Item 2 10,00");
+        VERIFICA_TEXTO(papel, "SubTotal..: 28,90 Desconto..: 2,00 Total.....: 26,90");
     }
 
     void oConvenioPagaSoOQueFoiListado() {
@@ -357,7 +351,7 @@ private slots:
         u.preenche(tela.membros<TPeriodo>()[0]->inicio, dia(0).remove('/'));
         u.clica("Receber");
         QCOMPARE(conta(7), "1 38,00 38,00; 1 15,00 11,00");
-        CONTEM(u.guarda("recibo-convenio"), "QUARENTA E NOVE REAIS");
+        VERIFICA_TEXTO(u.guarda("recibo-convenio"), "QUARENTA E NOVE REAIS");
         QCOMPARE(tela["TOTAL"].valor(), 0);
     }
 
@@ -366,14 +360,14 @@ private slots:
         u.abreNoPeriodo("TFrmRelCTR", -3, -3);
         u.clica("Contábil");
         u.clica("Visualizar");
-        CONTEM(u.impressos.ultimo(), "TOTAL 431,00");
+        VERIFICA_TEXTO(u.impressos.ultimo(), "TOTAL 431,00");
         u.clica("Por Dias");
         u.clica("Visualizar");
         QCOMPARE(u.mensagens(), QStringList{"Digite o número de dias"});
         for (const auto& [dias, total] : {std::pair{"18", "TOTAL 93,60"}, {"19", "TOTAL 0,00"}}) {
             u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<TAlignEdit>()[0], dias);
             u.clica("Visualizar");
-            CONTEM(u.impressos.ultimo(), total);
+            VERIFICA_TEXTO(u.impressos.ultimo(), total);
         }
     }
 
@@ -383,9 +377,10 @@ private slots:
         sql("UPDATE VENDAS SET TOTAL_VEN = 50 WHERE COD_VEN = 9");
         sql("UPDATE VENDAS_FORMAS_PAGAMENTO SET COD_FORMA = IIF(COD_FORMA = 6, 6, 1), VALOR = IIF(COD_FORMA = 6, 5, 55) WHERE COD_VENDA = "
             "9");
-        CONTEM(u.relatorio("TFrmRelPMV", -13), "0 50,00 0,00 15 99,80 1.497,00 30 38,00 1.140,00 Total 187,80 2.637,00 PMV = 14,04");
-        CONTEM(u.relatorio("TFrmRelAMR", -2), "-2 30,00 -60,00 Total -60,00 Total das Vendas 50,00 AMR = -1,20");
-        CONTEM(u.relatorio("TFrmRelAMR", 0), "AMR = 0,00");
+        VERIFICA_TEXTO(
+            u.relatorio("TFrmRelPMV", -13), "0 50,00 0,00 15 99,80 1.497,00 30 38,00 1.140,00 Total 187,80 2.637,00 PMV = 14,04");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelAMR", -2), "-2 30,00 -60,00 Total -60,00 Total das Vendas 50,00 AMR = -1,20");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelAMR", 0), "AMR = 0,00");
     }
 };
 

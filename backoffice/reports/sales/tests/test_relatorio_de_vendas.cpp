@@ -3,7 +3,7 @@
 #include "core/forms/filtros.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 
 namespace {
 
@@ -99,7 +99,7 @@ private slots:
         Gerente g;
         sql("UPDATE VENDAS SET COD_CONTA = (SELECT MAX(CODIGO) FROM CONTA_CLIENTE) WHERE COD_VEN = 8");
         QVERIFY(g.le("Detalhado").endsWith("Venda Líquida: R$ 3624,95"));
-        gravaArquivo(artefato("reports/vendas-detalhadas.pdf"), leArquivo(g.impressos.arquivos().last()));
+        guarda(g.impressos, "reports/vendas-detalhadas");
         g.marca("Imprimir Mesa");
         g.escolhe("Mesa", 5);
         const QString daMesa = g.le("Detalhado", "Tipo de Venda Total");

@@ -1,7 +1,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 #include "pos/counter/day/reducao_z.h"
 #include "pos/counter/day/resumo_do_caixa.h"
 #include "pos/counter/sale/fecha_cupom.h"
@@ -83,7 +83,7 @@ private slots:
         u.digita("75,5\n\n\n");
         QCOMPARE(u.mensagens(), QStringList({"Confirma o Valor do Suprimento ?", "Processo Concluído"}));
         QVERIFY(u.impressos.ultimo().contains("Valor..: R$ 75,50 Usuario: 1 - ADM ====="));
-        gravaArquivo(artefato("counter-day/suprimento.pdf"), leArquivo(u.impressos.arquivos().last()));
+        guarda(u.impressos, "counter-day/suprimento");
 
         sql("CREATE TRIGGER RECUSA_SANGRIA FOR SANGRIAS_ECF BEFORE INSERT AS BEGIN "
             "IF (NEW.VALOR = 12) THEN EXCEPTION RECUSA; END");

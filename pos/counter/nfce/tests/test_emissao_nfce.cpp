@@ -3,7 +3,7 @@
 #include "core/tax/tax-movement/testing/sped_gerado.h"
 #include "fiscal/nfe-model/access_key.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 #include "pos/counter/nfce/envia_nfce.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/venda_em_curso.h"
@@ -128,7 +128,7 @@ private slots:
         for (const QString& trecho :
             QStringList{"Pagar R$ 48,61", "Débito 30,00", "Troco R$ 1,39", "529.982.247-25", loja.linha()["NFCE_PROTOCOLO"].texto()})
             QVERIFY2(papel.contains(trecho), qPrintable(trecho + " em " + papel));
-        gravaArquivo(artefato("comprovantes/danfce.pdf"), leArquivo(loja.impressos.arquivos().last()));
+        guarda(loja.impressos, "comprovantes/danfce");
 
         QVERIFY(EnviaNFCe(loja.venda, doGerenciador).emitida);
         QCOMPARE(loja.sefaz.pedidos(), 1);

@@ -1,6 +1,6 @@
 #include "caixa_que_recebe.h"
 #include "platform/base/caminhos.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 #include "pos/counter/sale/venda_em_curso.h"
 
 using namespace pos;
@@ -140,7 +140,7 @@ private slots:
         QCOMPARE(u.pagamentos(), "DN:20 PR:80 TR:0");
         QCOMPARE(
             u.gravado("SELECT COD_TPV, DESC_PESSOA_AUTORIZADA, R04_CNPJ_CLIENTE FROM VENDAS WHERE COD_VEN = :V"), "3:FILHA:529.982.247-25");
-        gravaArquivo(artefato("promissoria.pdf"), leArquivo(impressos.arquivos().last()));
+        guarda(impressos, "promissoria");
         const QString promissoria = impressos.ultimo();
         for (const char* trecho : {"Valor da Entrada: R$ 20,00", "Valor Parcelado.: R$ 60,00", "Debito Anterior: 12,00"})
             QVERIFY2(promissoria.contains(trecho), qPrintable(promissoria));

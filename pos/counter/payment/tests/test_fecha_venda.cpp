@@ -2,7 +2,7 @@
 
 #include "caixa_que_recebe.h"
 #include "platform/base/caminhos.h"
-#include "platform/testing/impressos.h"
+#include "platform/testing/guarda.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
 
@@ -329,7 +329,7 @@ private slots:
             u.tecla(Key_F5);
         }));
         QCOMPARE(u.pagamentos(), "DN:106,5 TV:6,5");
-        gravaArquivo(artefato("contra-vale.pdf"), leArquivo(impressos.arquivos().last()));
+        guarda(impressos, "contra-vale");
         QCOMPARE(impressos.ultimo().count("VALOR : R$ 6,50"), 2);
         QVERIFY(impressos.ultimo().contains("CUPOM NUMERO:" + QString::number(u.venda)));
         QCOMPARE(impressos.ultimo().count("ASSINATURA DO RESPONSÁVEL"), 1);
