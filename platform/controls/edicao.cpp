@@ -150,7 +150,41 @@ void Edicao::avisaRecusa() {
     QToolTip::showText(mapToGlobal(QPoint(0, height() / 2)), aviso, this, {}, 3000);
 }
 
+namespace {
+
+// Qt's own search begins anew after a pause of 0.4 s, and a code that is read off a paper is typed more slowly than that.
+class CodigoDigitado : public QObject {
+public:
+    explicit CodigoDigitado(QComboBox* lista) : QObject(lista), lista_(*lista) {}
+
+private:
+    bool eventFilter(QObject*, QEvent* evento) override {
+        if (evento->type() == QEvent::FocusIn) digitos_.clear();
+        if (evento->type() != QEvent::KeyPress) return false;
+        const QString tecla = static_cast<QKeyEvent*>(evento)->text();
+        if (tecla.size() == 1 && tecla[0].isDigit() && (escolhe(digitos_ + tecla) || escolhe(tecla))) return true;
+        digitos_.clear();
+        return false;
+    }
+
+    bool escolhe(const QString& inicio) {
+        const int indice = lista_.findText(inicio, Qt::MatchStartsWith);
+        if (indice < 0) return false;
+        digitos_ = inicio;
+        if (indice == lista_.currentIndex()) return true;
+        lista_.setCurrentIndex(indice);
+        emit lista_.activated(indice);
+        return true;
+    }
+
+    QComboBox& lista_;
+    QString digitos_;
+};
+
+}  // namespace
+
 Lista::Lista(QWidget* pai) : QComboBox(pai) {
+    installEventFilter(new CodigoDigitado(this));
     setFocusPolicy(Qt::StrongFocus);
     setMaxVisibleItems(16);
     setItemDelegate(new QStyledItemDelegate(this));  // the one that obeys the style sheet

@@ -266,7 +266,8 @@ private slots:
         auto& deNovo = altera(u, 4);
         u.preenche(deNovo.Entrada.IpiDentro, "5");
         deNovo.Entrada.CfopFora.focaliza();
-        u.digita("2102");
+        u.digita("1403");  // mistaken, and typed over slowly
+        for (const char* digito : {"2", "1", "0", "2"}) u.digita(digito), QTest::qWait(QApplication::keyboardInputInterval() + 50);
         u.tecla(Key_Up), u.tecla(Key_Down);
         QCOMPARE(u.mensagens(), QStringList());
         u.tecla(Key_Return);

@@ -60,7 +60,7 @@ struct TFrmVendasPeriodo : TForm {
         const QStringList observacoes =
             aguarda([&] { return geraAssinado(efd ? livros::geraEFDDoPdv : livros::geraSintegraDoPdv, inicio, fim, arquivo); });
         const QStringList linhas = QStringList{"Arquivo gerado com sucesso!", arquivo} + primeiras(observacoes);
-        ZDialog(linhas.join('\n'), efd ? "BVPDV - EFD" : "BVPDV - Vendas do Período", "INFO");
+        informa(linhas.join('\n'), efd ? "BVPDV - EFD" : "BVPDV - Vendas do Período");
     }
 };
 
