@@ -70,7 +70,8 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
     }
 
     void gravaParcelas(Transacao& t) {
-        const OrigemDoTitulo origem{venda.iCodVenda, QDate::currentDate(), EdtCodCli.codigo(), "CF " + QString::number(venda.iCOOVenda)};
+        const OrigemDoTitulo origem{
+            venda.iCodVenda, QDate::currentDate(), EdtCodCli.codigo(), "CF " + QString::number(venda.numeroNoComprovante())};
         gravaCartoes(t, origem, EdtCodBandeira.linha(), EdtValor, EdtParcelamento.codigo());
         AtualizaClienteVenda(t, venda.iCodVenda, EdtCodCli.codigo());
     }

@@ -264,6 +264,7 @@ private slots:
         u.na("Informações do Cliente", aTrintaDias);
         QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
         QCOMPARE(u.gravado("SELECT COD_CLI, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), "7:100");
+        QCOMPARE(u.gravado("SELECT NUMDOCUMENTO_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), QString("COO %1").arg(u.venda));
     }
 
     void consultaDeCheques() {
