@@ -10,6 +10,7 @@
 #include "caminho_do_fechamento.h"
 #include "core/common/release/liberacao.h"
 #include "platform/controls/figura.h"
+#include "platform/controls/mensagem.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
@@ -28,6 +29,23 @@ Currency descontoQueFica(const VendaAberta& venda) {
             venda.bEmissaoTentada ? leValor("SELECT DESCONTO_VEN FROM VENDAS WHERE COD_VEN = :C", {{"C", venda.iCodVenda}}).moeda() : 0;
     return desconto <= venda.cTotalVenda ? desconto : 0;
 }
+
+// The keys that queued up while the authority was waited for go to the first message that the close shows, such as the one
+// about contingency. It takes no code for an answer, and would drop them.
+class LeituraNasMensagens : public QObject {
+public:
+    explicit LeituraNasMensagens(CodigosLidos& lidos) : lidos_(lidos) { qApp->installEventFilter(this); }
+
+private:
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        if (evento->type() != QEvent::KeyPress || !dynamic_cast<TfrmDialog*>(alvo)) return false;
+        const auto& tecla = static_cast<QKeyEvent&>(*evento);
+        if (ehEnter(tecla) || (tecla.key() >= Qt::Key_0 && tecla.key() <= Qt::Key_9)) lidos_.recebe(tecla);
+        return false;
+    }
+
+    CodigosLidos& lidos_;
+};
 
 }  // namespace
 
@@ -333,6 +351,7 @@ void TFrmFechaVenda::confirma(bool rapido) {
     if (!cobraLinhasDeTEF(caminho)) return;
     vaiPara(0);
     acerta();  // it is looked at for as long as the authority takes
+    const LeituraNasMensagens leitura(lidos_);
     if (!caminho.FechaCupom()) return;
 
     const int codigo = venda.iCodVenda;

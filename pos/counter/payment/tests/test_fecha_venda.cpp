@@ -302,6 +302,26 @@ private slots:
         QCOMPARE(u.pagamentos(), "DN:100 TR:0");
     }
 
+    void oQueSeLeSobUmaMensagemDoFechamentoTambemFica() {
+        struct Leitor : QObject {
+            bool eventFilter(QObject* alvo, QEvent* evento) override {
+                auto* mensagem = dynamic_cast<TfrmDialog*>(alvo);
+                if (mensagem && evento->type() == QEvent::Show && !std::exchange(leu, true))
+                    QTest::keyClicks(mensagem, "7891234000019"), QTest::keyClick(mensagem, Key_Return);
+                return false;
+            }
+            bool leu = false;
+        } leitor;
+        CaixaQueRecebe u;
+        SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        sefaz.diz("NFeAutorizacao4 225 Falha no Schema XML");
+        qApp->installEventFilter(&leitor);
+        u.na("Fechamento da Venda", [&] { u.frente().BtnOk.clica(); });
+        QCOMPARE(Tela::executa("TFrmFechaVenda")["LIDO"].texto(), "7891234000019");
+        u.mensagens();
+    }
+
     void moedaEstrangeira() {
         CaixaQueRecebe u;
         sql("INSERT INTO MOEDAS (DESCRICAO, COTACAO, FATOR) VALUES ('PESO', 0, 'D')");
