@@ -24,9 +24,10 @@ struct TFrmLancCheques : TForm {
     TSair BtnSair{this};
 
     Linha venda;
+    QObject ouvinte;  // goes before the fields: the focus still moves while the window is destroyed
 
     TFrmLancCheques() {
-        connect(qApp, &QApplication::focusChanged, EdtEmitente.controle(), [this](QWidget*, QWidget* agora) {
+        connect(qApp, &QApplication::focusChanged, &ouvinte, [this](QWidget*, QWidget* agora) {
             if (agora == EdtEmitente.controle()) acao([this] { propoeEmitente(); });
         });
     }
