@@ -96,6 +96,13 @@ void exigeTotalLivre() {
     exige(DM.venda.pagamentosPorTEF() == 0, "Esta venda tem cartão aprovado e não pode ser alterada. Finalize-a (F5) ou cancele-a (F10).");
 }
 
+void InformaNotaManual(int numero) { DM.venda.NumeroNF = numero; }
+
+void RetomaDescontoGravado() {
+    VendaAberta& venda = aberta();
+    venda.cDescontoVenda = leValor("SELECT DESCONTO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", venda.iCodVenda}}).moeda();
+}
+
 void IniciaVenda() {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda == 0, "Venda Aberta");

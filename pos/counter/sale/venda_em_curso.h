@@ -23,6 +23,9 @@ void CancelaItem(int ordem, const TAuthUser& autor);
 // Refused for a sale that has or may have an NFC-e. Its cards are undone by encerraTEFDaVenda, which the caller calls next.
 void CancelaVenda(const TAuthUser& autor);
 
+void InformaNotaManual(int numero);  // a handwritten invoice, for the footer of the next coupon; 0 for none
+void RetomaDescontoGravado();        // of a resumed sale, whose approved card was charged on it
+
 enum class Retomada {
     Nenhuma,
     Aberta,     // it is in DM.venda and on the coupon again, with all its items

@@ -6,6 +6,7 @@
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
+#include "pos/counter/sale/venda_em_curso.h"
 #include "uMenTEF.h"
 
 namespace pos {
@@ -64,7 +65,7 @@ Destino destinoDe(const TransacaoTEF& cartao) {
 }
 
 void mantemNaVenda(const TransacaoTEF& cartao) {
-    DM.venda.cDescontoVenda = leValor("SELECT DESCONTO_VEN FROM VENDAS WHERE COD_VEN = :V", {{"V", cartao.venda}}).moeda();
+    RetomaDescontoGravado();
     registra(pagamentoEm(cartao.forma, DM.BuscaDescricaoFormaNaECF(cartao.forma), {}), cartao);
 }
 

@@ -1,4 +1,5 @@
 #include "janela_fiscal.h"
+#include "pos/counter/sale/venda_em_curso.h"
 
 using namespace pos;
 
@@ -12,7 +13,7 @@ struct TfrmNotaFiscalComcomitante : TForm {
     bool tecla(QKeyEvent& evento) override { return evento.key() == Qt::Key_Backspace; }
 
     void guarda(int numero) {
-        DM.venda.NumeroNF = numero;
+        InformaNotaManual(numero);
         conclui();
     }
 };
