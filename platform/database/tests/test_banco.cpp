@@ -258,6 +258,10 @@ private slots:
         auto longa = std::async(std::launch::async, [&] {
             return falhaDe([&] { t.valor("SELECT COUNT(*) FROM RDB$TYPES A, RDB$TYPES B, RDB$TYPES C, RDB$TYPES D, RDB$TYPES E"); });
         });
+        // A request that reaches the server before it has read the statement waits behind it, and so do all that follow.
+        Banco outro(banco->conexao());
+        const QString emCurso = "SELECT COUNT(*) FROM MON$STATEMENTS WHERE MON$STATE = 1 AND MON$SQL_TEXT LIKE '%RDB$TYPES E'";
+        while (Transacao(outro).valor(emCurso).inteiro() == 0) QTest::qSleep(20);
         for (; longa.wait_for(std::chrono::seconds(0)) != std::future_status::ready; QTest::qSleep(20)) banco->cancela();
         QCOMPARE(longa.get().tipo, ErroBanco::Cancelado);
         QVERIFY(t.agora().isValid());
