@@ -53,6 +53,17 @@ std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& cha
     return itens;
 }
 
+// Of whatever date, since the clock may have been wrong: first one that has taken money, then the newest. Orders and the back
+// office's sales have their own screens. The "+ 0" leaves the server only the index of the totals.
+Linha vendaInacabada() {
+    return leLinha(
+        "SELECT V.* FROM VENDAS V WHERE V.TOTAL_VEN <= 0 AND V.COD_CAI + 0 = :CODCAI AND V.COD_EMP + 0 = :CODEMP "
+        "AND V.CODIFICACAO_FISCAL = '2D' AND V.CANCELADA_VEN <> 1 "
+        "AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) "
+        "ORDER BY IIF(EXISTS (SELECT 1 FROM VENDAS_FORMAS_PENDENTES F WHERE F.COD_VENDA = V.COD_VEN), 0, 1), V.COD_VEN DESC ROWS 1",
+        doCaixa());
+}
+
 Linha consumidorDaVenda(const VendaAberta& venda) {
     return {{"R04_NOME_CLIENTE", venda.sNomeClienteVenda.trimmed().left(40)},
         {"R04_CNPJ_CLIENTE", venda.sDocumentoClienteVenda.trimmed().left(18)}, {"COD_CLI", venda.iCodClienteVenda},

@@ -17,6 +17,8 @@ void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& it
 // The lines of a sale or a pre-sale, cancelled ones too, with this register's tax indexes.
 std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& chave, int codigo);
 
+Linha vendaInacabada();  // the row of the sale that this register left unfinished, or the empty one
+
 Linha consumidorDaVenda(const VendaAberta& venda);  // the columns of consumer, client and sale type
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda);
 
