@@ -6,6 +6,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 #include "platform/base/texto.h"
+#include "platform/devices/impressora_parada.h"
 
 using namespace ecf;
 
@@ -23,7 +24,7 @@ qint64 imprime(const QString& texto, qint64 desde) {
     const QByteArray bytes = texto.toUtf8();
     const bool impresso = bobina.open(QIODevice::ReadWrite) && bobina.resize(std::min(desde, bobina.size())) &&
                           bobina.seek(bobina.size()) && bobina.write(bytes) == bytes.size() && bobina.flush();
-    confere(impresso, "sem papel (" + bobina.fileName() + ": " + bobina.errorString() + ").");
+    if (!impresso) throw ImpressoraParada("Impressora fiscal: sem papel (" + bobina.fileName() + ": " + bobina.errorString() + ").");
     return bobina.size();
 }
 

@@ -58,6 +58,7 @@ VendaCancelada CancelaVendaFechada(Transacao& t, int venda) {
     const QDateTime agora = t.agora();
     t.altera("VENDAS", {{"CANCELADA_VEN", 1}, {"DATACANCELAMENTO", agora}}, chave);
     t.altera("ITENS_VENDA", {{"VENDA_CANCELADA", 1}, {"DATACANCELAMENTO", agora}}, chave);
+    t.exclui("VENDAS_ORIGENS", {{"COD_VENDA", venda}});  // a sale cut off after its invoice still holds its document
     try {
         excluiTitulosDaVenda(t, venda);
         return VendaCancelada::SemTitulos;

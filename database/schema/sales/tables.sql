@@ -93,6 +93,7 @@ CREATE TABLE VENDAS_ORIGENS (
     TIPO CHAR(1) NOT NULL,                 -- P pre-sale, O quote, C account
     CODIGO INTEGER NOT NULL,               -- PRE_VENDA.COD_PRE, ORCAMENTO.CODIGO or CONTA_CLIENTE.CODIGO
     PARCIAL CHAR(1) DEFAULT 'N' NOT NULL,  -- S only picked items of the account
+    DESCONTO NUMERIC(18,2) DEFAULT 0,      -- what the pre-sale or the sale file grants at the close
     CONSTRAINT PK_VENDAS_ORIGENS PRIMARY KEY (COD_VENDA),
     CONSTRAINT UQ_VENDAS_ORIGENS UNIQUE (TIPO, CODIGO)
 );

@@ -11,6 +11,7 @@
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
+#include "pos/counter/sale/origem_da_venda.h"
 #include "pos/counter/tef/tef_do_caixa.h"
 
 namespace pos {
@@ -63,7 +64,7 @@ Formas formasDoCaixa() {
 
 void FazPagamentosAdiantamentos() {
     VendaAberta& venda = DM.venda;
-    if (venda.conta.iCodContaCliente <= 0 || venda.bAdiantamentosRegistrados) return;
+    if (venda.conta.iCodContaCliente <= 0 || venda.conta.bParcial || venda.bAdiantamentosRegistrados) return;
     const Tabela somas = leTabela(
         "SELECT DECODE(FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, SUM(VALOR) VALOR "
         "FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA GROUP BY 1 HAVING SUM(VALOR) > 0",
@@ -207,7 +208,9 @@ CaminhoDoFechamento::Conclusao CaminhoDoFechamento::conclui() {
     const QStringList cartoes = encerraTEFDaVenda(venda.iCodVenda);  // first: a linked voucher must follow its coupon
     if (venda.cTrocoCartao > 0) depoisDeFechada("o troco no cartão não foi registrado", [&] { GravaTrocoCartaoH2(venda); });
     depoisDeFechada("a gaveta não abriu", [this] { AbreGavetaFormas(); });
-    if (!DM.terminal.hotel())
+    if (DM.terminal.hotel())
+        depoisDeFechada("a conta do quarto não foi impressa", [&] { imprimeQuartoVendido(venda.iCodVenda); });
+    else
         depoisDeFechada("o comprovante não foi impresso",
             [&] { DM.espelho() ? DMRelatorios.ImprimirCupom(venda.iCodVenda, opcoes_.modo) : DMRelatorios.ImprimeFicha(venda.iCodVenda); });
     if (registrado("PR") > 0 && DM.terminal.bImprimeComprovante && !opcoes_.rapido)

@@ -3,6 +3,7 @@
 #include "core/session/recusa.h"
 #include "cupom_ecf.h"
 #include "grava_venda.h"
+#include "origem_da_venda.h"
 
 namespace pos {
 
@@ -97,6 +98,7 @@ void concluiFechamento(Transacao& t, int venda) {
     AtualizaDadosVenda(t, venda, pago - troco, troco);
     if (temImpressoraFiscal()) gravaMeiosDoCupom(t, venda);
     t.exclui(pendentes, daVenda);
+    concluiOrigem(t, venda, Desfecho::Vendida);
 }
 
 QString concluiFechamentoInterrompido(int venda) {

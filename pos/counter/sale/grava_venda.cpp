@@ -4,17 +4,19 @@
 
 namespace pos {
 
-int GravaVenda(const CabecalhoDaVenda& cabecalho) {
+int GravaVenda(Transacao& t, const CabecalhoDaVenda& cabecalho) {
     const QDateTime agora = DataHoraECF();
+    return t
+        .procedimento("SP_INICIA_VENDA",
+            {agora.date(), sessao().iEmp, sessao().iCaixa, agora, sessao().iCodUsu, cabecalho.COO, cabecalho.cliente, cabecalho.vendedor,
+                cabecalho.tipoDeVenda, "2D", {}, {}, int(cabecalho.cancelada), cabecalho.CCF, cabecalho.CER, "N"})["CODVEN"]
+        .inteiro();
+}
+
+int GravaVenda(const CabecalhoDaVenda& cabecalho) {
     int codigo = 0;
     try {
-        escreve([&](Transacao& t) {
-            codigo =
-                t.procedimento("SP_INICIA_VENDA", {agora.date(), sessao().iEmp, sessao().iCaixa, agora, sessao().iCodUsu, cabecalho.COO,
-                                                      cabecalho.cliente, cabecalho.vendedor, cabecalho.tipoDeVenda, "2D", {}, {},
-                                                      int(cabecalho.cancelada), cabecalho.CCF, cabecalho.CER, "N"})["CODVEN"]
-                    .inteiro();
-        });
+        escreve([&](Transacao& t) { codigo = GravaVenda(t, cabecalho); });
     } catch (const ErroBanco& erro) {
         throw ErroBanco(erro.tipo, "Erro ao gravar a Venda, erro: " + erro.texto(), erro.motor, erro.comando);
     }
@@ -24,7 +26,8 @@ int GravaVenda(const CabecalhoDaVenda& cabecalho) {
 void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item, bool vendaCancelada) {
     t.procedimento(
         "SP_GRAVA_ITEM_VENDA", {venda, item.iCodProduto, item.iOrdem, item.cDesconto, sessao().iEmp, item.cQuantidade, item.cUnitario,
-                                   item.bPromocao ? "S" : "N", vendedor, int(item.bCancelado), int(vendaCancelada)});
+                                   item.bPromocao ? "S" : "N", item.iCodVendedor ? item.iCodVendedor : vendedor, int(item.bCancelado),
+                                   int(vendaCancelada), item.iOrdemNaConta ? item.iOrdemNaConta : Valor()});
 }
 
 std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& chave, int codigo) {
@@ -45,8 +48,9 @@ std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& cha
             .sIndice = linha["INDICE_ECF"].texto().trimmed(),
             .cQuantidade = linha["QUANT"].moeda(),
             .cUnitario = linha["VALOR"].moeda(),
-            .cDesconto = linha["DESCONTO"].moeda(),
-            .bPromocao = linha["PRODUTO_PROMOCAO"].sim(),
+            .cDesconto = linha.ou("DESCONTO").moeda(),
+            .bPromocao = linha.ou("PRODUTO_PROMOCAO").sim(),
+            .iCodVendedor = linha.ou("COD_VEND").inteiro(),
             .iOrdem = linha["ORDEM"].inteiro(),
             .bCancelado = linha["CANCELADO"].sim()});
     }

@@ -12,9 +12,10 @@ struct CabecalhoDaVenda {
 };
 
 int GravaVenda(const CabecalhoDaVenda& cabecalho);  // its code
+int GravaVenda(Transacao& t, const CabecalhoDaVenda& cabecalho);
 void GravaItemVenda(Transacao& t, int venda, int vendedor, const ItemVendido& item, bool vendaCancelada = false);
 
-// The lines of a sale or a pre-sale, cancelled ones too, with this register's tax indexes.
+// The lines of a sale or a document, cancelled ones too, with this register's tax indexes.
 std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& chave, int codigo);
 
 Linha vendaInacabada();  // the row of the sale that this register left unfinished, or the empty one

@@ -14,12 +14,15 @@ namespace {
 
 constexpr char naoEstaAberta[] = "A pré-venda não está aberta";
 
+void exigeSemVenda(Transacao& t, int prevenda) { t.procedimento("EXIGE_DOCUMENTO_LIVRE", {"P", prevenda}); }
+
 VendaAberta vendaDaPreVenda(int prevenda) {
     const Linha linha = leLinha(
         "SELECT P.*, C.NOME_CLI, C.CNPJ_CLI, C.CIDRES_CLI, C.ESTRES_CLI FROM PRE_VENDA P JOIN CLIENTE C ON C.COD_CLI = P.COD_CLI "
         "WHERE P.COD_PRE = :PRE AND P.COD_EMP = :CODEMP AND P.STATUS_PRE = 0",
         {{"PRE", prevenda}});
     exige(!linha.vazia(), naoEstaAberta);
+    escreve([&](Transacao& t) { exigeSemVenda(t, prevenda); });
     VendaAberta venda;
     venda.iSeqPreVenda = linha["SEQUENCIA_PAF"].longo();
     venda.iCodClienteVenda = linha["COD_CLI"].inteiro();
@@ -80,6 +83,7 @@ void CupomDePreVendaCancelada(int prevenda, const std::function<void(Transacao&)
                 t.executa("UPDATE PRE_VENDA SET STATUS_PRE = 2 WHERE COD_PRE = :PRE AND COD_EMP = :CODEMP AND STATUS_PRE = 0",
                     doCaixa({{"PRE", prevenda}}));
             exige(marcadas == 1, naoEstaAberta);
+            exigeSemVenda(t, prevenda);
             if (junto) junto(t);
         });
     });

@@ -1,11 +1,14 @@
 #include "venda_em_curso.h"
 
+#include "core/common/money/titulos.h"
 #include "core/session/recusa.h"
 #include "cupom_ecf.h"
 #include "fechamento_gravado.h"
 #include "fim_do_cupom.h"
 #include "grava_venda.h"
+#include "origem_da_venda.h"
 #include "pagamento_antecipado.h"
+#include "platform/devices/impressora_parada.h"
 #include "pos/counter/nfce/envia_nfce.h"
 #include "rodape_do_cupom.h"
 
@@ -18,16 +21,29 @@ VendaAberta& aberta() {
     return DM.venda;
 }
 
-void poeNoCupom(ItemVendido& item) {
-    VendeItemECF(item);
+void numeraNoCupom(ItemVendido& item) {
     item.iNumeroNoCupom = ++DM.venda.iItensNoCupom;
     if (item.bCancelado) DM.ECF->cancelaItem(item.iNumeroNoCupom);
 }
 
-void exigeLugarNaNota(const VendaAberta& venda) {
+void poeNoCupom(ItemVendido& item) {
+    VendeItemECF(item);
+    numeraNoCupom(item);
+}
+
+// It has no row among the items: the invoice takes it from VENDAS.
+void InsereTaxaEntregaCupom(Currency taxa) {
+    DM.venda.conta.cTaxaEntrega = taxa;
+    if (taxa <= 0) return;
+    DM.ECF->vende({.codigo = "TX", .descricao = "TAXA ENTREGA", .indice = "II", .quantidade = 1, .preco = taxa, .unidade = "UN"});
+    ++DM.venda.iItensNoCupom;
+}
+
+qint64 vivos(const std::vector<ItemVendido>& itens) { return std::ranges::count(itens, false, &ItemVendido::bCancelado); }
+
+void exigeLugarNaNota(qint64 itens, const QString& saida) {
     constexpr int maisItensNaNota = 990;
-    exige(DM.espelho() || std::ranges::count(venda.itens, false, &ItemVendido::bCancelado) < maisItensNaNota,
-        "A NFC-e comporta 990 itens. Finalize esta venda e passe o restante em outra.");
+    exige(DM.espelho() || itens <= maisItensNaNota, "A NFC-e comporta 990 itens. " + saida);
 }
 
 void abreCupom() {
@@ -36,9 +52,91 @@ void abreCupom() {
     DM.venda.iItensNoCupom = 0;
 }
 
+// `grava` puts on the coupon whatever the sale begins with, and gives the code of its header.
+void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
+    VendaAberta& venda = DM.venda;
+    exige(venda.iCodVenda == 0, "Venda Aberta");
+    exige(!DM.CaixaFechado(), "Caixa Fechado");
+    abreCupom();
+    const ContadoresECF contadores = DM.ECF->contadores();
+    try {
+        venda.iCodVenda = grava({.COO = contadores.COO,
+            .CCF = contadores.CCF,
+            .CER = venda.conta.iCERConta,
+            .cliente = venda.iCodClienteVenda,
+            .vendedor = venda.iCodVendedor,
+            .tipoDeVenda = venda.iCodTipoVenda});
+    } catch (...) {
+        DM.ECF->cancela();
+        throw;
+    }
+    venda.iCOOVenda = contadores.COO;
+    venda.iCCFVenda = contadores.CCF;
+    venda.bPodeFecharVenda = venda.bPagamentosRegistrados = false;
+    venda.cTotalPago = venda.cDescAcrescCupom = 0;
+    venda.cTotalVenda = DM.ECF->subtotal();
+    venda.PagamentosEfetuados.clear();
+}
+
+// The lines of a document that are left out of its sale, under their reasons.
+class LinhasDeFora {
+public:
+    // Takes out of the document those for which `recusa` has a reason.
+    void retira(DocumentoAVender& documento, const std::function<QString(ItemVendido&)>& recusa) {
+        const bool tinhaOQuePagar = vivos(documento.itens) > 0;
+        for (ItemVendido& item : std::exchange(documento.itens, {})) {
+            if (const QString motivo = recusa(item); motivo.isEmpty())
+                documento.itens.push_back(std::move(item));
+            else
+                porMotivo_[motivo] << QString("Item %1 não vendido: %2").arg(item.iOrdem).arg(item.sDescricao.trimmed());
+        }
+        // Only an account may be closed without consumption, and only one that had none.
+        const bool semConsumo = !tinhaOQuePagar && documento.origem.tipo == Origem::Conta && !documento.origem.parcial;
+        exige(semConsumo || vivos(documento.itens) > 0, (texto() + "\nNenhum item a vender. A venda não foi aberta.").trimmed());
+    }
+
+    QString texto() const {
+        constexpr int maisNaMensagem = 12;
+        QStringList linhas;
+        for (const auto& [motivo, itens] : porMotivo_) {
+            linhas << motivo << itens.mid(0, maisNaMensagem);
+            if (itens.size() > maisNaMensagem) linhas << QString("... e mais %1").arg(itens.size() - maisNaMensagem);
+        }
+        return linhas.join('\n');
+    }
+
+private:
+    std::map<QString, QStringList> porMotivo_;
+};
+
+QString recusaDoCupom(ItemVendido& item) {
+    try {
+        VendeItemECF(item);
+    } catch (const ImpressoraParada&) {
+        throw;  // no fault of this line: all the others would be left out too
+    } catch (const Erro& erro) {
+        return erro.texto();
+    }
+    numeraNoCupom(item);
+    return {};
+}
+
+int gravaVendaDoDocumento(const CabecalhoDaVenda& cabecalho, const DocumentoAVender& documento) {
+    int codigo = 0;
+    escreve([&](Transacao& t) {
+        exigeDocumentoIgual(t, documento);
+        codigo = GravaVenda(t, cabecalho);
+        t.altera("VENDAS", consumidorDaVenda(DM.venda), {{"COD_VEN", codigo}});
+        for (const ItemVendido& item : documento.itens) GravaItemVenda(t, codigo, cabecalho.vendedor, item);
+        gravaOrigem(t, codigo, documento);
+    });
+    return codigo;
+}
+
 void reabre(const Linha& gravada) {
     std::vector<ItemVendido> itens = itensGravados("ITENS_VENDA", "COD_VEN", gravada["COD_VEN"].inteiro());
     const int tabela = DM.TabelaPreco(gravada["COD_TPV"].inteiro());
+    DM.venda.conta = {};
     DM.novaVenda();
     VendaAberta& venda = DM.venda;
     venda.sNomeClienteVenda = gravada["R04_NOME_CLIENTE"].texto();
@@ -50,11 +148,8 @@ void reabre(const Linha& gravada) {
         escreve([&](Transacao& t) { t.altera("VENDAS", cupom, {{"COD_VEN", gravada["COD_VEN"]}}); });
     }
     for (ItemVendido& item : itens) poeNoCupom(item);
-    venda.conta.cTaxaEntrega = gravada["TAXA_ENTREGA"].moeda();
-    if (venda.conta.cTaxaEntrega > 0) {
-        ItemVendido taxa{.sDescricao = "TAXA DE ENTREGA", .sUnidade = "UN", .sIndice = "NN", .cUnitario = venda.conta.cTaxaEntrega};
-        poeNoCupom(taxa);
-    }
+    InsereTaxaEntregaCupom(gravada["TAXA_ENTREGA"].moeda());
+    retomaOrigem(gravada["COD_VEN"].inteiro());
 
     venda.itens = std::move(itens);
     venda.iCodVenda = gravada["COD_VEN"].inteiro();
@@ -93,33 +188,33 @@ void RetomaDescontoGravado() {
 }
 
 void IniciaVenda() {
+    inicia([](const CabecalhoDaVenda& cabecalho) { return GravaVenda(cabecalho); });
+}
+
+QString IniciaVendaDoDocumento(DocumentoAVender documento) {
     VendaAberta& venda = DM.venda;
-    exige(venda.iCodVenda == 0, "Venda Aberta");
-    exige(!DM.CaixaFechado(), "Caixa Fechado");
-    abreCupom();
-    const ContadoresECF contadores = DM.ECF->contadores();
-    try {
-        venda.iCodVenda = GravaVenda({.COO = contadores.COO,
-            .CCF = contadores.CCF,
-            .CER = venda.conta.iCERConta,
-            .cliente = venda.iCodClienteVenda,
-            .vendedor = venda.iCodVendedor,
-            .tipoDeVenda = venda.iCodTipoVenda});
-    } catch (...) {
-        DM.ECF->cancela();
-        throw;
-    }
-    venda.iCOOVenda = contadores.COO;
-    venda.iCCFVenda = contadores.CCF;
-    venda.bPodeFecharVenda = venda.bPagamentosRegistrados = false;
-    venda.cTotalVenda = venda.cTotalPago = venda.cDescAcrescCupom = 0;
-    venda.PagamentosEfetuados.clear();
+    LinhasDeFora deFora;
+    deFora.retira(documento, [&](const ItemVendido& item) { return recusaDaLinha(documento.origem, item); });
+    exigeLugarNaNota(vivos(documento.itens), "Venda-os em partes.");
+    if (vivos(documento.itens) == 0) documento.taxaDeEntrega = 0;  // nothing was delivered
+    inicia([&](const CabecalhoDaVenda& cabecalho) {
+        deFora.retira(documento, recusaDoCupom);
+        InsereTaxaEntregaCupom(documento.taxaDeEntrega);
+        for (int ordem = 0; ItemVendido & item : documento.itens) item.iOrdem = ++ordem;
+        return gravaVendaDoDocumento(cabecalho, documento);
+    });
+    venda.itens = std::move(documento.itens);
+    venda.consumidorGravado = consumidorDaVenda(venda);
+    // The seller of a quote, and an account's last waiter, stay for the next sales.
+    if (documento.origem.tipo == Origem::Orcamento) DM.vendedorDoCaixa(venda.iCodVendedor);
+    if (!venda.itens.empty() && venda.itens.back().iCodVendedor) DM.vendedorDoCaixa(venda.itens.back().iCodVendedor);
+    return deFora.texto();
 }
 
 const ItemVendido& RegistraItem(ItemVendido item) {
     VendaAberta& venda = aberta();
     exigeTotalLivre();
-    exigeLugarNaNota(venda);
+    exigeLugarNaNota(vivos(venda.itens) + 1, "Finalize esta venda e passe o restante em outra.");
     item.cQuantidade = item.cQuantidade.arredonda(3);  // as it is stored, and later invoiced
     item.iOrdem = venda.itens.empty() ? 1 : venda.itens.back().iOrdem + 1;
     const Linha consumidor = consumidorDaVenda(venda);  // it goes along when it has changed, so that a power cut does not lose it
@@ -181,9 +276,9 @@ void CancelaVenda(const TAuthUser& autor) {
                 {{"COD_VEN", codigo}});
             if (diaDoCupom.isValid()) t.altera("VENDAS", {{"DATA_VEN", diaDoCupom}}, {{"COD_VEN", codigo}});
             t.altera("ITENS_VENDA", {{"VENDA_CANCELADA", 1}}, {{"COD_VEN", codigo}});
-            for (const char* tabela : {"VENDAS_FORMAS_PENDENTES", "VENDAS_FORMAS_PAGAMENTO", "CONTAS_RECEBER", "CHEQUE"})
-                t.exclui(tabela, {{"COD_VENDA", codigo}});
-            t.exclui("CONTAS_RECEBER_ADM_CARTAO", {{"COD_VEN", codigo}});
+            for (const char* tabela : {"VENDAS_FORMAS_PENDENTES", "VENDAS_FORMAS_PAGAMENTO"}) t.exclui(tabela, {{"COD_VENDA", codigo}});
+            excluiTitulosDaVenda(t, codigo);
+            concluiOrigem(t, codigo, Desfecho::Cancelada);
         });
     });
     DM.venda.conta = {};
@@ -203,7 +298,7 @@ VendaRetomada BuscaVendaAberta() {
         const QString aviso = concluiFechamentoInterrompido(codigo);
         encerraDocumentoInterrompido();
         DM.novaVenda();
-        return {Retomada::Concluida, aviso};
+        return {Retomada::Concluida, aviso, codigo};
     }
     comErro("Erro ao buscar os itens da venda", [&] { reabre(gravada); });
     if (nota == NotaDaVenda::Incerta)

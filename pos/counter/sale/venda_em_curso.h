@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/common/release/liberacao.h"
-#include "pos/core/dm_pdv.h"
+#include "documento_a_vender.h"
 
 // What is done to DM.venda. Each operation leaves memory, coupon and database in agreement, or fails and changes nothing.
 // None shows a window.
@@ -14,12 +14,16 @@ void exigeTotalLivre();  // that, and one with an approved card: what was charge
 // Opens the coupon and records the header, with the client, consumer, seller and sale type that DM.venda holds.
 void IniciaVenda();
 
+// The same after poeDocumentoNaVenda, with the document's lines, its fee and the claim on it in one transaction.
+// Gives what to tell of the lines that were left out; when none of those that had to be paid is left, it refuses.
+QString IniciaVendaDoDocumento(DocumentoAVender documento);
+
 // Gives the item as it now stands at the end of DM.venda.itens; cTotalVenda is the new subtotal.
 const ItemVendido& RegistraItem(ItemVendido item);
 
 void CancelaItem(int ordem, const TAuthUser& autor);
 
-// With its instalments, cheques and card receivables; then DM.venda is a new one, without account.
+// With its instalments, cheques and card receivables, and its pre-sale or whole account; then DM.venda is a new one, without account.
 // Refused for a sale that has or may have an NFC-e. Its cards are undone by encerraTEFDaVenda, which the caller calls next.
 void CancelaVenda(const TAuthUser& autor);
 
@@ -34,6 +38,7 @@ enum class Retomada {
 struct VendaRetomada {
     Retomada como = Retomada::Nenhuma;
     QString aviso = {};  // for the cashier, when not empty
+    int codigo = 0;      // of the one that was concluded
 };
 
 // Looks for the sale that this register left unfinished, and ends what it left open on the printer.

@@ -5,6 +5,7 @@
 #include "platform/base/texto.h"
 #include "pos/counter/clients/consumidor.h"
 #include "pos/counter/rules/linhas_do_cupom.h"
+#include "pos/counter/sale/origem_da_venda.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "pos/counter/tef/tef_do_caixa.h"
@@ -38,19 +39,29 @@ void TFrmVendasCaixa::abre(const Linha& valores) {
     EdtQuant.limpa();
     painel.escreve(PainelDoCaixa::Caixa, "Caixa " + comZeros(sessao().iCaixa, 3));
     painel.escreve(PainelDoCaixa::NotaManual, DM.terminal.bEmitePED ? "" : "[ Ctrl + N ] Nota Manual");
+    const int conta = valores.ou("CONTA").inteiro();
+    const bool jaComecou = conta > 0 && conta == contaDaVendaInacabada();
     BuscaVendaAberta();
+    if (conta > 0 && !jaComecou) {
+        if (DM.venda.iCodVenda == 0)
+            acao([&] { vendeConta(valores); });
+        else
+            informa("Este caixa tem outra venda aberta. Finalize-a (F5) ou cancele-a (F10), e depois receba a conta.");
+    }
+    if (conta > 0 && DM.venda.iCodVenda == 0) return conclui();
     ligaRelogios();
 }
 
 // A failure here keeps the screen shut: selling on over a sale that could not be read would bury it.
 void TFrmVendasCaixa::BuscaVendaAberta() {
-    const int clienteDaConta = DM.venda.iCodClienteVenda;
+    DM.venda.conta = {};
     DM.novaVenda();
-    if (modo_ == Conta && clienteDaConta > 0) DM.venda.iCodClienteVenda = clienteDaConta;
     const VendaRetomada retomada = pos::BuscaVendaAberta();
+    if (DM.venda.conta.iCodContaCliente) modo_ = DM.venda.conta.bParcial ? ItensDaConta : Conta;
     mostraVenda(retomada.como == Retomada::Aberta ? "VENDA RETOMADA" : "CAIXA LIVRE");
     if (!retomada.aviso.isEmpty()) informa(retomada.aviso);
     retomaTEF();
+    if (retomada.como == Retomada::Concluida) acao([&] { imprimeQuartoVendido(retomada.codigo); });
 }
 
 void TFrmVendasCaixa::acerta() {
@@ -107,7 +118,8 @@ void TFrmVendasCaixa::listaItem(const ItemVendido& item) {
     if (item.bCancelado) painel.fita.poeCancelamento(linhaDoCancelamento(item.iOrdem));
 }
 
-void TFrmVendasCaixa::AbreVenda() {
+// What is asked before a sale opens.
+void TFrmVendasCaixa::preparaVenda() {
     VendaAberta& venda = DM.venda;
     exige(DM.AbrirCaixaSeFecado(), {}, EdtCodBarra);
     if (DM.terminal.bIniciarFormas && venda.livre()) escolheCliente("TFrmFormasPagamento");
@@ -115,6 +127,11 @@ void TFrmVendasCaixa::AbreVenda() {
     InfoCliente_ = false;
     if (venda.sNomeClienteVenda.isEmpty() && venda.sDocumentoClienteVenda == semDocumento)
         poeConsumidorNaVenda(consumidorDoCliente(venda.iCodClienteVenda));
+}
+
+void TFrmVendasCaixa::AbreVenda() {
+    const VendaAberta& venda = DM.venda;
+    preparaVenda();
     IniciaVenda();
     painel.fita.comeca(cabecalhoDoCupom());
     if (!venda.sNomeClienteVenda.isEmpty()) painel.escreve(PainelDoCaixa::Cliente, "Cliente : " + venda.sNomeClienteVenda);

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "core/forms/telas.h"
-#include "pos/core/venda_aberta.h"
+#include "pos/counter/sale/documento_a_vender.h"
 #include "pos/counter/view/painel_do_caixa.h"
 #include "produto_do_caixa.h"
 
 // The counter. It shows and changes DM.venda. It is given MODO and gives it back; the empty row asks for the end of the program.
+// The modes of an account take the values of conta_no_caixa.cpp, and close the screen when their one sale has ended.
 class TFrmVendasCaixa : public TForm {
 public:
     enum Modo { Balcao = 0, Conta = 1, ItensDaConta = 3, Menu = 4 };
@@ -16,10 +17,6 @@ public:
     TEdit EdtCodBarra{this, "", "", {.tamanho = 60}};
     TCurrencyEdit EdtQuant{this, "", "", {.inicial = 1, .casas = 3}};
     TCurrencyEdit EdtDescontoItem{this, ""};
-
-    // For whatever else brings items to the sale.
-    void AbreVenda();
-    void RegistraProduto(const ItemDoCaixa& item);
 
     void demonstra() override;
 
@@ -38,6 +35,9 @@ private:
     void fecha() override;
     void resizeEvent(QResizeEvent*) override { painel.setGeometry(rect()); }
     void BuscaVendaAberta();
+    void preparaVenda();
+    void AbreVenda();
+    void RegistraProduto(const ItemDoCaixa& item);
     void mostraVenda(const QString& situacao);
     void mostraNomes();
     void listaItem(const pos::ItemVendido& item);
@@ -52,7 +52,7 @@ private:
     void ligaTeclasDeBaixo();
     void ligaTeclasSemBotao();
     void liga(const QString& tecla, TeclaDoCaixa* botao, const Acao& trabalho);
-    void abreDocumento(const QString& tela, const Linha& valores = {});
+    void abreDocumento(const QString& tela);
     void menuDeDocumentos();
     void menuDoCupom(const QPoint& lugar);
     void reimprimeFicha();
@@ -62,6 +62,11 @@ private:
     void cancelaItem();
     void cancelaTudo();
     void fechaVenda(Fecho como);
+
+    // Pre-sales, quotes and accounts: documentos_do_caixa.cpp
+    void pedeDocumento(int tipo);
+    void vendeDocumento(const pos::DocumentoAVender& documento);
+    void vendeConta(const Linha& valores);
 
     // The item being entered: entrada_do_item.cpp
     void entraCodigo();

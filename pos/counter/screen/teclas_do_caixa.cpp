@@ -14,9 +14,6 @@ using namespace pos;
 
 namespace {
 
-// The window that asks for a pre-sale's password (TIPO 0) or a quote's number (1) and sells its lines.
-constexpr char telaDoDocumento[] = "TFrmVendeDocumento";
-
 // Both programs take the password as it is stored, never as it was typed.
 void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
     if (!DM.venda.livre()) return;
@@ -94,7 +91,7 @@ void TFrmVendasCaixa::ligaTeclasDeBaixo() {
     liga("Alt+V", botao("Vendedor", "Alt+V", "TfrmSelVend"), [this] { escolheVendedor(); });
     liga("Alt+H", botao("Cheques", "Alt+H", "TFrmConsChequePDV"), [this] { escolheCliente("TFrmConsChequePDV"); });
     liga({}, botao("Menu Fiscal", "Alt+M", "TFrmMenuFiscal"), [this] { abreDocumento("TFrmMenuFiscal"); });
-    liga({}, botao("Pré-venda / Orçamento", {}, telaDoDocumento), [this] { menuDeDocumentos(); });
+    liga({}, botao("Pré-venda / Orçamento", {}, "TFrmVendeDocumento"), [this] { menuDeDocumentos(); });
     liga({}, painel.teclaDeSaida("Sair do Sistema"), [this] { reject(); });
 
     painel.fita.setContextMenuPolicy(Qt::CustomContextMenu);
@@ -110,8 +107,8 @@ void TFrmVendasCaixa::ligaTeclasSemBotao() {
     so("Ctrl+F", [this] { fechaVenda(Fecho::Rapido); });
     so("Ctrl+G", AbreGavetaECF);
     so("Ctrl+M", [this] { fProdutocomIMEI_ = !fProdutocomIMEI_; });
-    so("Ctrl+P", [this] { abreDocumento(telaDoDocumento, {{"TIPO", 0}}); });
-    so("Ctrl+O", [this] { abreDocumento(telaDoDocumento, {{"TIPO", 1}}); });
+    so("Ctrl+P", [this] { pedeDocumento(0); });
+    so("Ctrl+O", [this] { pedeDocumento(1); });
     so("Ctrl+D", [this] { abreDocumento("TFrmConsOrcamentoPDV"); });
     so("Ctrl+I", [this] { DM.terminal.sPastaArquivoVenda.isEmpty() ? void() : abreDocumento("TfrmImportaVenda"); });
     so("Ctrl+R", [this] { reimprimeFicha(); });
@@ -124,11 +121,10 @@ void TFrmVendasCaixa::ligaTeclasSemBotao() {
     so("Alt+N", [] { iniciaComOUsuario("BVNFe.exe", false); });
 }
 
-void TFrmVendasCaixa::abreDocumento(const QString& tela, const Linha& valores) {
+void TFrmVendasCaixa::abreDocumento(const QString& tela) {
     if (!Tela::existe(tela)) return;
     exige(DM.venda.livre(), "Venda Aberta!");
-    Tela::executa(tela, valores);
-    if (DM.venda.iCodVenda) mostraVenda({});
+    Tela::executa(tela);
 }
 
 void TFrmVendasCaixa::menuDeDocumentos() {
@@ -138,7 +134,7 @@ void TFrmVendasCaixa::menuDeDocumentos() {
     menu.addAction("ORÇAMENTO  [Ctrl + O] ");
     const QAction* dav = menu.addAction("IMPRIMIR DAV  [Ctrl + D]");
     const QAction* escolhida = menu.exec(QCursor::pos());
-    if (escolhida) abreDocumento(escolhida == dav ? "TFrmConsOrcamentoPDV" : telaDoDocumento, {{"TIPO", escolhida == preVenda ? 0 : 1}});
+    if (escolhida) escolhida == dav ? abreDocumento("TFrmConsOrcamentoPDV") : pedeDocumento(escolhida == preVenda ? 0 : 1);
 }
 
 void TFrmVendasCaixa::menuDoCupom(const QPoint& lugar) {
@@ -203,8 +199,10 @@ void TFrmVendasCaixa::cancelaTudo() {
         exige(supervisor.AUTORIZADO);
         CancelaVenda(supervisor);
     });
-    if (DM.venda.iCodVenda == 0) encerraTEFDaVenda(venda);
-    DM.venda.iCodVenda == 0 ? mostraVenda("CAIXA LIVRE") : painel.escreve(PainelDoCaixa::Produto, {});
+    if (DM.venda.iCodVenda > 0) return painel.escreve(PainelDoCaixa::Produto, {});
+    encerraTEFDaVenda(venda);
+    mostraVenda("CAIXA LIVRE");
+    if (modo_ != Balcao) reject();
 }
 
 void TFrmVendasCaixa::fechaVenda(Fecho como) {

@@ -313,7 +313,7 @@ private slots:
         Operador u;
         u.entra();
         for (const Qt::Key tecla : {Key_Escape, Key_F3, Key_F5, Key_F10, Key_Tab, Key_Return}) u.tecla(tecla);
-        u.tecla(Key_P, Qt::ControlModifier), u.tecla(Key_F4);
+        u.tecla(Key_F4);
         QCOMPARE(u.ve(PainelDoCaixa::Modo), "NFC-e");
         u.na("Selecionar vendedor", [&] { u.digita("2\n"); });
         u.tecla(Key_V, Qt::AltModifier), u.digita(arroz), u.tecla(Key_V, Qt::AltModifier);
