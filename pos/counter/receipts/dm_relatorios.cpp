@@ -36,18 +36,22 @@ Linha linhaDaFicha(const Linha& item, Currency quantidade, int numero) {
 
 }  // namespace
 
-void TDMRelatorios::Abre_Simula() { linhas_.clear(); }
+void TDMRelatorios::Abre_Simula(int largura) {
+    linhas_ = {};
+    largura_ = largura;
+}
 
-void TDMRelatorios::Imprime_Linha(const QString& linha) { linhas_ += linha.left(colunas); }
+void TDMRelatorios::Imprime_Linha(const QString& linha) { linhas_.acrescenta({{"LINHA", linha.left(largura_)}, {"NEGRITO", false}}); }
+
+void TDMRelatorios::Imprime_Negrito(const QString& linha) { linhas_.acrescenta({{"LINHA", linha.left(largura_)}, {"NEGRITO", true}}); }
 
 void TDMRelatorios::Imprime_Strings(const QStringList& linhas) {
     for (const QString& linha : linhas) Imprime_Linha(linha);
 }
 
 void TDMRelatorios::Fecha_Simula() {
-    Tabela linhas;
-    for (const QString& linha : std::exchange(linhas_, {})) linhas.acrescenta({{"LINHA", linha}});
-    if (!linhas.vazia()) imprime(abreModelo("PDV_Simula.fr3").dados("SIMULA_IMP", linhas));
+    const Tabela linhas = std::exchange(linhas_, {});
+    if (!linhas.vazia()) imprime(abreModelo("PDV_Simula.fr3").dados("SIMULA_IMP", linhas).variavel("largura", largura_));
 }
 
 void TDMRelatorios::ImprimirCupom(int CodVenda, int nTag) {

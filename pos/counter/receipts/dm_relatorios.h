@@ -2,15 +2,18 @@
 
 #include <QStringList>
 
+#include "platform/base/tabela.h"
+
 namespace pos {
 
 // All that the counter prints besides fiscal documents, on the printer of "PafEcf.ini". Nothing here writes to the database.
 class TDMRelatorios {
 public:
-    // A receipt of free lines under the company's heading. A line is cut at 40 characters; without lines nothing is printed.
+    // A receipt of free lines under the company's heading. A line is cut at its width; without lines nothing is printed.
     static constexpr int colunas = 40;
-    void Abre_Simula();
+    void Abre_Simula(int largura = colunas);  // a wider one has smaller type
     void Imprime_Linha(const QString& linha);
+    void Imprime_Negrito(const QString& linha);
     void Imprime_Strings(const QStringList& linhas);
     void Fecha_Simula();
 
@@ -19,7 +22,8 @@ public:
     void ImprimirSemConsumo(int Conta);
 
 private:
-    QStringList linhas_;
+    Tabela linhas_;
+    int largura_ = colunas;
 };
 
 extern TDMRelatorios DMRelatorios;

@@ -1,7 +1,6 @@
 #include "produto_do_caixa.h"
 
 #include "core/session/recusa.h"
-#include "platform/base/texto.h"
 #include "pos/core/dm_pdv.h"
 
 using namespace pos;
@@ -61,10 +60,6 @@ std::optional<ProdutoDoCaixa> ProdutosDoCaixa::busca(const QString& codigo) {
         .controlaEstoque = texto("CONTROLA_ESTOQUE_PRO") != "N",
         .cQuantEmbalagem = linha["QUANT"].moeda(),
         .etiqueta = etiqueta};
-}
-
-QString comZerosDoCaixa(const QString& codigo) {
-    return DM.terminal.bColocaZeros ? enchePelaEsquerda(codigo, DM.terminal.iNumZeros, u'0') : codigo;
 }
 
 Currency ProdutosDoCaixa::estoque(int produto) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/session/sessao.h"
+#include "pos/core/funcoes_pdv.h"
 #include "pos/counter/rules/codigo_digitado.h"
 #include "pos/counter/rules/item_do_caixa.h"
 
@@ -29,5 +30,3 @@ private:
     std::shared_ptr<Banco> banco_ = sessao().banco;
     Transacao leitura_{*banco_, Transacao::SoLeitura};
 };
-
-QString comZerosDoCaixa(const QString& codigo);  // where the station is set to fill codes
