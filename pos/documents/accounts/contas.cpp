@@ -1,0 +1,157 @@
+#include "contas.h"
+
+#include "escrita.h"
+#include "modo.h"
+#include "pos/core/dinheiro_digitado.h"
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+namespace {
+
+constexpr char erroAoAtualizar[] = "Erro ao atualizar a Conta do Cliente";
+constexpr int tamanhoDaDescricao = 50;
+
+void exigeValor(Currency valor) {
+    exige(valor >= 0, "O valor não pode ser negativo");
+    const QString recusa = recusaDoDinheiro(valor);
+    exige(recusa.isEmpty(), recusa);
+}
+
+Valor codigoOuNulo(int codigo) { return codigo > 0 ? Valor(codigo) : Valor(); }
+
+void alteraColunas(int conta, const QString& mensagemDeErro, const Linha& colunas) {
+    alteraConta(conta, mensagemDeErro, [&](Transacao& t) { t.altera("CONTA_CLIENTE", colunas, {{"CODIGO", conta}}); });
+}
+
+void insereAdiantamento(Transacao& t, int conta, Currency valor, const QString& descricao, const Valor& forma) {
+    const int ordem = Prxcod(t, "ADIANTAMENTO_CONTA_CLIENTE", "ORDEM", {{"CODIGO", conta}});
+    t.insere("ADIANTAMENTO_CONTA_CLIENTE",
+        chaveDoItem(conta, ordem).junta({{"VALOR", valor}, {"DESCRICAO", descricao}, {"FORMASPAGTO", forma}}));
+}
+
+void baixaReserva(Transacao& t, int conta, int reserva) {
+    if (!reserva) return;
+    const Linha chave{{"COD_EMP", sessao().iEmp}, {"COD_RESERVA", reserva}, {"STATUS", 0}};
+    const Linha reservada = t.linha("SELECT ADIANTAMENTO FROM HOTEL_RESERVAS WHERE " + igualdades(chave) + " WITH LOCK", chave);
+    exige(!reservada.vazia(), "A reserva já foi finalizada ou cancelada");
+    t.executa("UPDATE HOTEL_RESERVAS SET STATUS = 1 WHERE " + igualdades(chave), chave);
+    if (const Currency valor = reservada["ADIANTAMENTO"].moeda(); valor > 0)
+        insereAdiantamento(t, conta, valor, "ADIANTAMENTO RESERVA", {});
+}
+
+int insereConta(Transacao& t, int ponto, const ClienteDaConta& escolha, bool delivery) {
+    const QDateTime agora = QDateTime::currentDateTime();
+    const int conta =
+        t.valor("SELECT CODIGO FROM SP_INSERT_CONTA_CLIENTE(:DATA, :HORA, :CONTA, :CODCAI, :CODEMP, :CLIENTE, :LIMITE, :SAIDA, :DELIVERY)",
+             doCaixa({{"DATA", agora.date()}, {"HORA", agora.time()}, {"CONTA", ponto}, {"CLIENTE", codigoOuNulo(escolha.cliente)},
+                 {"LIMITE", escolha.valor.arredonda(2)}, {"SAIDA", escolha.saidaPrevista}, {"DELIVERY", delivery ? "S" : "N"}}))
+            .inteiro();
+    baixaReserva(t, conta, escolha.reserva);
+    return conta;
+}
+
+}  // namespace
+
+void alteraConta(int conta, const QString& mensagemDeErro, const std::function<void(Transacao&)>& mudanca) {
+    escreveComErro(mensagemDeErro, [&](Transacao& t) {
+        travaConta(t, conta);
+        DM.GravarDadosTrasacaoUsuario(t, sessao().sUsuario, sessao().iCodUsu);
+        mudanca(t);
+        regravaTotal(t, conta);
+    });
+}
+
+void travaConta(Transacao& t, int conta) { t.procedimento("TRAVA_CONTA_ABERTA", {conta}); }
+
+void regravaTotal(Transacao& t, int conta) {
+    const Linha chave{{"CODIGO", conta}};
+    const Tabela itens = t.consulta("SELECT QUANT, VALOR, CANCELADO FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO", chave);
+    t.altera("CONTA_CLIENTE", {{"TOTAL", totalDosItens(itens)}}, chave);
+}
+
+ContaAberta abreConta(int ponto, const std::optional<ClienteDaConta>& escolha) {
+    exige(ponto > 0, palavrasDoModo().ponto + " inexistente!");
+    const ClienteDaConta cliente = escolha ? *escolha : ClienteDaConta{.valor = ValorDiaria(ponto)};
+    exigeValor(cliente.valor);
+    const bool delivery = buscaPonto(ponto).value_or(Ponto{}).delivery && parametrosDaEmpresa()["DELIVERY"].sim();
+    try {
+        int conta = 0;
+        escreveComErro("Erro ao Gravar o Registro " + (delivery ? "do Delivery" : palavrasDoModo().doPonto),
+            [&](Transacao& t) { conta = insereConta(t, ponto, cliente, delivery); });
+        return {conta, true};
+    } catch (const Recusa&) {
+        if (const int existente = MesaAberta(ponto)) return {existente, false};
+        throw;
+    }
+}
+
+void AlterarCliente(int conta, const ClienteDaConta& escolha) {
+    exigeValor(escolha.valor);
+    const Linha colunas{
+        {"COD_CLI", codigoOuNulo(escolha.cliente)}, {DM.terminal.hotel() ? "VALOR_DIARIA" : "LIMITE_CONSUMO", escolha.valor}};
+    alteraConta(conta, erroAoAtualizar, [&](Transacao& t) {
+        t.altera("CONTA_CLIENTE", colunas, {{"CODIGO", conta}});
+        baixaReserva(t, conta, escolha.reserva);
+    });
+}
+
+void cancelaConta(int conta) {
+    const Linha chave{{"CODIGO", conta}};
+    escreveComErro("Erro ao cancelar a mesa, erro: ", [&](Transacao& t) {
+        const Valor status = t.valor("SELECT STATUS FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO WITH LOCK", chave);
+        const bool aberta = status == int(StatusDaConta::Aberta);
+        exige(aberta || status == int(StatusDaConta::EmLimpeza), "Não existe lançamento de mesa selecionado para ser cancelado!");
+        t.procedimento("EXIGE_DOCUMENTO_LIVRE", {"C", conta});
+
+        // A room that was sold keeps what its sale wrote.
+        Linha colunas{{"STATUS", int(StatusDaConta::Fechada)}};
+        if (aberta)
+            colunas.junta({{"DATA_FECHAMENTO", QDate::currentDate()}, {"HORA_FECHAMENTO", QTime::currentTime()},
+                {"COO_VENDA", DM.venda.iCOOVenda}, {"COD_CAI", sessao().iCaixa}});
+        t.altera("CONTA_CLIENTE", colunas, chave);
+    });
+}
+
+void lancaAdiantamento(int conta, Currency valor, const QString& descricao, const QString& forma) {
+    exige(!descricao.trimmed().isEmpty(), "Digite a descrição!");
+    exigeValor(valor);
+    exige(valor.arredonda(2) > 0, "Digite o valor!");
+    alteraConta(conta, "Erro Inserindo Adiantamento",
+        [&](Transacao& t) { insereAdiantamento(t, conta, valor, descricao.trimmed().toUpper().left(tamanhoDaDescricao), forma); });
+}
+
+void excluiAdiantamento(int conta, int ordem) {
+    alteraConta(
+        conta, "Erro Excluindo Adiantamento", [&](Transacao& t) { t.exclui("ADIANTAMENTO_CONTA_CLIENTE", chaveDoItem(conta, ordem)); });
+}
+
+void TransporteDelivery(int conta) {
+    alteraConta(conta, "Erro ao atualizar status para Em Transporte", [&](Transacao& t) {
+        t.executa(
+            "UPDATE CONTA_CLIENTE SET STATUS = 5, DATA_ENTREGA = :DATA, HORA_ENTREGA = :HORA WHERE CODIGO = :CODIGO AND STATUS = 0 AND "
+            "DELIVERY = 'S'",
+            {{"CODIGO", conta}, {"DATA", QDate::currentDate()}, {"HORA", QTime::currentTime()}});
+    });
+}
+
+void gravaObservacaoDaEntrega(int conta, const QString& texto) { alteraColunas(conta, erroAoAtualizar, {{"DELIVERY_OBS", texto}}); }
+
+void marcaEnderecoImpresso(int conta) {
+    escreveComErro(erroAoAtualizar, [&](Transacao& t) { t.altera("CONTA_CLIENTE", {{"CLI_IMPRESSAO", "S"}}, {{"CODIGO", conta}}); });
+}
+
+void alteraTaxaDeEntrega(int conta, Currency taxa) {
+    exigeValor(taxa);
+    alteraConta(conta, "Erro ao atualizar a a taxa do cliente", [&](Transacao& t) {
+        const Valor cliente = t.valor("SELECT COD_CLI FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO", {{"CODIGO", conta}});
+        exige(!cliente.nulo(), "Escolha o cliente antes de alterar a taxa de entrega");
+        t.altera("CLIENTE", {{"DELIVERY_TAXA_ENTREGA", taxa}}, {{"COD_CLI", cliente}});
+    });
+}
+
+void gravaHospedes(int conta, const Linha& colunasEditadas) {
+    if (!colunasEditadas.vazia()) alteraColunas(conta, erroAoAtualizar, colunasEditadas);
+}
+
+}  // namespace pos

@@ -1,0 +1,91 @@
+#include "cozinha.h"
+
+#include "escrita.h"
+#include "platform/base/texto.h"
+#include "platform/report/impresso.h"
+#include "pos/core/espera.h"
+
+namespace pos {
+
+namespace {
+
+constexpr int tamanhoDaMesa = 10;
+
+// A line comes once for each location of its product that has a printer.
+constexpr char sqlDosPedidos[] =
+    "SELECT Z.COD_EMP, Z.CODIGO, Z.ORDEM, Z.COD_PRO, Z.QUANT, Z.OBSERVACAO, Z.CANCELADO, COALESCE(Z.PEDIDO_NUMERO, 0) AS PEDIDO_NUMERO, "
+    "COALESCE(Z.PEDIDO_DATA_HORA, CURRENT_TIMESTAMP) AS PEDIDO_DATA_HORA, Z.HORA_PEDIDO, Z.HORA_PRONTO, Z.HORA_ALERTA, Z.HORA_ENTREGUE, "
+    "Z.IMPRESSO, Z.COZINHA, Z.COPA, P.NOME_PRO, R.REST_TIPO, K.NOME_CLI, V.NOME_VEND, M.DESCRICAO AS COMANDA_DESC, "
+    "IIF(R.REST_TIPO IN ('COMANDA', 'HOTEL'), I.PEDIDO_MESA, M.DESCRICAO) AS MESA, TRIM(L.DESCRICAO) AS DESCRICAO_LOCAL, L.IMPRESSORA "
+    "FROM COZINHA Z LEFT JOIN ITENS_CONTA_CLIENTE I ON I.CODIGO = Z.CODIGO AND I.ORDEM = Z.ORDEM "
+    "LEFT JOIN CONTA_CLIENTE C ON C.CODIGO = Z.CODIGO LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA "
+    "LEFT JOIN PRODUTO P ON P.COD_PRO = Z.COD_PRO LEFT JOIN PARAMETROS R ON R.COD_EMP = Z.COD_EMP "
+    "LEFT JOIN CLIENTE K ON K.COD_CLI = C.COD_CLI LEFT JOIN VENDEDOR V ON V.COD_VEND = Z.COD_VEND "
+    "JOIN PRODUTO_REST_IMP X ON X.COD_PRO = Z.COD_PRO AND X.COD_EMP = Z.COD_EMP "
+    "JOIN REST_LOCAIS_IMP L ON L.COD_EMP = X.COD_EMP AND L.COD = X.COD_LOCAL "
+    "WHERE Z.CODIGO = :CODIGO AND Z.COD_EMP = :CODEMP AND Z.HORA_ENTREGUE IS NULL AND Z.IMPRESSO <> 'S' AND Z.PEDIDO_FECHADO = 1 "
+    "AND L.UTILIZA_MONITOR = 'NAO' AND TRIM(L.IMPRESSORA) <> '' ORDER BY L.DESCRICAO, Z.PEDIDO_NUMERO, Z.CANCELADO, Z.ORDEM";
+
+Tabela pedidosPorImprimir(int conta) {
+    Tabela linhas;
+    comErro("Erro ao buscar pedidos para impressão!", [&] { linhas = leTabela(sqlDosPedidos, {{"CODIGO", conta}}); });
+    linhas.calcula("CODPEDIDO", [](const Linha& linha) { return comZeros(linha["PEDIDO_NUMERO"].inteiro(), 4); });
+    linhas.calcula("NUMMESA", [](const Linha& linha) {
+        const QString mesa = linha["MESA"].texto();
+        return !mesa.isEmpty() && soDigitos(mesa) == mesa ? comZeros(mesa.toLongLong(), 6) : mesa;
+    });
+    return linhas;
+}
+
+// Of the lines just printed, those that no other location still owes.
+void marcaImpressas(int conta, const Tabela& impressas, const Tabela& devidas) {
+    escreveComErro("Erro ao atualizar Itens: ", [&](Transacao& t) {
+        for (const Linha& linha : impressas)
+            if (devidas.procura({{"ORDEM", linha["ORDEM"]}}) < 0)
+                t.altera(
+                    "COZINHA", {{"IMPRESSO", "S"}, {"HORA_ENTREGUE", QTime::currentTime()}}, chaveDoItem(conta, linha["ORDEM"].inteiro()));
+    });
+}
+
+}  // namespace
+
+void liberaPedido(int conta, const QString& mesaDoPedido) {
+    escreveComErro("Erro ao atualizar Itens: ", [&](Transacao& t) {
+        t.linha("SELECT CODIGO FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO WITH LOCK", {{"CODIGO", conta}});
+        t.altera("ITENS_CONTA_CLIENTE", {{"PEDIDO_FECHADO", 1}, {"PEDIDO_MESA", mesaDoPedido.trimmed().left(tamanhoDaMesa)}},
+            {{"CODIGO", conta}});
+    });
+}
+
+// On the default printer, where other printouts go when theirs is missing, an order would count as printed and never reach the cook.
+void enviaAImpressora(const Imprimivel& pedido, const QString& impressora) {
+    if (qEnvironmentVariableIsEmpty("PASTA_IMPRESSAO") && !impressorasInstaladas().contains(impressora))
+        throw Erro("A impressora \"" + impressora + "\" não está instalada nesta estação.");
+    pedido.imprime({.impressora = impressora});
+}
+
+void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
+    Tabela devidas = pedidosPorImprimir(conta);
+    if (devidas.vazia()) return;
+    QStringList locais, falhas;
+    for (const Linha& linha : devidas) locais << linha["DESCRICAO_LOCAL"].texto();
+    locais.removeDuplicates();
+
+    Relatorio pedido("Report\\CopaCozinha.fr3");
+    for (const QString& local : locais) {
+        const Espera espera(local + " - Imprimindo pedido...");
+        const auto doLocal = [&](const Linha& linha) { return linha["DESCRICAO_LOCAL"].texto() == local; };
+        const Tabela linhas = devidas.filtra(doLocal);
+        try {
+            envia(pedido.dados("Impressao", linhas), linhas[0]["IMPRESSORA"].texto().trimmed());
+        } catch (const Erro& erro) {
+            falhas << local + ": " + erro.texto();
+            continue;
+        }
+        devidas = devidas.filtra(std::not_fn(doLocal));
+        marcaImpressas(conta, linhas, devidas);
+    }
+    if (!falhas.isEmpty()) throw Erro("O pedido não foi impresso; ele sairá com o próximo pedido desta conta.\n" + falhas.join(u'\n'));
+}
+
+}  // namespace pos

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "platform/pages/imprimivel.h"
+
+namespace pos {
+
+// Releases the account's lines to the kitchen, whatever its status. `mesaDoPedido` is where a comanda is served.
+void liberaPedido(int conta, const QString& mesaDoPedido = {});
+
+// One ticket for each location with a printer, of the released lines that are not printed yet. All locations are tried; then it fails
+// with the names of those that did not print, whose lines wait for the next call.
+using EnviaAImpressora = std::function<void(const Imprimivel& pedido, const QString& impressora)>;
+void enviaAImpressora(const Imprimivel& pedido, const QString& impressora);
+void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia = enviaAImpressora);
+
+}  // namespace pos

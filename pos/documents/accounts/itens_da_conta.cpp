@@ -1,0 +1,166 @@
+#include "itens_da_conta.h"
+
+#include "contas.h"
+#include "escrita.h"
+#include "modo.h"
+#include "platform/devices/total_item.h"
+#include "pos/core/dinheiro_digitado.h"
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+namespace {
+
+using enum RecusaDoItem::Motivo;
+
+constexpr char tabelaDeItens[] = "ITENS_CONTA_CLIENTE";
+
+void exigeDoItem(bool condicao, const QString& texto, RecusaDoItem::Motivo motivo) {
+    if (!condicao) throw RecusaDoItem(texto, motivo);
+}
+
+QString garcomAtivo(Transacao& t, int codigo) {
+    const Linha garcom = t.linha("SELECT NOME_VEND, ATIVO_VEND FROM VENDEDOR WHERE COD_VEND = :V", {{"V", codigo}});
+    exigeDoItem(!garcom.vazia(), "Garçon não Cadastrado", Garcom);
+    exigeDoItem(garcom["ATIVO_VEND"].sim(), "Garçon desativado", Garcom);
+    return garcom["NOME_VEND"].texto();
+}
+
+void confere(Transacao& t, const Conta& conta, const NovoItem& item) {
+    exigeDoItem(!conta.bloqueada, palavrasDoModo().ponto + " bloqueada!", Bloqueio);
+    const Linha produto = t.linha("SELECT ATIVO_PRO, NAO_PERMITE_FRAC FROM PRODUTO WHERE COD_PRO = :P", {{"P", item.produto}});
+    exigeDoItem(produto["ATIVO_PRO"].sim(), "Produto não Cadastrado", Produto);
+
+    exigeDoItem(item.quantidade >= 0, "Quantidade menor que zero", Quantidade);
+    exigeDoItem(recusaDoDinheiro(item.quantidade).isEmpty(), "Quantidade alta demais. Confira a quantidade digitada.", Quantidade);
+    const QString recusaDoPreco = recusaDoDinheiro(item.preco);
+    exigeDoItem(recusaDoPreco.isEmpty(), recusaDoPreco, Produto);
+
+    const Currency total = totalItem(item.quantidade, item.preco, DM.terminal.bTruncar);
+    exigeDoItem(conta.limite <= 0 || total <= conta.totais().limiteRestante(), "Limite insuficiente!", Quantidade);
+    exigeDoItem(item.quantidade > 0, "Digite a Quantidade", Quantidade);
+    exigeDoItem(item.preco > 0, "Produto sem Valor Unitário", Produto);
+    exigeDoItem(produto["NAO_PERMITE_FRAC"] != 1 || item.quantidade == item.quantidade.inteiro(),
+        "Esse produto não permite a venda fracionada", Quantidade);
+}
+
+// The company's row is held until the line is stored, so that two stations never draw one number.
+PedidoDaCozinha novoPedido(Transacao& t) {
+    t.procedimento("TRAVA_PARAMETROS", {sessao().iEmp});
+    const QDateTime agora = QDateTime::currentDateTime();
+    const Valor ultimo = t.valor(
+        "SELECT MAX(PEDIDO_NUMERO) FROM ITENS_CONTA_CLIENTE WHERE COD_EMP = :CODEMP AND PEDIDO_DATA_HORA >= :HOJE AND PEDIDO_DATA_HORA < "
+        ":AMANHA",
+        doCaixa({{"HOJE", agora.date().startOfDay()}, {"AMANHA", agora.date().addDays(1).startOfDay()}}));
+    return {ultimo.inteiro() + 1, agora};
+}
+
+int insereItem(Transacao& t, int conta, const NovoItem& item, const PedidoDaCozinha& pedido = {}) {
+    const int ordem = Prxcod(t, tabelaDeItens, "ORDEM", {{"CODIGO", conta}});
+    t.insere(
+        tabelaDeItens, chaveDoItem(conta, ordem)
+                           .junta({{"COD_EMP", sessao().iEmp}, {"COD_PRO", item.produto}, {"COD_VEND", item.garcom},
+                               {"QUANT", item.quantidade}, {"VALOR", item.preco}, {"OBSERVACAO", item.observacao},
+                               {"PEDIDO_NUMERO", pedido.numero ? Valor(pedido.numero) : Valor()}, {"PEDIDO_DATA_HORA", pedido.momento}}));
+    return ordem;
+}
+
+Tabela linhasDoProduto(Transacao& t, int conta, int produto) {
+    return t.consulta("SELECT ORDEM, CANCELADO FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO AND COD_PRO + 0 = :P ORDER BY ORDEM",
+        {{"CODIGO", conta}, {"P", produto}});
+}
+
+// For what is charged once, though a merge may have brought it twice: the first live line takes the amounts, the others are cancelled.
+// With nothing to charge that line is deleted, since a cancelled one would mean that the charge was waived. False without a live line.
+bool acertaLinhaUnica(Transacao& t, int conta, const Tabela& linhas, const NovoItem& cobranca) {
+    bool achou = false;
+    for (const Linha& linha : linhas) {
+        if (linha["CANCELADO"].sim()) continue;
+        const Linha chave = chaveDoItem(conta, linha["ORDEM"].inteiro());
+        if (std::exchange(achou, true))
+            t.altera(tabelaDeItens, {{"CANCELADO", 1}}, chave);
+        else if (cobranca.quantidade * cobranca.preco > 0)
+            t.altera(tabelaDeItens, {{"QUANT", cobranca.quantidade}, {"VALOR", cobranca.preco}}, chave);
+        else
+            t.exclui(tabelaDeItens, chave);
+    }
+    return achou;
+}
+
+Currency baseDoServico(Transacao& t, int conta, int produtoDoServico) {
+    return totalDosItens(
+        t.consulta("SELECT I.QUANT, I.VALOR, I.CANCELADO FROM ITENS_CONTA_CLIENTE I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
+                   "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.CODIGO = :CODIGO AND I.COD_PRO <> :SERVICO "
+                   "AND P.NAO_COBRAR_GARCON IS DISTINCT FROM 1 AND G.ICMS_SERVICO_GRP IS DISTINCT FROM 'S'",
+            {{"CODIGO", conta}, {"SERVICO", produtoDoServico}}));
+}
+
+}  // namespace
+
+QString nomeDoGarcom(int codigo) {
+    Transacao t(*sessao().banco, Transacao::SoLeitura);
+    return garcomAtivo(t, codigo);
+}
+
+int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido) {
+    NovoItem comoFica = item;
+    comoFica.quantidade = item.quantidade.arredonda(3);
+    comoFica.preco = item.preco.arredonda(2);
+
+    int ordem = 0;
+    PedidoDaCozinha doItem;
+    alteraConta(conta, "Erro ao Gravar o Item", [&](Transacao& t) {
+        confere(t, leConta(t, conta), comoFica);
+        if (pedido) {
+            garcomAtivo(t, item.garcom);
+            doItem = pedido->numero ? *pedido : novoPedido(t);
+        }
+        ordem = insereItem(t, conta, comoFica, doItem);
+    });
+    if (pedido) *pedido = doItem;
+    return ordem;
+}
+
+void cancelaItemDaConta(int conta, int ordem, const TAuthUser& autorizadoPor) {
+    alteraConta(conta, "Erro ao Cancelar o Item", [&](Transacao& t) {
+        DM.GravarDadosTrasacaoUsuario(t, autorizadoPor.USUARIO, autorizadoPor.COD_USUARIO);
+        exige(t.altera(tabelaDeItens, {{"CANCELADO", 1}}, chaveDoItem(conta, ordem)) > 0, "O item não está mais nesta conta");
+    });
+}
+
+bool GeraComissao(int conta, bool forcada) {
+    const Linha parametros = leLinha(
+        "SELECT R.REST_USA_COMISSAO, R.REST_COMISSAO, P.COD_PRO FROM PARAMETROS R LEFT JOIN PRODUTO P ON P.COD_PRO = R.REST_SERVICO "
+        "WHERE R.COD_EMP = :CODEMP");
+    if (!forcada && !parametros["REST_USA_COMISSAO"].sim()) return true;
+    const int produto = parametros["COD_PRO"].inteiro();
+    const Valor percentual = parametros["REST_COMISSAO"];
+    if (!produto || percentual.nulo() || percentual.moeda() < 0) return false;
+
+    alteraConta(conta, "Erro ao Gravar Comissão", [&](Transacao& t) {
+        const NovoItem servico{.produto = produto, .preco = (baseDoServico(t, conta, produto) * percentual.moeda() / 100).arredonda(2)};
+        const Tabela linhas = linhasDoProduto(t, conta, produto);
+        acertaLinhaUnica(t, conta, linhas, servico);
+        if (linhas.vazia() && servico.preco > 0) insereItem(t, conta, servico);
+    });
+    return true;
+}
+
+void lancaDiarias(int conta, int diarias, int cortesia) {
+    exige(cortesia >= 0, "As diárias de cortesia não podem ser negativas");
+    exige(cortesia <= diarias, "As diárias de cortesia não podem ser mais que as diárias");
+    alteraConta(conta, "Erro ao gravar as diárias", [&](Transacao& t) {
+        const Linha chave{{"CODIGO", conta}};
+        t.altera("CONTA_CLIENTE", {{"DIARIAS_CALC", diarias}, {"DIARIAS_CORTESIA", cortesia}}, chave);
+        const Linha quarto = t.linha(
+            "SELECT M.COD_PRO, C.VALOR_DIARIA FROM CONTA_CLIENTE C "
+            "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
+            chave);
+        const NovoItem diaria{quarto["COD_PRO"].inteiro(), diarias - cortesia, quarto["VALOR_DIARIA"].moeda()};
+        if (acertaLinhaUnica(t, conta, linhasDoProduto(t, conta, diaria.produto), diaria) || diaria.quantidade * diaria.preco <= 0) return;
+        exige(diaria.produto > 0, "O quarto não tem produto de diária. Informe-o na configuração do hotel.");
+        insereItem(t, conta, diaria);
+    });
+}
+
+}  // namespace pos

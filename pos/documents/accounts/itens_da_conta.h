@@ -1,0 +1,59 @@
+#pragma once
+
+#include <QDateTime>
+#include <optional>
+
+#include "core/common/release/liberacao.h"
+#include "core/session/recusa.h"
+
+// The lines of an account. What writes follows the rules of contas.h.
+namespace pos {
+
+struct ProdutoDaConta {
+    int COD_PRO = 0;
+    QString NOME_PRO;
+    Currency VALOR_PRO;
+    Currency preco;                                // the promotion's, when there is one below VALOR_PRO
+    bool pedeValores = false;                      // "[DIVERSOS]" or no price: ask for quantity and price
+    bool pesar = false;                            // weighed, and no label gave the quantity
+    std::optional<Currency> quantidadeDaEtiqueta;  // of a scale label
+};
+
+// An active product by scale label, barcode, code, or barcode filled with zeros. Any text may be given.
+std::optional<ProdutoDaConta> buscaProdutoDaConta(const QString& digitado);
+QString nomeDoGarcom(int codigo);  // refuses with "Garçon não Cadastrado" or "Garçon desativado"
+
+struct NovoItem {
+    int produto = 0;
+    Currency quantidade = 1, preco = {};
+    int garcom = 1;
+    QString observacao = {};
+};
+
+// What a station has added since its last release. The first item draws the day's next number.
+struct PedidoDaCozinha {
+    int numero = 0;
+    QDateTime momento;
+};
+
+struct RecusaDoItem : Recusa {
+    enum Motivo { Bloqueio, Garcom, Produto, Quantidade };  // the last three name the field to go back to
+    RecusaDoItem(const QString& texto, Motivo motivo) : Recusa(texto), motivo(motivo) {}
+    Motivo motivo;
+};
+
+// Typed or from a quick key. Block, limit, quantity, price, fraction, product and waiter are checked under the account's lock, and
+// refused as RecusaDoItem. Without `pedido` (self-service) the line has no order number. Gives its ORDEM.
+int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido);
+void cancelaItemDaConta(int conta, int ordem, const TAuthUser& autorizadoPor = usuarioDaSessao());
+
+// Brings the service charge up to date; unless forced, only where the company charges it. False when its settings are bad: the
+// caller shows `erroNaComissao` under the title "Restaurantes", and goes on.
+inline constexpr char erroNaComissao[] = "Existe um erro nas configurações de comissão";
+[[nodiscard]] bool GeraComissao(int conta, bool forcada = false);
+
+// Stores both counts, and leaves one live line of the room's product for the days that are charged, at VALOR_DIARIA; none for no day.
+// Refuses courtesy days below 0 or above `diarias`.
+void lancaDiarias(int conta, int diarias, int cortesia);
+
+}  // namespace pos

@@ -1,0 +1,21 @@
+#include "modo.h"
+
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+ModoDeAtendimento modoDeAtendimento() {
+    if (DM.terminal.hotel()) return ModoDeAtendimento::Hotel;
+    return DM.terminal.REST_TIPO == "COMANDA" ? ModoDeAtendimento::Comanda : ModoDeAtendimento::Mesa;
+}
+
+const PalavrasDoModo& palavrasDoModo() {
+    static const PalavrasDoModo palavras[] = {
+        {"Mesa", "Mesas", "da Mesa", "Aberta", "Garçon"},
+        {"Comanda", "Comandas", "da Comanda", "Aberta", "Garçon"},
+        {"Quarto", "Quartos", "do Quarto", "Aberto", "Atendente"},
+    };
+    return palavras[int(modoDeAtendimento())];
+}
+
+}  // namespace pos

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+
+#include "platform/database/banco.h"
+
+// Service points of the session's company: tables, comandas, rooms and delivery slots. An int is always MESAS_ADICIONAIS.COD.
+namespace pos {
+
+// CONTA_CLIENTE.STATUS. A point is Fechada while it is free, also after a cancelled sale.
+enum class StatusDaConta { Aberta = 0, Fechada = 1, Cancelada = 2, Juntada = 3, EmLimpeza = 4, EmEntrega = 5 };
+
+struct Ponto {
+    int COD = 0;
+    QString DESCRICAO;  // "000012"
+    QString NOME_PRO;   // of a room's daily rate
+    bool delivery = false, juntado = false, bloqueado = false;
+    StatusDaConta status = StatusDaConta::Fechada;
+
+    QString numero() const;  // "12"
+    friend bool operator==(const Ponto&, const Ponto&) = default;
+};
+
+// Points in the board's order, delivery slots among them, in one query. The legend judges by a point's newest account of all.
+// These two touch neither DM nor the session, so another thread may call them. The query takes :CODEMP.
+enum class Legenda { Todos, Livre, Aberto, EmLimpeza, EmEntrega };
+QString consultaDosPontos(bool hotel, Legenda legenda);
+std::vector<Ponto> lePontos(Transacao& t, int empresa, bool hotel, Legenda legenda = Legenda::Todos);
+
+std::optional<Ponto> buscaPonto(int ponto);
+std::optional<Ponto> travaPonto(Transacao& t, int ponto);     // until `t` ends, nobody opens an account there
+std::optional<Ponto> pontoDoNumero(const QString& digitado);  // that very point, joined or not; any text may be given
+int LocalizaContaCliente(const QString& digitado);            // the point, or the one it is joined to; 0 when there is none
+bool RetornaDelivery(const QString& digitado);
+StatusDaConta VerificaStatusMesa(int ponto);
+Currency ValorDiaria(int ponto);  // the price of the room's product; 0 outside a hotel
+
+// Each is one transaction on the very points given, and passes over those it does not apply to.
+void criaPontos(int primeiro, int ultimo, bool delivery);       // those that are missing, of 1 to 9999
+void excluiPontos(const std::vector<int>& pontos);              // the free ones; what was joined to them is separated
+void juntaPontos(const std::vector<int>& pontos, int destino);  // those that are not the target of a join
+void separaPontos(const std::vector<int>& pontos);
+void desmembraPontos(const std::vector<int>& pontos);  // 12 gives 2012, 2012 gives 3012
+bool alternaBloqueio(int ponto);                       // true when it is blocked now
+
+// Ends a room's cleaning: its QUARTO_LIMPEZA rows go, and its sold account closes with the dates it has. An open account stays open.
+void LiberaQuarto(int ponto);
+void LiberaQuarto(Transacao& t, int ponto);
+
+}  // namespace pos

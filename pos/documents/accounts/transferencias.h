@@ -1,0 +1,14 @@
+#pragma once
+
+// Moves between accounts, by the rules of contas.h for both sides. Lines move by their key, so they keep observation, order number,
+// audit and what the kitchen has printed. The caller asks his questions first.
+namespace pos {
+
+// To a free point; refuses one in use. In a hotel it ends the destination's cleaning, and the room that is left goes into cleaning.
+void transfereConta(int conta, int pontoDeDestino);
+
+void juntaContas(int origem, int destino);               // tables: the origin closes, empty; nothing is logged
+void transfereTodosOsItens(int origem, int destino);     // comandas: lines and advances; the origin stays open, empty
+void transfereItem(int origem, int ordem, int destino);  // a live line; abreConta gives a destination that has no account
+
+}  // namespace pos
