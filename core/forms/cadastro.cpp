@@ -168,7 +168,9 @@ void TfrmCadNovoNew::abre(const Linha& valores) {
     edtFiltro.focaliza();
 }
 
-void TfrmCadNovoNew::lista() { VisualizaConsulta.carrega(leTabela(sql_, {{"T", StringSearch()}})); }
+void TfrmCadNovoNew::lista() {
+    VisualizaConsulta.carrega(leTabela(sql_, {{"T", StringSearch()}, {"COLUNA", QString(VisualizaConsulta.colunaDeBusca)}}));
+}
 
 void TfrmCadNovoNew::acertaBase() {
     // Back from an edit or a deletion, the list shows what is stored now.
