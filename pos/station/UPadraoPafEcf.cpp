@@ -79,6 +79,7 @@ void TFrmPadraoPafECf::montaMovimentos(QMenu* menu) {
     item(menu, "Su&primento", "TFrmEntradaValores", noModo("TFrmEntradaValores", 1));
     item(menu, "Gerenciamento de NFCe", "TfrmGerenciador");
     item(menu, "Atendimento Mesas", "TFrmMesas", [this] { atendeMesas(); });
+    if (DM.terminal.hotel()) item(menu, "Reabastecimento do Frigobar", "TfrmReabastecimento");
     if (DM.terminal.iModeloECF != modeloSemImpressora) return;
     QMenu* pedidos = menu->addMenu("&Vendas PED ");
     item(pedidos, "&Lançamento", "TFrmVendasPED");

@@ -125,7 +125,7 @@ CREATE TABLE REST_LOCAIS_IMP (
     COD_EMP INTEGER NOT NULL,        -- company
     COD INTEGER NOT NULL,            -- print location code; key with COD_EMP and DESCRICAO
     DESCRICAO VARCHAR(60) NOT NULL,  -- name, upper case; unique within the company; COPA and COZINHA are seeded
-    IMPRESSORA VARCHAR(30),          -- printer name; empty when UTILIZA_MONITOR is SIM
+    IMPRESSORA VARCHAR(255),         -- printer name; empty when UTILIZA_MONITOR is SIM
     UTILIZA_MONITOR VARCHAR(3),      -- SIM monitor, NAO printer; empty counts as SIM
     CONSTRAINT PK_REST_LOCAIS_IMP PRIMARY KEY (COD_EMP, COD),
     CONSTRAINT UQ_REST_LOCAIS_IMP UNIQUE (COD_EMP, DESCRICAO)
