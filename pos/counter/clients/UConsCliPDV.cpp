@@ -16,8 +16,9 @@ struct TFrmConsCliPDV : TFrmConsNovo {
     }
     void escolhe(const Linha& cliente) override {
         exige(!cliente["BLOQUEADO_CLI"].sim(), "Cliente Bloqueado \rVerifique com a Gerência", DBGrid);
-        devolve(cliente);
+        toma(cliente);
     }
+    virtual void toma(const Linha& cliente) { devolve(cliente); }
     bool tecla(QKeyEvent& evento) override { return pos::teclaDoMenuFiscal(evento) || TFrmConsNovo::tecla(evento); }
 };
 
@@ -27,6 +28,12 @@ struct TFrmConsCliCredito : TFrmConsCliPDV {
 };
 struct TFrmConsCliCheque : TFrmConsCliPDV {
     void condicoes(QStringList& onde, Linha&) override { onde << "C.TIPO_CREDITO_CLI IN ('CH', 'PC')"; }
+};
+
+// The hotel's: it shows a client's stays, and stays open.
+struct TFrmConsCliEstadias : TFrmConsCliPDV {
+    TFrmConsCliEstadias() { BtnLocalizar.rotula("&Visualizar Estadias"); }
+    void toma(const Linha& cliente) override { Tela::executa("TfrmConsEstadiasCliente", cliente); }
 };
 
 namespace {
@@ -46,6 +53,7 @@ Consulta clientes() {
             .ocultas = {"BLOQUEADO_CLI"}}};
 }
 
-Tela telas[] = {Tela::de<TFrmConsCliPDV>(clientes()), Tela::de<TFrmConsCliCredito>(clientes()), Tela::de<TFrmConsCliCheque>(clientes())};
+Tela telas[] = {Tela::de<TFrmConsCliPDV>(clientes()), Tela::de<TFrmConsCliCredito>(clientes()), Tela::de<TFrmConsCliCheque>(clientes()),
+    Tela::de<TFrmConsCliEstadias>(clientes())};
 
 }  // namespace

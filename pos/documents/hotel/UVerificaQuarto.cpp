@@ -1,0 +1,59 @@
+#include "core/forms/telas.h"
+#include "reservas.h"
+
+// Takes QUARTO, the number as typed. Gives DT_PREV_SAIDA and COD_RESERVA, 0 for a guest without one. It writes nothing: the reservation
+// is taken in with the account, so that giving up later loses neither it nor its advance.
+struct TfrmVerificaQuarto : TForm {
+    Janela janela{this, "Verifica Disponibilidade", 9};
+    TEdit EdtQuarto{this, "Quarto", "", {.soLeitura = true, .colunas = 1}};
+    TDateEdit EdtSaida{this, "Previsão de saída (F2)", "", {.colunas = 2}};
+    TEdit EdtNome{this, "Nome da Reserva (F3)", "", {.tamanho = 60, .colunas = 5}};
+    TDBGrid DBGrid{this,
+        {{"Cod.", "COD_RESERVA"}, {"Nome da Reserva", "NOME_RESERVA"},
+            {.titulo = "Entrada", .campo = "DT_ENTRADA", .mascara = "dd/mm/yyyy hh:nn"},
+            {.titulo = "Saida", .campo = "DT_SAIDA", .mascara = "dd/mm/yyyy hh:nn"}, {"Adiantamento", "ADIANTAMENTO"}},
+        {.linhas = 5, .chave = {"COD_RESERVA"}, .grupo = "Reservas do quarto nesta estadia"}};
+    TBotao BtnConfirmar{this, "Confirmar", "F5", [this] { confirma(); }, {.principal = true}};
+    TBotao BtnSaida{this, "Saída", "F2", [this] { EdtSaida.focaliza(); }, {.desiste = true, .soTecla = true}};
+    TBotao BtnNome{this, "Nome", "F3", [this] { EdtNome.focaliza(), EdtNome.edicao().selectAll(); }, {.soTecla = true}};
+    TSair BtnCancelar{this, "Cancelar"};
+
+    QTime horaDeSaida;
+    Valor saidaPrevista;  // NULL while there is no list
+
+    TfrmVerificaQuarto() {
+        EdtSaida.aoMudar([this] { VerificaDisponibilidade(); });
+        EdtSaida.aoSair([this] { VerificaDisponibilidade(); });
+        EdtSaida.confere([this] { return saidaValida() ? "" : "A saída não pode ser anterior à entrada"; });
+        EdtNome.aoMudar([this] { VerificaDisponibilidade(); });
+    }
+
+    void abre(const Linha& valores) override {
+        horaDeSaida = leValor("SELECT COALESCE(MAX(REST_HORA_SAI), TIME '00:00') FROM PARAMETROS WHERE COD_EMP = :CODEMP").hora();
+        EdtQuarto = valores["QUARTO"];
+        EdtSaida = QDate::currentDate().addDays(1);
+        VerificaDisponibilidade();
+        EdtSaida.focaliza();
+    }
+
+    void acerta() override { BtnConfirmar.libera(!saidaPrevista.nulo()); }
+
+    bool saidaValida() const { return EdtSaida.data() >= QDate::currentDate(); }
+
+    void VerificaDisponibilidade() {
+        saidaPrevista = {};
+        if (!saidaValida()) return DBGrid.esvazia();
+        // Who leaves today may have come after the check-out hour.
+        const Valor agora = QDateTime::currentDateTime(), saida = Valor::deDataEHora(EdtSaida.data(), horaDeSaida);
+        DBGrid.carrega(pos::reservasDoQuarto(EdtQuarto.texto(), {agora, saida.compara(agora) > 0 ? saida : agora}, EdtNome.texto()));
+        saidaPrevista = saida;
+    }
+
+    void confirma() {
+        const Linha reserva = DBGrid.atual();
+        if (reserva.vazia() || pergunta("Tem certeza que deseja dar baixa na reserva de  \n" + reserva["NOME_RESERVA"].texto(), "Reservas"))
+            devolve({{"DT_PREV_SAIDA", saidaPrevista}, {"COD_RESERVA", reserva["COD_RESERVA"].inteiro()}});
+    }
+};
+
+static Tela tela = Tela::de<TfrmVerificaQuarto>().exemplo([] { return Linha{{"QUARTO", "1"}}; });

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "diarias.h"
+#include "platform/base/tabela.h"
+
+// A room's bill: before it is paid, right after, and as a second copy. `conta` is CONTA_CLIENTE.CODIGO.
+namespace pos {
+
+struct ContaDoQuarto {
+    Linha dados;   // the account, with QUARTO, its daily-rate product, HORARIO and its client
+    Tabela itens;  // what was consumed: ORDEM, DESC_CUPOM, QUANT, VALOR, TOTAL
+    Momento saida;
+    Diarias diarias;
+    int cortesia = 0;
+    Currency totalDiarias, adiantamentos;
+
+    int cobradas() const { return diarias.quantas - cortesia; }
+    Currency consumo() const { return itens.soma("TOTAL"); }
+    Currency subtotal() const { return totalDiarias + consumo(); }
+    Currency aPagar() const { return subtotal() - adiantamentos; }
+    void cobra(int dias, int deCortesia);  // at the account's daily rate
+};
+
+// For a guest who leaves now, by the server's clock, without courtesy.
+ContaDoQuarto leContaDoQuarto(int conta);
+
+void visualizaFechamento(const ContaDoQuarto& conta);
+void ImprimeFechamentoHotel(int conta);  // with the days that were stored
+void segundaViaDoFechamento(int conta);  // from the sale that closed it; refuses a room that was not closed
+
+}  // namespace pos
