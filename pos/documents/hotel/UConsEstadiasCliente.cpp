@@ -6,7 +6,7 @@ struct TfrmConsEstadiasCliente : TForm {
     Filtros filtros{this};
     TDateEdit EdtDataInicial{&filtros, "Data Inicial", "", {.inicial = QDate(QDate::currentDate().year(), 1, 1)}};
     TDateEdit EdtDataFinal{&filtros, "Data Final", "", {.inicial = QDate::currentDate()}};
-    TEdit EdtCliente{&filtros, "Cliente", "", {.soLeitura = true, .colunas = 6}};
+    TEdit EdtCliente{&filtros, "Cliente", "", {.soLeitura = true, .colunas = 7}};
     TDBGrid DBGrid{this,
         {{"Quarto", "QUARTO"}, {"DT. ENTRADA", "DATA_ABERTURA"}, {"HR. ENTRADA", "HORA_ABERTURA"}, {"DT. SAIDA", "DATA_FECHAMENTO"},
             {"HR. SAIDA", "HORA_FECHAMENTO"}, {"VALOR", "TOTAL"}, {"DIÁRIAS", "DIARIAS_CALC"}, {"ADUALTOS", "HOTEL_ADULTOS"},

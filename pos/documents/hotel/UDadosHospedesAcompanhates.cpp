@@ -1,5 +1,5 @@
+#include "campos_do_hotel.h"
 #include "core/forms/ficha.h"
-#include "hospedes.h"
 #include "pos/documents/accounts/contas.h"
 
 // Takes the account's CODIGO.

@@ -51,11 +51,9 @@ struct TfrmFechamentoHotel : TForm {
 
     TfrmFechamentoHotel() {
         EdtCortesia.aoMudar([this] { calcula(); });
-        EdtCortesia.confere([this] { return recusaDaCortesia(); });
-    }
-
-    QString recusaDaCortesia() const {
-        return EdtCortesia.codigo() > conta.diarias.quantas ? "As diárias de cortesia não podem passar das diárias da estadia" : "";
+        EdtCortesia.confere([this] {
+            return EdtCortesia.codigo() > conta.diarias.quantas ? "As diárias de cortesia não podem ser mais que as diárias" : "";
+        });
     }
 
     // Courtesy that was granted before a payment was given up is offered again.
@@ -99,9 +97,8 @@ struct TfrmFechamentoHotel : TForm {
     void finaliza() {
         const Currency mostrado = conta.aPagar();
         calcula();
-        exige(recusaDaCortesia().isEmpty(), recusaDaCortesia(), EdtCortesia);
         exige(conta.aPagar() == mostrado, "A conta do quarto mudou. Confira os novos valores.", EdtCortesia);
-        lancaDiarias(codigo, conta.diarias.quantas, conta.cortesia);
+        lancaDiarias(codigo, conta.diarias.quantas, EdtCortesia.codigo());
         devolve({{"CODIGO", codigo}});
     }
 };

@@ -1,5 +1,5 @@
+#include "campos_do_hotel.h"
 #include "core/forms/ficha.h"
-#include "hospedes.h"
 #include "platform/base/diario.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "reservas.h"
@@ -9,12 +9,10 @@ using namespace pos;
 namespace {
 
 std::vector<ColunaDaGrade> colunasDaReserva() {
-    const auto momento = [](const QString& titulo, const QByteArray& campo) {
-        return ColunaDaGrade{.titulo = titulo, .campo = campo, .mascara = "dd/mm/yyyy hh:nn"};
-    };
-    return {{"Cod.", "COD_RESERVA"}, momento("Dt.Reserva", "DT_RESERVA"), {"Quarto", "DESCRICAO"}, {"Nome da Reserva", "NOME_RESERVA"},
-        {"Adultos", "NUMERO_ADULTOS"}, {"Crianças", "NUMERO_CRIANCAS"}, {"Bebês", "NUMERO_BEBES"}, momento("Entrada", "DT_ENTRADA"),
-        momento("Saida", "DT_SAIDA"), {"Adiantamento", "ADIANTAMENTO"}, {"Status", "SITUACAO"}};
+    return {{"Cod.", "COD_RESERVA"}, colunaDeMomento("Dt.Reserva", "DT_RESERVA"), {"Quarto", "DESCRICAO"},
+        {"Nome da Reserva", "NOME_RESERVA"}, {"Adultos", "NUMERO_ADULTOS"}, {"Crianças", "NUMERO_CRIANCAS"}, {"Bebês", "NUMERO_BEBES"},
+        colunaDeMomento("Entrada", "DT_ENTRADA"), colunaDeMomento("Saida", "DT_SAIDA"), {"Adiantamento", "ADIANTAMENTO"},
+        {"Status", "SITUACAO"}};
 }
 
 }  // namespace
@@ -27,6 +25,7 @@ struct TfrmReservas : TForm {
     TEdit EdtBusca{&Consulta, "Nome da Reserva (F3)", "", {.tamanho = 60, .colunas = 5}};
     TCheckBox CheckReservados{&Consulta, "Somente Reservados", "", {.inicial = "S"}};
     TDBGrid GradeReservas{&Consulta, colunasDaReserva(), {.linhas = 11, .chave = {"COD_RESERVA"}}};
+    TBotao BtnCancelar{&Consulta, "&Cancelar Reserva", "", [this] { cancela(); }};
 
     Pagina Nova{this, "Nova Reserva", &reserva};
     TDateEdit EdtEntrada{&Nova, "Previsão de entrada", "", {.falta = "Digite a data de entrada", .colunas = 2}};
@@ -42,16 +41,15 @@ struct TfrmReservas : TForm {
     THospedes EdtCriancas{&Nova, "Crianças", "NUMERO_CRIANCAS", {.inicial = 0}};
     THospedes EdtBebes{&Nova, "Bebês", "NUMERO_BEBES", {.inicial = 0}};
     TCurrencyEdit EdtAdiantamento{&Nova, "Valor do Adiantamento", "ADIANTAMENTO", {.colunas = 2, .semNegativo = true}};
+    TBotao BtnConfirmar{&Nova, "Confirmar Reserva", "F6", [this] { confirma(); }, {.principal = true}};
 
-    TBotao BtnConfirmar{this, "Confirmar Reserva", "F6", [this] { confirma(); }, {.principal = true}};
-    TBotao BtnNova{this, "Nova Reserva", "F2", [this] { Nova.revela(); }, {.principal = true}};
-    TBotao BtnCancelar{this, "&Cancelar Reserva", "", [this] { cancela(); }};
-    TBotao BtnBuscar{
-        this, "Buscar", "F3", [this] { EdtBusca.focaliza(), EdtBusca.edicao().selectAll(); }, {.desiste = true, .soTecla = true}};
+    TBotao BtnNova{this, "Nova Reserva", "F2", [this] { Nova.revela(); }, {.soTecla = true}};
+    TBotao BtnBuscar{this, "Buscar", "F3", [this] { Consulta.revela(), EdtBusca.focaliza(), EdtBusca.edicao().selectAll(); },
+        {.desiste = true, .soTecla = true}};
     TSair BtnSair{this};
 
     TfrmReservas() {
-        Consulta.aoMostrar([this] { listaReservas(); });
+        Consulta.aoMostrar([this] { reserva.limpa(), listaReservas(); });
         EdtBusca.aoMudar([this] { listaReservas(); });
         CheckReservados.aoMudar([this] { listaReservas(); });
         Nova.aoMostrar([this] { limpaNova(); });
@@ -64,13 +62,7 @@ struct TfrmReservas : TForm {
         EdtBusca.focaliza();
     }
 
-    void acerta() override {
-        BtnConfirmar.mostra(Nova.atual());
-        BtnNova.mostra(!Nova.atual());
-        BtnCancelar.mostra(!Nova.atual());
-        BtnConfirmar.libera(GradeQuartos.indice() >= 0);
-        BtnCancelar.libera(GradeReservas.atual()["STATUS"] == int(Reservado));
-    }
+    void acerta() override { BtnCancelar.libera(GradeReservas.atual()["STATUS"] == int(Reservado)); }
 
     void listaReservas() { GradeReservas.carrega(leReservas(EdtBusca.texto(), bool(CheckReservados))); }
 
@@ -88,8 +80,7 @@ struct TfrmReservas : TForm {
         reserva.limpa();
         EdtEntrada = agora.date();
         EdtSaida = agora.date().addDays(1);
-        EdtHoraEntrada = agora.time();
-        EdtHoraSaida = agora.time();
+        for (Campo* hora : {&EdtHoraEntrada, &EdtHoraSaida}) hora->poe(QTime(agora.time().hour(), agora.time().minute()));
         GradeQuartos.esvazia();
         EdtEntrada.focaliza();
         listaQuartos();
@@ -106,6 +97,8 @@ struct TfrmReservas : TForm {
     void listaQuartos() { GradeQuartos.carrega(quartosLivres(periodo())); }
 
     void confirma() {
+        if (!Nova.atual()) return;
+        exige(GradeQuartos.indice() >= 0, "Nenhum quarto disponível neste período", EdtEntrada);
         reserva.confere();
         const PeriodoDaEstadia estadia = periodo();
         const Linha quarto = GradeQuartos.atual();

@@ -1,4 +1,4 @@
-#include "core/forms/telas.h"
+#include "campos_do_hotel.h"
 #include "reservas.h"
 
 // Takes QUARTO, the number as typed. Gives DT_PREV_SAIDA and COD_RESERVA, 0 for a guest without one. It writes nothing: the reservation
@@ -7,11 +7,10 @@ struct TfrmVerificaQuarto : TForm {
     Janela janela{this, "Verifica Disponibilidade", 9};
     TEdit EdtQuarto{this, "Quarto", "", {.soLeitura = true, .colunas = 1}};
     TDateEdit EdtSaida{this, "Previsão de saída (F2)", "", {.colunas = 2}};
-    TEdit EdtNome{this, "Nome da Reserva (F3)", "", {.tamanho = 60, .colunas = 5}};
+    TEdit EdtNome{this, "Nome da Reserva (F3)", "", {.tamanho = 60, .colunas = 6}};
     TDBGrid DBGrid{this,
-        {{"Cod.", "COD_RESERVA"}, {"Nome da Reserva", "NOME_RESERVA"},
-            {.titulo = "Entrada", .campo = "DT_ENTRADA", .mascara = "dd/mm/yyyy hh:nn"},
-            {.titulo = "Saida", .campo = "DT_SAIDA", .mascara = "dd/mm/yyyy hh:nn"}, {"Adiantamento", "ADIANTAMENTO"}},
+        {{"Cod.", "COD_RESERVA"}, {"Nome da Reserva", "NOME_RESERVA"}, colunaDeMomento("Entrada", "DT_ENTRADA"),
+            colunaDeMomento("Saida", "DT_SAIDA"), {"Adiantamento", "ADIANTAMENTO"}},
         {.linhas = 5, .chave = {"COD_RESERVA"}, .grupo = "Reservas do quarto nesta estadia"}};
     TBotao BtnConfirmar{this, "Confirmar", "F5", [this] { confirma(); }, {.principal = true}};
     TBotao BtnSaida{this, "Saída", "F2", [this] { EdtSaida.focaliza(); }, {.desiste = true, .soTecla = true}};

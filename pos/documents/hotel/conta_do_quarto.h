@@ -12,7 +12,7 @@ struct ContaDoQuarto {
     Momento saida;
     Diarias diarias;
     int cortesia = 0;
-    Currency totalDiarias, adiantamentos;
+    Currency totalDiarias = {}, adiantamentos = {};
 
     int cobradas() const { return diarias.quantas - cortesia; }
     Currency consumo() const { return itens.soma("TOTAL"); }

@@ -248,6 +248,18 @@ private slots:
         QCOMPARE(aberturas, 1);
     }
 
+    void soOHotelReabasteceFrigobar() {
+        CaixaDeTeste u;
+        const auto oferece = [] {
+            const TFrmPadraoPafECf principal;
+            return std::ranges::count(principal.findChildren<QAction*>(), "Reabastecimento do Frigobar", &QAction::text);
+        };
+        QCOMPARE(oferece(), 0);
+        sql("UPDATE PARAMETROS SET REST_TIPO = 'HOTEL'");
+        DM.carregaTerminal();
+        QCOMPARE(oferece(), 1);
+    }
+
     void aberturaDoCaixa() {
         CaixaDeTeste u;
         sessao().iCaixa = 2;

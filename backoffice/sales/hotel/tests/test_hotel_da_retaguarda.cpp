@@ -31,9 +31,9 @@ int quartoComConsumo() {
     sql("UPDATE MESAS_ADICIONAIS SET DATA_HORA_ABASTECIMENTO = CURRENT_DATE - 3 WHERE COD = 1");
     consome(conta(1, 1), 23, 1, 4);
     const int aberta = conta(1, 0, 3);
-    consome(aberta, 22, 2, 3);
-    consome(aberta, 23, 1, 4.50_c);
-    consome(aberta, 23, 5, 4.50_c, "CURRENT_TIMESTAMP", 1);
+    consome(aberta, 22, 2, 4);
+    consome(aberta, 23, 1, 2.50_c);
+    consome(aberta, 23, 5, 2.50_c, "CURRENT_TIMESTAMP", 1);
     consome(aberta, 22, 7, 0, "CURRENT_DATE - 3");
     return aberta;
 }

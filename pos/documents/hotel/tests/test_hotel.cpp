@@ -38,9 +38,9 @@ int reserva(int quarto, int de, int ate, const QString& nome, Currency adiantame
 int hospede() {
     const int conta = abreConta(1, ClienteDaConta{.cliente = 8, .valor = 180, .reserva = reserva(1, -3, 1, "HELENA", 100)}).conta;
     sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 3, HORA_ABERTURA = '15:00' WHERE CODIGO = :C", {{"C", conta}});
-    lancaItem(conta, {22, 2, 3}, nullptr);
+    lancaItem(conta, {22, 2, 4}, nullptr);
     cancelaItemDaConta(conta, lancaItem(conta, {21, 1, 9.50_c}, nullptr));
-    lancaItem(conta, {23, 1, 4.50_c}, nullptr);
+    lancaItem(conta, {23, 1, 2.50_c}, nullptr);
     return GeraComissao(conta, true) ? conta : 0;
 }
 
@@ -191,7 +191,7 @@ private slots:
         u.abre("TfrmFechamentoHotel", conta);
         u.digita("5");
         u.tecla(Key_F6);
-        QCOMPARE(u.mensagem(), "As diárias de cortesia não podem passar das diárias da estadia");
+        QCOMPARE(u.mensagem(), "As diárias de cortesia não podem ser mais que as diárias");
         u.digita("1");
         u.fotografa("fechamento-do-quarto");
         u.tecla(Key_F5);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/forms/campos.h"
+#include "core/forms/telas.h"
 
 // How many adults, children or babies. A scanned barcode is refused.
 struct THospedes : TAlignEdit {
@@ -8,3 +8,7 @@ struct THospedes : TAlignEdit {
         confere([this] { return codigo() > 999 ? "Número de hóspedes inválido" : ""; });
     }
 };
+
+inline ColunaDaGrade colunaDeMomento(const QString& titulo, const QByteArray& campo) {
+    return {.titulo = titulo, .campo = campo, .largura = 16, .mascara = "dd/mm/yyyy hh:nn"};
+}
