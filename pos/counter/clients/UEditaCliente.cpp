@@ -3,7 +3,8 @@
 #include "core/routines/rotinas_de_texto.h"
 #include "platform/base/digitos.h"
 
-// A client with no more than a consumer needs. With COD_CLI it changes that one; it gives back the stored row.
+// A client with no more than a consumer needs. With COD_CLI it changes that one, else a new one begins with CEPRES_CLI.
+// It gives back the stored row.
 struct TfrmEditaCliente : TForm {
     Janela janela{this, "Novo Cliente"};
     Ficha ficha{"CLIENTE"};
@@ -34,6 +35,7 @@ struct TfrmEditaCliente : TForm {
             leTabela("SELECT CODIGO_MUNICIPIO, DESCRICAO || ' / ' || UF || ' - ' || CODIGO_MUNICIPIO FROM MUNICIPIOS ORDER BY DESCRICAO")));
         if (valores.tem("COD_CLI")) return exige(ficha.le({{"COD_CLI", valores["COD_CLI"]}}), "Cliente não Cadastrado");
         if (!empresa["CODIGO_MUNICIPIO"].vazio()) ComboMunicipio = empresa["CODIGO_MUNICIPIO"].inteiro();
+        EdtCEP = valores.ou("CEPRES_CLI");
     }
 
     void acerta() override { EdtNascimento.libera(documento().size() <= 11); }
