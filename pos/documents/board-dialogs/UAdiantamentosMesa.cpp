@@ -1,0 +1,74 @@
+#include "lista_de_itens.h"
+#include "pos/core/dinheiro_digitado.h"
+#include "pos/counter/payment/moedas.h"
+#include "pos/documents/accounts/contas.h"
+
+using namespace pos;
+
+// What was paid ahead on the account CODIGO. Each advance is stored, in reais, as it is added.
+struct TfrmAdiantamentosMesa : TForm {
+    Janela janela{this, "Adiantamento Mesa", 9};
+    TComboBox ComboMoeda{this, "Moeda", "", {}, {.colunas = 2}};
+    TCurrencyEdit EdtValor{this, "Valor (R$)", "", {.colunas = 2, .semNegativo = true}};
+    TComboBox ComboForma{this, "Forma de Pagamento", "",
+        {{"DINHEIRO"}, {"CARTAO DE CREDITO"}, {"CARTAO DE DEBITO"}, {"CHEQUE"}, {"DEPOSITO"}, {"PIX"}}, {.colunas = 2}};
+    TEdit EdtDescricao{this, "Descrição", "", {.tamanho = 50, .colunas = 3}};
+    TDBGrid DBGrid{
+        this, {{" Descrição ", "DESCRICAO", 50}, {" Valor ", "VALOR", 14, mascaraDeDinheiro}, {"Forma de Pagamento", "FORMASPAGTO"}}};
+    TBotao BtnAdiciona{this, "Adiciona", "F3", [this] { adiciona(); }, {.principal = true}};
+    TBotao BtnNovo{this, "Novo", "F2", [this] { limpaCampos(); }, {.desiste = true}};
+    TBotao BtnNavega{this, "Navega", "F4", [this] { DBGrid.focaliza(); }};
+    TSair BtnSair{this};
+    int CodigoDaMesa = 0;
+    std::vector<Moeda> moedas;
+
+    TfrmAdiantamentosMesa() {
+        EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
+        EdtDescricao.tecla("Return", "Adiciona", [this] { BtnAdiciona.clica(); });
+        DBGrid.tecla("Del", "Apaga", [this] { apaga(); });
+    }
+
+    void abre(const Linha& valores) override {
+        CodigoDaMesa = valores.ou("CODIGO").inteiro();
+        recomeca();
+    }
+
+    void acerta() override { EdtValor.rotula("Valor (" + (ComboMoeda.indice() > 0 ? ComboMoeda.currentText().left(3) : "R$") + ')'); }
+
+    void recomeca() {
+        limpaCampos();
+        moedas = moedasCotadas();
+        moedas.insert(moedas.begin(), {"PADRAO", 1, true});
+        TComboBox::Itens nomes;
+        for (const Moeda& moeda : moedas) nomes.push_back({moeda.descricao});
+        ComboMoeda.itens(nomes);
+        ComboMoeda.escolhe(0);
+        lista();
+    }
+
+    void limpaCampos() {
+        ComboMoeda = "PADRAO", ComboForma = "DINHEIRO", EdtValor = 0, EdtDescricao = "";
+        ComboMoeda.focaliza();
+    }
+
+    void lista() { DBGrid.carrega(leConta(CodigoDaMesa).adiantamentos); }
+
+    void adiciona() {
+        if (EdtDescricao.vazio()) throw Recusa("Digite a descrição!", &EdtDescricao, "Adiantamentos");
+        const Currency reais = moedas.at(ComboMoeda.indice()).emReais(EdtValor);
+        if (reais <= 0) throw Recusa("Digite o valor!", &EdtValor, "Adiantamentos");
+        lancaAdiantamento(CodigoDaMesa, reais, EdtDescricao.texto().trimmed(), ComboForma.texto());
+        recomeca();
+    }
+
+    void apaga() {
+        if (DBGrid.indice() < 0) return;
+        excluiAdiantamento(CodigoDaMesa, DBGrid.atual()["ORDEM"].inteiro());
+        lista();
+    }
+
+    // Nothing is asked before a deletion, so a held key must not take the next advances too.
+    bool tecla(QKeyEvent& evento) override { return evento.key() == Qt::Key_Delete && evento.isAutoRepeat() && DBGrid.temFoco(); }
+};
+
+static Tela tela = Tela::de<TfrmAdiantamentosMesa>().exemplo(contaDeExemplo);

@@ -1,0 +1,99 @@
+#include "core/forms/telas.h"
+#include "pos/core/dinheiro_digitado.h"
+#include "pos/core/dm_pdv.h"
+
+using namespace pos;
+
+namespace {
+
+const QString clientesAtivos =
+    "SELECT COD_CLI, NOME_CLI, CNPJ_CLI, DOC_CLI, TELRES_CLI, ENDRES_CLI, BAIRES_CLI, CIDRES_CLI, ESTRES_CLI, CEPRES_CLI, NUMRES_CLI "
+    "FROM CLIENTE WHERE ATIVO_CLI = 'S'";
+
+Currency consumoPadrao() {
+    constexpr Currency semParametro = 200;
+    const Valor parametro = parametrosDaEmpresa()["REST_CONSUMOPADRAO"];
+    return parametro.vazio() ? semParametro : parametro.moeda();
+}
+
+}  // namespace
+
+// The client of an account and his limit, which in a hotel is the daily rate. It begins with VALOR, and gives COD_CLI and VALOR.
+// In a hotel the room QUARTO is checked first, and that window's answer is part of this one's.
+struct TfrmLimite : TForm {
+    Janela janela{this, "Controle de Cliente e Limite", 12};
+    Filtros filtros{this};
+    TEdit EdtBusca{&filtros, "Nome, Telefone, CPF/CNPJ ou Doc", "", {.tamanho = 60, .colunas = 5}};
+    TDBGrid DBGrid{this,
+        {{"Código", "COD_CLI"}, {"Nome do Cliente", "NOME_CLI"}, {"CPF/CNPJ", "CNPJ_CLI"}, {"Doc", "DOC_CLI"}, {"Tel", "TELRES_CLI"},
+            {"Endereço", "ENDRES_CLI", 19}, {"Bairro", "BAIRES_CLI", 13}, {"Cidade", "CIDRES_CLI", 12}, {"Estado", "ESTRES_CLI"},
+            {"Cep", "CEPRES_CLI"}, {"Número", "NUMRES_CLI"}},
+        {.linhas = 12, .chave = {"COD_CLI"}, .busca = "NOME_CLI"}};
+    TCurrencyEdit EdtValor{&filtros, "(F3)Limite :", "", {.colunas = 2, .semNegativo = true}};
+    TBotao BtnConfirmar{this, "Confirmar", "F5", [this] { confirma(); }, {.principal = true}};
+    TBotao BtnNovo{this, "Novo", "F2", [this] { incluiCliente(); }};
+    TBotao BtnAlterar{this, "Alterar", "F7", [this] { alteraCliente(); }};
+    TBotao BtnNovaConsulta{this, "Nova Consulta", "F6", [this] { EdtBusca = "", EdtBusca.focaliza(); }};
+    TBotao BtnValor{this, "Muda o Valor", "F3", [this] { mudandoValor = true, EdtValor.focaliza(); }, {.soTecla = true}};
+    TSair BtnCancelar{this, "Cancelar"};
+    bool mudandoValor = false;
+    Linha doQuarto;
+
+    TfrmLimite() {
+        EdtBusca.tecla("Return", "Buscar", [this] {
+            lista();
+            if (DBGrid.indice() >= 0) DBGrid.focaliza();
+        });
+        EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
+        EdtValor.tecla("Return", "", [this] { assenta(), mudandoValor = false, EdtBusca.focaliza(); });
+    }
+
+    void abre(const Linha& valores) override {
+        if (DM.terminal.hotel()) EdtValor.rotula("(F3)Diária :");
+        if (DM.terminal.hotel() && valores.tem("QUARTO")) {
+            doQuarto = Tela::executa("TfrmVerificaQuarto", {{"QUARTO", valores["QUARTO"]}});
+            if (doQuarto.vazia()) return conclui();
+        }
+        const Currency inicial = valores.ou("VALOR").moeda();
+        EdtValor = inicial == 0 ? consumoPadrao() : inicial;
+        lista();
+        EdtBusca.focaliza();
+    }
+
+    void acerta() override {
+        EdtValor.libera(mudandoValor);
+        BtnAlterar.libera(DBGrid.indice() >= 0);
+    }
+
+    void lista() {
+        constexpr int primeiras = 300;
+        const QString filtro = " AND (TELRES_CLI LIKE {T} OR DOC_CLI LIKE {T} OR CNPJ_CLI LIKE {T} OR NOME_CLI LIKE {T})";
+        QString sql = clientesAtivos + (EdtBusca.vazio() ? "" : filtro) + " ORDER BY COD_CLI";
+        sql.replace("{T}", "CAST(:T AS VARCHAR(80))");
+        const Linha valores{{"T", '%' + EdtBusca.texto().trimmed() + '%'}};
+        DBGrid.esvazia();
+        Tabela inicio = leTabela(sql + " ROWS " + QString::number(primeiras), valores);
+        std::function<Tabela()> todas;
+        if (inicio.tamanho() == primeiras) todas = [=] { return leTabela(sql, valores); };
+        DBGrid.carregaInicio(std::move(inicio), todas);
+    }
+
+    static Linha editaCliente(const Linha& valores) {
+        const Linha gravado = Tela::executa("TfrmEditaCliente", valores);
+        return gravado.vazia() ? Linha() : leLinha(clientesAtivos + " AND COD_CLI = :CLI", {{"CLI", gravado["COD_CLI"]}});
+    }
+
+    void incluiCliente() {
+        const Linha novo = editaCliente(leLinha("SELECT CEP_EMP CEPRES_CLI FROM EMPRESA WHERE COD_EMP = :CODEMP"));
+        if (!novo.vazia()) DBGrid.acrescenta(novo), DBGrid.focaliza();
+    }
+
+    void alteraCliente() {
+        const Linha alterado = editaCliente({{"COD_CLI", DBGrid.atual()["COD_CLI"]}});
+        if (!alterado.vazia()) DBGrid.altera(DBGrid.indice(), alterado);
+    }
+
+    void confirma() { devolve(Linha(doQuarto).junta({{"COD_CLI", DBGrid.atual()["COD_CLI"].inteiro()}, {"VALOR", EdtValor}})); }
+};
+
+static Tela tela = Tela::de<TfrmLimite>();

@@ -1,0 +1,147 @@
+#include "lista_de_itens.h"
+#include "platform/base/datas.h"
+#include "pos/documents/accounts/contas.h"
+#include "pos/documents/accounts/impressos_da_conta.h"
+#include "pos/documents/accounts/itens_da_conta.h"
+
+using namespace pos;
+
+// Plates are typed against a comanda, one guest after the other; it is paid later, like any account.
+struct TFrmSelfService : TForm {
+    Janela janela{this, "Self Service", 9};
+    TEdit EdtConta{this, "Conta Cliente", "", {.letras = Op::SoDigitos, .colunas = 2}};
+    TEdit EdtCodigo{this, "Código:", "", {.soLeitura = true, .colunas = 1}};
+    TDateEdit EdtData{this, "Data Abertura:", "", {.soLeitura = true}};
+    TTimeEdit EdtHora{this, "Hora Abertura:", "", {.soLeitura = true}};
+    TEdit EdtCodPro{this, "Cod.Prod.(*)", "",
+        {.letras = Op::SoDigitos, .colunas = 2, .novaLinha = true, .dica = "Pressione F2 para Consultar Produto"}};
+    TEdit EdtNomePro{this, "Produto", "", {.soLeitura = true, .colunas = 3}};
+    TCurrencyEdit EdtQuant{this, "Quantidade", "", {.casas = 3, .semNegativo = true}};
+    TCurrencyEdit EdtValor{this, "Valor Unitário", "", {.soLeitura = true}};
+    TCurrencyEdit EdtTotalItem{this, "Total", "", {.soLeitura = true}};
+    TBotao BtnGravar{this, "&Gravar", "", [this] { gravaItem(); }, {.naFolha = true}};
+    TDBGrid DBGrid{this, colunasDosItens(), {.linhas = 10}};
+    TFigura Total{this, "Total da Comanda R$", TFigura::Escura};
+    TBotao BtnNovo{this, "Novo Atendimento", "F4", [this] { novoAtendimento(); }, {.principal = true}};
+    TBotao BtnCancelar{this, "&Cancelar", "", [this] { cancelaItem(); }, {.desiste = true, .dica = "Cancela o item marcado na lista"}};
+    TSair BtnSair{this};
+    QTimer relogio;
+    int conta = 0;
+    int produto = 0;  // of the typed code; 0 until it has been looked up
+
+    TFrmSelfService() {
+        EdtConta.tecla("Return", "Abrir a Comanda", [this] { abreComanda(); });
+        EdtConta.aoMudar([this] { mostraConta({}), limpaItem(); });
+        EdtCodPro.procuraCom("", [this] { procuraProduto(); });
+        EdtCodPro.aoMudar([this] { produto = 0, EdtNomePro = "", EdtValor = 0; });
+        EdtCodPro.aoSair([this] { buscaProduto(); });
+        EdtCodPro.tecla("Return", "", [this] { buscaProduto(), avanca(); });  // also the default one, which nobody typed
+        EdtQuant.aoSair([this] { EdtQuant.vazio() ? EdtCodPro.focaliza() : void(); });
+        DBGrid.corDoTexto = corDoItem;
+        relogio.callOnTimeout([this] { mostraHora(); });
+        relogio.start(1000);
+    }
+
+    void abre(const Linha&) override { mostraHora(), limpaTudo(); }
+    void demonstra() override {
+        EdtConta = "5", acao([this] { abreComanda(); });
+    }
+
+    void acerta() override {
+        for (Peca* peca : std::initializer_list<Peca*>{&EdtCodPro, &EdtQuant, &BtnGravar, &DBGrid}) peca->libera(conta);
+        BtnCancelar.libera(DBGrid.indice() >= 0 && !itemCancelado(DBGrid.atual()));
+        EdtTotalItem = totalDoItem({{"QUANT", EdtQuant}, {"VALOR", EdtValor}, {"CANCELADO", 0}});
+        Total = totalDosItens(DBGrid.linhas());
+    }
+
+    bool tecla(QKeyEvent& evento) override { return evento.key() == Qt::Key_F4 && EdtConta.temFoco(); }
+
+    void mostraHora() { anuncia(formataDataHora(QDateTime::currentDateTime()) + "    [F10] Menu Fiscal"); }
+
+    void limpaTudo() {
+        mostraConta({}), limpaItem();
+        EdtConta = "";
+        EdtConta.focaliza();
+        comErro("Erro ao buscar a sequência da conta", [this] {
+            EdtConta = leValor("SELECT COALESCE(MAX(CONTA), 0) + 1 FROM CONTA_CLIENTE WHERE COD_EMP = :CODEMP AND DATA_ABERTURA = :HOJE",
+                {{"HOJE", QDate::currentDate()}});
+        });
+    }
+
+    void limpaItem() {
+        constexpr int produtoPadrao = 1;
+        produto = 0;
+        EdtCodPro = produtoPadrao, EdtNomePro = "", EdtQuant = 1, EdtValor = 0;
+    }
+
+    void mostraConta(const Conta& lida) {
+        conta = lida.CODIGO;
+        EdtCodigo = lida ? Valor(conta) : Valor(), EdtData = lida.DATA_ABERTURA, EdtHora = lida.HORA_ABERTURA;
+        if (!lida) return DBGrid.esvazia();
+        DBGrid.carrega(lida.itens);
+        DBGrid.vaiPara(lida.itens.tamanho() - 1);
+    }
+
+    // The fields are cleared first: should the reading fail, another Enter must not store the item again.
+    void proximoItem(int daConta) {
+        limpaItem();
+        EdtCodPro.focaliza();
+        mostraConta(leConta(daConta));
+    }
+
+    void abreComanda() {
+        if (EdtConta.vazio()) return;
+        constexpr int maiorNumero = 999'999;
+        const int numero = EdtConta.texto().toInt();
+        exige(numero > 0 && numero <= maiorNumero, "Número de comanda inválido", EdtConta);
+        const int ponto = LocalizaContaCliente(QString::number(numero));
+        proximoItem(abreConta(ponto ? ponto : numero).conta);
+    }
+
+    void procuraProduto() {
+        const Linha escolhido = Tela::executa("TFrmConsProdPDV");
+        if (escolhido.vazia()) return EdtCodPro.focaliza();
+        mostraProduto(escolhido["COD_PRO"].inteiro(), escolhido["NOME_PRO"].texto(), escolhido["VALOR_PRO"].moeda());
+        EdtQuant.focaliza();
+    }
+
+    void buscaProduto() {
+        if (produto || EdtCodPro.vazio()) return;
+        const auto achado = buscaProdutoDaConta(EdtCodPro.texto());
+        if (!achado) limpaItem(), throw Recusa("Produto não Cadastrado", &EdtCodPro);
+        mostraProduto(achado->COD_PRO, achado->NOME_PRO, achado->VALOR_PRO);
+        if (achado->quantidadeDaEtiqueta) EdtQuant = *achado->quantidadeDaEtiqueta;
+    }
+
+    void mostraProduto(int codigo, const QString& nome, Currency preco) {
+        produto = codigo;
+        EdtCodPro = codigo, EdtNomePro = nome, EdtValor = preco;
+    }
+
+    void gravaItem() {
+        buscaProduto();
+        exige(!EdtQuant.vazio(), "Digite a Quantidade", EdtQuant);
+        exige(!EdtValor.vazio(), "Digite o Valor Unitário", EdtQuant);
+        try {
+            lancaItem(conta, {.produto = produto, .quantidade = EdtQuant, .preco = EdtValor}, nullptr);
+        } catch (const RecusaDoItem& recusa) {
+            throw Recusa(recusa.texto(), recusa.motivo == RecusaDoItem::Quantidade ? &EdtQuant : &EdtCodPro);
+        }
+        proximoItem(conta);
+    }
+
+    void cancelaItem() {
+        if (!pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+        cancelaItemDaConta(conta, DBGrid.atual()["ORDEM"].inteiro());
+        proximoItem(conta);
+    }
+
+    void novoAtendimento() {
+        mostraConta(leConta(conta));
+        exige(totalDosItens(DBGrid.linhas()) > 0, "Comanda com o valor total zerado");
+        imprimeConferenciaDoSelfService(conta);
+        limpaTudo();
+    }
+};
+
+static Tela tela = Tela::de<TFrmSelfService>();

@@ -1,0 +1,117 @@
+#include "lista_de_itens.h"
+#include "pos/documents/accounts/contas.h"
+#include "pos/documents/accounts/modo.h"
+#include "pos/documents/accounts/transferencias.h"
+
+using namespace pos;
+
+// Moves an account, or single lines of it, to another point. It begins with the number ORIGEM, and after a whole move gives DESTINO.
+struct TFrmTransfMesa : TForm {
+    const ModoDeAtendimento modo = modoDeAtendimento();
+    const bool hotel = modo == ModoDeAtendimento::Hotel;
+    const QString vDescricao = palavrasDoModo().ponto, titulo = "Transferência de " + vDescricao;
+
+    Janela janela{this, titulo, 9};
+    Filtros filtros{this};
+    TEdit EdtOrigem{&filtros, vDescricao + " Origem", "", {.letras = Op::SoDigitos, .colunas = 2}};
+    TEdit EdtDestino{&filtros, vDescricao + " Destino", "", {.letras = Op::SoDigitos, .colunas = 2}};
+    TBotao BtnOK{&filtros, "&OK", "", [this] { localiza(), lista(), DBGrid.focaliza(); }};
+    TDBGrid DBGrid{this, colunas(), {.linhas = 10, .chave = {"ORDEM"}}};
+    TBotao BtnTudo{this, "&Transferir Tudo", "", [this] { transfereTudo(); }, {.principal = true}};
+    TBotao BtnItem{this, "Transferir &Item", "", [this] { transfereOItem(); }};
+    TBotao BtnHistorico{this, "&Histórico", "", "TFrmConsTransferencia", {}, {.desiste = true}};
+    TSair BtnSair{this};
+    int iedtOrigem = 0, iedtDestino = 0;  // the points; 0 until "OK" has found them
+    int contaListada = 0;
+
+    TFrmTransfMesa() {
+        DBGrid.corDoTexto = corDoItem;
+        BtnItem.mostra(!hotel);
+        EdtOrigem.aoMudar([this] { iedtOrigem = contaListada = 0, DBGrid.esvazia(); });
+        EdtDestino.confere([this] { return !EdtDestino.vazio() && EdtDestino.texto() == EdtOrigem.texto() ? mesmoPonto() : QString(); });
+    }
+
+    std::vector<ColunaDaGrade> colunas() const {
+        auto todas = colunasDosItens();
+        todas.push_back({hotel ? "ATENDENTE" : "GARÇOM", "NOME_VEND", 24});
+        return todas;
+    }
+
+    void abre(const Linha& valores) override {
+        EdtOrigem = valores.ou("ORIGEM").texto().trimmed();
+        anuncia("[F10] Menu Fiscal");
+        EdtOrigem.focaliza();
+    }
+
+    void demonstra() override { EdtOrigem = "5", EdtDestino = "6", BtnOK.clica(); }
+
+    QString mesmoPonto() const { return vDescricao + " destino não pode ser igual a " + vDescricao + " origem"; }
+
+    void localiza() {
+        exige(!EdtOrigem.vazio() && !EdtDestino.vazio(), "Verifique os números das Mesas", EdtOrigem);
+        for (TEdit* numero : {&EdtOrigem, &EdtDestino})
+            if (RetornaDelivery(numero->texto())) throw Recusa("Não é possível transferir Delivery!", numero, titulo);
+        const int origem = LocalizaContaCliente(EdtOrigem.texto()), destino = LocalizaContaCliente(EdtDestino.texto());
+        if (!origem) throw Recusa(vDescricao + " de Origem inexistente!", &EdtOrigem, titulo);
+        if (!destino) throw Recusa(vDescricao + " de Destino inexistente!", &EdtDestino, titulo);
+        exige(origem != destino, mesmoPonto(), EdtDestino);  // "5" and "05", or two that are joined
+        iedtOrigem = origem, iedtDestino = destino;
+    }
+
+    void lista() {
+        const Conta conta = leConta(MesaAberta(iedtOrigem));
+        contaListada = conta.CODIGO;
+        DBGrid.carrega(conta.itens);
+    }
+
+    int contaDeOrigem() {
+        exige(!EdtOrigem.vazio(), "Digite " + vDescricao + " Origem", EdtOrigem);
+        exige(!EdtDestino.vazio(), "Digite " + vDescricao + " Destino", EdtDestino);
+        if (iedtOrigem) localiza();  // the destination may have been typed anew since "OK"
+        const int conta = iedtOrigem ? MesaAberta(iedtOrigem) : 0;
+        exige(conta, vDescricao + " de Origem não " + palavrasDoModo().aberto, EdtOrigem);
+        return conta;
+    }
+
+    void transfereTudo() {
+        const int origem = contaDeOrigem();
+        if (hotel && VerificaStatusMesa(iedtDestino) == StatusDaConta::EmLimpeza) {
+            if (!pergunta("Quarto de destino está em conferência/limpeza deseja liberar?", "Atenção")) return;
+            LiberaQuarto(iedtDestino);
+        }
+        if (const int destino = MesaAberta(iedtDestino)) {
+            transfereParaOcupado(origem, destino);
+        } else if (pergunta("Confirma a transferência de " + vDescricao + '?', "Atenção")) {
+            transfereConta(origem, iedtDestino);
+            informa("Troca efetuada com sucesso");
+        }
+        devolve({{"DESTINO", EdtDestino.texto()}});
+    }
+
+    void transfereParaOcupado(int origem, int destino) {
+        exige(!hotel, "Quarto de Destino está ocupado!", EdtDestino);
+        if (modo == ModoDeAtendimento::Comanda) {
+            if (pergunta("Confirma a transferência de todos os itens?", "Atenção")) transfereTodosOsItens(origem, destino);
+        } else if (pergunta("Mesa " + EdtDestino.texto() + " Ocupada, Deseja juntar as Mesas?", "Mesa Ocupada")) {
+            acao([&] { juntaContas(origem, destino); });  // a failure is told, and the board goes to the destination all the same
+        }
+    }
+
+    void transfereOItem() {
+        if (contaDeOrigem() != contaListada) return lista();  // the point has another account by now
+        const Linha item = DBGrid.atual();
+        if (item.vazia()) return;
+        exige(!itemCancelado(item), "Item Cancelado não pode ser transferido", DBGrid);
+        int destino = MesaAberta(iedtDestino);
+        if (!destino) {
+            if (!pergunta("Deseja Abrir a Mesa Destino?", "Atenção")) return;
+            destino = abreConta(iedtDestino).conta;
+        }
+        if (!pergunta("Confirma a Transferência do Item", "Mesa Ocupada")) return;
+        acao([&] { transfereItem(contaListada, item["ORDEM"].inteiro(), destino); });
+        lista();
+        DBGrid.focaliza();
+    }
+};
+
+static Tela tela = Tela::de<TFrmTransfMesa>();

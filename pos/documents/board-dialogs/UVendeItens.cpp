@@ -1,0 +1,83 @@
+#include "lista_de_itens.h"
+#include "pos/core/dm_pdv.h"
+#include "pos/documents/accounts/conta.h"
+
+using namespace pos;
+
+// Which lines of the account CODIGO are paid now. It gives the quantity of each, under the line's ORDEM as its name.
+struct TfrmSelecionaItens : TForm {
+    Janela janela{this, "Selecione os itens", 9};
+    TDBGrid DBGrid{this, {}};
+    TCheckBox chkTodos{this, "Marcar Todos ", "", {.colunas = 2}};
+    TBotao BtnConfirmar{this, "Confirmar", "F6", [this] { confirma(); }, {.principal = true}};
+    TBotao BtnQuantidade{this, "Muda Quantidade", "F2", [this] { mudaQuantidade(); }};
+    TBotao BtnTodos{this, "Marcar Todos", "F3", [this] { chkTodos = chkTodos ? "N" : "S", marcaTodos(); }, {.soTecla = true}};
+    TSair BtnCancelar{this, "Cancelar"};
+    static constexpr int colunaDaQuantidade = 3;
+
+    TfrmSelecionaItens() {
+        chkTodos.aoMudar([this] { marcaTodos(); });
+        DBGrid.tecla("Return", "", [this] { proximoItem(); });
+        DBGrid.setStatusTip("A barra de espaço marca o item");
+        DBGrid.aoEditar = [this](const Linha& item, const QByteArray&) { confereQuantidade(item); };
+    }
+
+    void abre(const Linha& valores) override {
+        const int casas = DM.terminal.iCasasDecimais;
+        const QString mascara = casas > 0 ? ",#0." + QString(casas, u'0') : ",#0";
+        DBGrid.defineColunas({{.titulo = "", .campo = "MARCADO", .largura = 2, .editavel = true, .marcavel = true}, {"ITEM", "DESCRICAO"},
+            {"NA CONTA", "QUANT", 14, mascara, [mascara](const Linha& item) { return "x " + item["QUANT"].formata(mascara); }},
+            {.titulo = "QUANTIDADE", .campo = "A_VENDER", .largura = 14, .mascara = mascara, .editavel = true}});
+
+        Tabela itens(std::vector<Coluna>{
+            {"MARCADO"}, {"ORDEM", Valor::Numero}, {"DESCRICAO"}, {"QUANT", Valor::Numero, 0, 3}, {"A_VENDER", Valor::Numero, 0, casas}});
+        const Conta conta = leConta(valores.ou("CODIGO").inteiro());
+        for (const Linha& item : conta.itens) {
+            if (itemCancelado(item)) continue;
+            const QString descricao = item["ORDEM"].texto() + ") " + item["COD_PRO"].texto() + " - " + item["NOME_PRO"].texto();
+            itens.acrescentaValores({"N", item["ORDEM"], descricao, item["QUANT"], item["QUANT"]});
+        }
+        constexpr int menosLinhas = 6, maisLinhas = 18;
+        DBGrid.linhasVisiveis = std::clamp(itens.tamanho(), menosLinhas, maisLinhas);
+        DBGrid.updateGeometry();
+        DBGrid.carrega(std::move(itens));
+        DBGrid.setCurrentIndex(celulaDaQuantidade());  // so that a typed digit opens it
+        DBGrid.focaliza();
+    }
+
+    void acerta() override { BtnQuantidade.libera(DBGrid.indice() >= 0); }
+
+    QModelIndex celulaDaQuantidade() const { return DBGrid.model()->index(DBGrid.indice(), colunaDaQuantidade); }
+
+    void proximoItem() { DBGrid.indice() + 1 < DBGrid.linhas().tamanho() ? DBGrid.vaiPara(DBGrid.indice() + 1) : avanca(); }
+
+    void marcaTodos() {
+        for (int i = 0; i < DBGrid.linhas().tamanho(); ++i) DBGrid.altera(i, {{"MARCADO", chkTodos ? "S" : "N"}});
+    }
+
+    void mudaQuantidade() {
+        DBGrid.setFocus();
+        DBGrid.setCurrentIndex(celulaDaQuantidade());
+        DBGrid.edit(celulaDaQuantidade());
+    }
+
+    void confereQuantidade(const Linha& item) {
+        const Currency quantidade = item["A_VENDER"].moeda();
+        if (quantidade >= 0 && quantidade <= item["QUANT"].moeda()) return;
+        DBGrid.posiciona({{"ORDEM", item["ORDEM"]}});
+        DBGrid.altera(DBGrid.indice(), {{"A_VENDER", item["QUANT"]}});
+        informa(quantidade < 0 ? "Quantidade menor que zero" : "Quantidade Informada Maior que a quantidade real", "Seleção de Itens");
+        mudaQuantidade();
+        throw Recusa();
+    }
+
+    void confirma() {
+        Linha escolhidos;
+        for (const Linha& item : DBGrid.linhas())
+            if (item["MARCADO"].sim() && item["A_VENDER"].moeda() > 0) escolhidos.poe(item["ORDEM"].texto(), item["A_VENDER"]);
+        if (escolhidos.vazia()) throw Recusa("Nenhum Item Selecionado", &DBGrid, "Seleção de itens");
+        devolve(escolhidos);
+    }
+};
+
+static Tela tela = Tela::de<TfrmSelecionaItens>().exemplo(contaDeExemplo);
