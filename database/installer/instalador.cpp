@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFile>
 
+#include "plano_de_centros.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
 
@@ -90,6 +91,7 @@ void instala(const Conexao& conexao, const std::function<void(Transacao&)>& comp
         Transacao t(banco, Transacao::Espera);
         criaEstrutura(t);
         carregaPasta(t, "seed");
+        completaPlanoDeCentros(t);
         for (const PassoDoEsquema& passo : passosDoPrograma()) {
             t.confirma();
             t.script(passo.script);

@@ -1,5 +1,5 @@
 #include "core/forms/ficha.h"
-#include "plano_de_centros.h"
+#include "database/installer/plano_de_centros.h"
 #include "platform/base/texto.h"
 
 struct TFrmCadCentroCusto : TFrmCadastroNovo {
@@ -24,7 +24,7 @@ struct TFrmCadCentroCusto : TFrmCadastroNovo {
 
     void abre(const Linha& valores) override {
         try {
-            escreve(pagar::completaPlanoDeCentros);
+            escreve(completaPlanoDeCentros);
         } catch (const Erro& erro) {
             mostraErro("Erro = " + erro.texto());
         }

@@ -1,14 +1,11 @@
 #pragma once
 
-#include "backoffice/payables/finance-registries/plano_de_centros.h"
 #include "core/forms/filtros.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/testing/guarda.h"
 
-// The owner of the demonstration shop, once the cost-centre chart is there.
+// The owner of the demonstration shop.
 struct Tesoureiro : Usuario {
-    Tesoureiro() { escreve(pagar::completaPlanoDeCentros); }
-
     // The members of the window in front, by their place among those of their kind.
     template <class T>
     T& o(int posicao = 0) {

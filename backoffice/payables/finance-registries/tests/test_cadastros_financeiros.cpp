@@ -17,7 +17,6 @@ class TesteDosCadastrosFinanceiros : public QObject {
 private slots:
     void planoPadraoSeCompleta() {
         Usuario u;
-        u.abre("TFrmCadCentroCusto");
         QCOMPARE(lido("COUNT(*)", "CENTRO_CUSTO"), "111");
         QCOMPARE(conta("3"), "12 DESPESAS OPERACIONAL AD0O");
         QVERIFY(conta("401007").endsWith("DEPOSITO AR1E"));

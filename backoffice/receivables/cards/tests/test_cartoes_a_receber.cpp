@@ -28,7 +28,6 @@ void lancaCem(Usuario& u) {
 
 // With both instalments of administrator 1 listed.
 TForm* noRecebimento(Usuario& u) {
-    u.abre("TFrmCadCentroCusto")->reject();
     lancaCem(u);
     u.tecla(Key_Escape);
     TForm* tela = u.abre("TFrmRECADM");

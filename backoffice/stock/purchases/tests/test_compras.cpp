@@ -1,4 +1,3 @@
-#include "backoffice/payables/finance-registries/plano_de_centros.h"
 #include "backoffice/stock/base/testing/saldos.h"
 #include "backoffice/stock/purchases/UEntradas.h"
 #include "backoffice/stock/purchases/livro_da_entrada.h"
@@ -135,7 +134,6 @@ private slots:
                 "1403|256,8|256,8|12|310|0; 1102|58,2|3|0|0|9,38");
         };
         const auto confereContas = [&] { QCOMPARE(emTexto(listaEmFrente(u), {"COD_FOR", "NUM_DOC_CTP", "VALOR_CTP"}), "1|987654321|330"); };
-        escreve(pagar::completaPlanoDeCentros);
         finaliza(u, confereLivro, [&] { u.digita("\n1\n202002\ndp\n"), u.clica("Grava"); });
         finaliza(u, confereLivro, confereContas);
         QCOMPARE(u.mensagens(), QStringList{"Refazer o Registro de Entrada?"});

@@ -11,6 +11,7 @@ struct TFrmComCentros : TFrmDialogo {
 Tela tela = Tela::de<TFrmComCentros>();
 
 void criaPlanoDeContas() {
+    sql("DELETE FROM CENTRO_CUSTO");
     for (const char* conta : {"11, '3', 'DESPESAS', 'A'", "12, '305', 'DESPESAS ADMINISTRATIVAS', 'A'", "13, '305007', 'ENERGIA', 'A'",
              "14, '305009', 'DESPESAS SOMADAS', 'S'", "15, '30=RC', 'RESULTADO', 'A'"})
         sql(QString("INSERT INTO CENTRO_CUSTO (CODIGO, CONTA, DESCRICAO, TIPO, RECEITA_DESPESA, DEBCRED) VALUES (%1, 'D', 0)").arg(conta));

@@ -197,9 +197,6 @@ private slots:
         using L = LancamentoNaConta;
         Loja loja;
         loja.executa("DELETE FROM LANCAMENTOS_CONTAS_CORRENTE");
-        loja.executa(
-            "INSERT INTO CENTRO_CUSTO (CODIGO, CONTA, DEBCRED, DESCRICAO, RECEITA_DESPESA, TIPO) VALUES (9, '401004', 1, 'JUROS', 'R', "
-            "'A')");
         escreve([](Transacao& t) {
             lancaNaConta(t, {2, dia, dia, 500, L::Credito, L::Conciliado, "DEPOSITO", 1, " ", {}, 9});
             lancaNaConta(t, {2, dia, dia.addDays(2), 200, L::Debito, L::Pendente, "ALUGUEL", 2, "D7", "850"});

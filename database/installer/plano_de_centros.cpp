@@ -2,10 +2,6 @@
 
 #include <QSet>
 
-#include "core/session/sessao.h"
-
-namespace pagar {
-
 namespace {
 
 struct Conta {
@@ -70,9 +66,7 @@ Linha linhaDa(const Conta& conta) {
 void completaPlanoDeCentros(Transacao& t) {
     QSet<QString> existentes;
     for (const Linha& conta : t.consulta("SELECT CONTA FROM CENTRO_CUSTO")) existentes << conta["CONTA"].texto().trimmed();
-    int codigo = Prxcod(t, "CENTRO_CUSTO", "CODIGO");
+    int codigo = t.valor("SELECT MAX(CODIGO) FROM CENTRO_CUSTO").inteiro() + 1;
     for (const Conta& conta : planoPadrao)
         if (!existentes.contains(conta.numero)) t.insere("CENTRO_CUSTO", linhaDa(conta).poe("CODIGO", codigo++));
 }
-
-}  // namespace pagar

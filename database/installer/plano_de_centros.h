@@ -2,9 +2,5 @@
 
 #include "platform/database/banco.h"
 
-namespace pagar {
-
 // Adds the accounts of the default chart whose numbers are missing, after the highest code. What is there stays as it is.
 void completaPlanoDeCentros(Transacao& t);
-
-}  // namespace pagar
