@@ -42,7 +42,8 @@ struct TFrmLancCTRADM : TFrmCadastroNovo {
     void escolheVenda() {
         if (const Linha venda = Tela::executa("TFrmConsVendas"); !venda.vazia()) {
             EdtCodVenda = venda["COD_VEN"];
-            EdtNumDoc = "CF " + leValor("SELECT CUPOM_FISCAL_VEN FROM VENDAS WHERE COD_VEN = :COD_VEN", venda).texto();
+            const Valor cupom = leValor("SELECT CUPOM_FISCAL_VEN FROM VENDAS WHERE COD_VEN = :COD_VEN", venda);
+            EdtNumDoc = "CF " + (cupom.inteiro() > 0 ? cupom : venda["COD_VEN"]).texto();  // as the counter does without a printer
         }
         EdtCodVenda.focaliza();
     }
