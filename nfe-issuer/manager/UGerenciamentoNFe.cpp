@@ -8,6 +8,7 @@
 #include "core/forms/pede.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/gravacao_da_nota.h"
+#include "nfe-issuer/invoice/livro_da_nota.h"
 #include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 #include "nfe-issuer/sending/nota_de_estorno.h"
 #include "nfe-issuer/sending/nota_emitida.h"
@@ -135,7 +136,12 @@ void TFrmGerenciamentoNFe::envia(int codNF) {
     Transacao t(*sessao().banco);
     const QString lembrete = notaEncerrada(nota) ? QString() : lembreteDasFaturas(t, nota);
     t.confirma();
-    if (lembrete.isEmpty() || pergunta(lembrete, "Atenção", Resposta::Nao)) NotaFiscalEletronica(codNF);
+    if (!lembrete.isEmpty() && !pergunta(lembrete, "Atenção", Resposta::Nao)) return;
+    // The back office books a note when it is finished, and one that has been sent can no longer be.
+    if (!notaEncerrada(nota) && !registroDaNota(nota).emDia)
+        comErro("A nota não foi enviada: o seu registro no livro fiscal não pôde ser gravado.",
+            [&] { escreve([&](Transacao& livro) { GerarSintegra(livro, codNF); }); });
+    NotaFiscalEletronica(codNF);
 }
 
 // Whatever its date and the filters: the next key must act on the note just saved, not on a neighbour.

@@ -378,6 +378,23 @@ private slots:
         QCOMPARE(gravado("SELECT VALOR_TOTAL FROM REGISTRO_LIVRO_SAIDAS WHERE CODIGO_SAIDA = 6"), "57");
     }
 
+    void oEmissorEscrituraANotaQueFicouAberta() {
+        Faturista u(1);
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        TFrmNotaFiscal& f = u.novaNaRetaguarda();
+        u.preenche(f.EdtCliFor, "5");
+        u.tecla(Key_F6);
+        u.digita("12\n2\n"), f.Itens.BtnGravar.clica();
+        u.fechaA("Registro de Saídas"), u.tecla(Key_F12);
+        f.Itens.EdtCodPro.focaliza(), u.digita("12\n3\n"), f.Itens.BtnGravar.clica();
+        delete &f;  // the power fails
+
+        u.noEmissor(primeira);
+        u.clica("Validar e Enviar");
+        QCOMPARE(u.sefaz.chaves().size(), 1);
+        QCOMPARE(gravado("SELECT VALOR_TOTAL FROM REGISTRO_LIVRO_SAIDAS WHERE CODIGO_SAIDA = 6"), "50");
+    }
+
     void contingenciaDaRetaguardaPedeJustificativa() {
         Faturista u(1);
         const auto envia = [&](int forma, const QString& justificativa) {
