@@ -53,8 +53,9 @@ void PaginaFiscal::mostrado() {
 }
 
 void PaginaFiscal::acerta() {
+    // Companies share their products: another's regime can be left here, and has the keyboard until then.
     for (const Regime regime : {Regime::Outros, Regime::Tributado})
-        rgRegime.liberaItem(int(regime), regimePermitido(regime, sessao().iTipoEmp));
+        rgRegime.liberaItem(int(regime), regimePermitido(regime, sessao().iTipoEmp) || rgRegime.indice() == int(regime));
     for (Campo* foraDoSimples : std::initializer_list<Campo*>{
              &edtcst_ipi, &CST_PIS, &CST_COFINS, &CheckPisCofins, &EdtAliqPis, &EdtAliqCofins, &EdtAliqIR, &EdtAliqCSLL, &EdtAliqOutras})
         foraDoSimples->mostra(sessao().iTipoEmp != 0);

@@ -1,3 +1,4 @@
+#include <QTabBar>
 #include <QTcpServer>
 #include <QTcpSocket>
 
@@ -163,6 +164,17 @@ private slots:
         u.preenche(f.Fiscal.ContEst.grupo, "24");
         grava(u);
         QCOMPARE(doProduto(4, "CODIGO_TIPO, ORIG, CSOSN, PRECO_CUSTO, ICMS_CONT_EST, ICMS_CF_EST"), "100 5 777 1,2345 24 20");
+    }
+
+    void aAbaFiscalAbreNoRegimeEscolhido() {
+        Usuario u;
+        auto& f = altera(u, 4);  // of a regime that this company could not choose
+        auto* abas = f.findChild<QTabBar*>();
+        QTest::mouseClick(abas, Qt::LeftButton, {}, abas->tabRect(1).center());
+        QCOMPARE(f.focusWidget()->property("text"), "3 - Tributado");
+        const QWidget* tributado = f.focusWidget();
+        u.tecla(Key_Left);
+        QVERIFY(f.Fiscal.rgRegime.indice() == 2 && !tributado->isEnabled());
     }
 
     void regimeEImpostosDaVenda() {
