@@ -7,6 +7,17 @@
 #include "platform/base/texto.h"
 #include "platform/files/arquivo_zip.h"
 
+namespace {
+
+// An attempt that the authority never took stays among the authorised, for its consultation. Without a protocol only a note that was
+// issued in contingency counts: the customer has its paper.
+bool tentativaPerdida(const QString& nome, const QString& arquivo) {
+    constexpr int formaDeEmissao = 34;  // its place in the key
+    return nome.endsWith("-nfe.xml") && nome[formaDeEmissao] == u'1' && !leArquivo(arquivo).contains("</nfeProc>");
+}
+
+}  // namespace
+
 bool ArquivoDoMes::pertence(const QString& nome) const {
     static const QRegularExpression forma(R"(^(?|(\d{44})-nfe\.xml|\d{6}(\d{44})\d\d-procEventoNFe\.(?:xml|pdf)|(\d{44})(?:\D.*)?\.pdf)$)",
         QRegularExpression::CaseInsensitiveOption);
@@ -21,7 +32,7 @@ QStringList ArquivoDoMes::grava(const QStringList& raizes, const QString& pasta)
     for (const QString& raiz : raizes)
         for (QDirIterator busca(raiz, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
             const QString arquivo = busca.next(), nome = busca.fileName().toLower();
-            if (pertence(nome) && !porNome.contains(nome)) porNome[nome] = arquivo;
+            if (pertence(nome) && !porNome.contains(nome) && !tentativaPerdida(nome, arquivo)) porNome[nome] = arquivo;
         }
     QStringList gravados;
     for (const QString tipo : {"XML", "PDF"}) {

@@ -1,3 +1,4 @@
+#include "core/forms/testing/retrato.h"
 #include "core/forms/testing/usuario.h"
 #include "core/shell/backup/UPXO_Backup.h"
 #include "core/shell/login/conexao_da_estacao.h"
@@ -16,21 +17,6 @@
 #include "tools/sefaz/testing/sefaz_de_teste.h"
 
 namespace {
-
-// Every row of every table, and every generator.
-QStringList retrato() {
-    QStringList linhas;
-    for (const Linha& tabela :
-        leTabela("SELECT TRIM(RDB$RELATION_NAME) N FROM RDB$RELATIONS WHERE RDB$SYSTEM_FLAG = 0 AND RDB$RELATION_TYPE = 0"))
-        for (const Linha& linha : leTabela("SELECT * FROM " + tabela["N"].texto())) {
-            linhas << tabela["N"].texto();
-            for (int i = 0; i < linha.tamanho(); ++i) linhas.last() += '|' + linha.em(i).texto();
-        }
-    for (const Linha& gerador : leTabela("SELECT TRIM(RDB$GENERATOR_NAME) N FROM RDB$GENERATORS WHERE RDB$SYSTEM_FLAG = 0"))
-        linhas << gerador["N"].texto() + leValor("SELECT GEN_ID(" + gerador["N"].texto() + ", 0) FROM RDB$DATABASE").texto();
-    linhas.sort();
-    return linhas;
-}
 
 struct Dono : CaixaDeTeste {
     int recomecos = 0;
@@ -64,7 +50,9 @@ struct Dono : CaixaDeTeste {
     }
 };
 
-QString chave(const char* mes, const char* cnpj, const char* modelo) { return QString("32") + mes + cnpj + modelo + QString(22, '1'); }
+QString chave(const char* mes, const char* cnpj, const char* modelo, char algarismo = '1') {
+    return QString("32") + mes + cnpj + modelo + QString(22, algarismo);
+}
 
 }  // namespace
 
@@ -103,7 +91,7 @@ private slots:
                 "INSERT INTO VENDAS (DATA_VEN, DATA_HORA_VEN, COD_EMP, COD_CAI, COD_USU, COD_CLI, COD_VEND, COD_TPV) "
                 "VALUES (CURRENT_DATE, CURRENT_TIMESTAMP, 1, 2, 2, 1, 1, 1) RETURNING COD_VEN");
             emCurso.insere("ITENS_VENDA", {{"COD_VEN", venda}, {"ORDEM", 1}, {"COD_EMP", 1}, {"COD_PRO", 2}, {"QUANT", 3}, {"VALOR", 8}});
-            antes = retrato();
+            antes = retratoDoBanco();
             QCOMPARE(u.fazBackup(), "Backup Finalizado!");
             emCurso.confirma();
         }
@@ -112,19 +100,19 @@ private slots:
         pos::pagaExemplo(1, 99);
         QVERIFY(pos::FinalizaCupom() && sefaz.chaves().size() == 1);
         if (comServidor) {
-            const QStringList depois = retrato();
+            const QStringList depois = retratoDoBanco();
             QProcess outraEstacao;
             outraEstacao.start("isql-fb", {"-q", "-user", loja.usuario, "-password", loja.senha, loja.endereco});
             QTRY_VERIFY_WITH_TIMEOUT(leValor("SELECT 1 FROM MON$ATTACHMENTS WHERE MON$REMOTE_PROCESS CONTAINING 'isql'") == 1, 60'000);
             QVERIFY(u.restauraOMaisNovo().contains("Feche o sistema nas outras estações"));
-            QCOMPARE(retrato(), depois);
+            QCOMPARE(retratoDoBanco(), depois);
             outraEstacao.closeWriteChannel();
             QVERIFY(outraEstacao.waitForFinished());
         }
         const auto tudoVolta = [&] {
             QCOMPARE(u.restauraOMaisNovo(), "Fim da restauração!");
             QCOMPARE(std::exchange(u.recomecos, 0), 1);
-            QCOMPARE(retrato(), antes);
+            QCOMPARE(retratoDoBanco(), antes);
             QVERIFY(u.entra("demo"));
             QCOMPARE(revela(parametrosDaEmpresa()["NFCE_TOKEN"].texto()), SefazDeTeste::csc);
             QCOMPARE(leArquivo("recuperados/1-nfe.xml"), "<nota/>");
@@ -151,7 +139,7 @@ private slots:
         copiaBanco(u.banco.conexao, caminho("futuro.bck"));
         sql("DELETE FROM VERSAO WHERE IDVERSAO = 99");
         sql("UPDATE PRODUTO SET VALOR_PRO = 99 WHERE COD_PRO = 1");
-        const QStringList antes = retrato();
+        const QStringList antes = retratoDoBanco();
 
         sessao().iCodUsu = 2;
         QVERIFY(u.restauraOMaisNovo().contains("super grupo"));
@@ -182,7 +170,7 @@ private slots:
         gravaZip(dts, {{bck}, {"contrato.pdf", "fora/xyz"}});
         gravaArquivo(dts, leArquivo(dts).replace("fora/xyz", "../x.xml"));
         QVERIFY(u.restauraOMaisNovo().contains("nome inválido"));
-        QCOMPARE(retrato(), antes);
+        QCOMPARE(retratoDoBanco(), antes);
         QCOMPARE(u.recomecos, 0);
         QCOMPARE(QDir(u.banco.pasta.path()).entryList({"*.prova"}), {QFileInfo(resto.arg(1)).fileName()});
     }
@@ -208,13 +196,14 @@ private slots:
     void oArquivoDoMes() {
         Usuario u;
         const char* loja = "11222333000181";
-        const QString nfe = chave("2403", loja, "55"), nfce = chave("2403", loja, "65");
+        const QString nfe = chave("2403", loja, "55"), nfce = chave("2403", loja, "65", '9');  // issued offline
         const QStringList esperados{"110111" + nfe + "01-procEventoNFe.xml", nfe + "-nfe.xml", nfce + "-nfe.xml"};
         const QString emissor = "c:\\Bravimar\\XML\\11222333000181\\NFe\\Autorizadas\\2024\\";
         for (const QString& nome : {esperados[0], esperados[1], nfe + "-ped-sit.xml", chave("2404", loja, "55") + "-nfe.xml",
                  chave("2403", "99888777000100", "55") + "-nfe.xml"})
-            gravaArquivo(emissor + nome, "<x/>");
-        gravaArquivo("c:\\BVNFCe\\XML\\11222333000181\\NFCe\\Autorizadas\\2024\\" + esperados[2], "<x/>");
+            gravaArquivo(emissor + nome, "<nfeProc></nfeProc>");
+        gravaArquivo(emissor + chave("2403", loja, "65") + "-nfe.xml", "<NFe/>");  // its first attempt, which nobody authorised
+        gravaArquivo("c:\\BVNFCe\\XML\\11222333000181\\NFCe\\Autorizadas\\2024\\" + esperados[2], "<NFe/>");
         gravaArquivo("c:\\Bravimar\\PDF\\11222333000181\\NFe\\" + nfe + "-nfe.pdf", "pdf");
         for (const char* nome : {"fotos.zip", "202402_XML.zip"}) gravaArquivo(QString("FISCAIS/XML/") + nome, "zip");
 
