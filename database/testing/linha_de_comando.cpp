@@ -2,6 +2,7 @@
 
 #include <QProcess>
 
+#include "platform/base/caminhos.h"
 #include "platform/testing/teste.h"
 
 QByteArray bvbanco(const QString& comando, const Conexao& conexao, const QByteArray& digitado) {
@@ -14,4 +15,10 @@ QByteArray bvbanco(const QString& comando, const Conexao& conexao, const QByteAr
     if (!programa.waitForFinished(-1) || programa.exitStatus() != QProcess::NormalExit || programa.exitCode() != 0)
         throw Erro("bvbanco " + comando + ": " + QString::fromUtf8(programa.readAllStandardError()));
     return programa.readAllStandardOutput();
+}
+
+QByteArray instalaLoja(const Conexao& conexao, const QByteArray& senha) {
+    gravaArquivo("SCRIPTS/cest_tab.sql", leArquivo(programaCompilado("SCRIPTS/cest_tab.sql")));
+    bvbanco("criar", conexao, senha + '\n');
+    return bvbanco("estacao", conexao);
 }

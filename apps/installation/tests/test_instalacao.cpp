@@ -4,7 +4,6 @@
 #include "core/shell/menu/UGalvorim.h"
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
 #include "database/testing/linha_de_comando.h"
-#include "platform/base/caminhos.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/testing/impressos.h"
 #include "pos/station/UPrincipal.h"
@@ -41,10 +40,8 @@ class TesteDaInstalacao : public QObject {
 private slots:
     void initTestCase() {
         sessao() = {};
-        gravaArquivo("SCRIPTS/cest_tab.sql", leArquivo(QFileInfo(programaCompilado("bvbanco")).dir().filePath("SCRIPTS/cest_tab.sql")));
         const Conexao loja = servidor.conexao("loja.fdb");
-        bvbanco("criar", loja, "Uma senha longa, çã\n");
-        QVERIFY(bvbanco("estacao", loja).contains("Foi criada uma chave"));
+        QVERIFY(instalaLoja(loja, "Uma senha longa, çã").contains("Foi criada uma chave"));
         QVERIFY(!bvbanco("estacao", loja).contains("Foi criada uma chave"));
     }
 

@@ -1,8 +1,8 @@
-#include <QFileDialog>
 #include <QTextDocument>
 
 #include "backoffice/fiscal-books/books/geracao_das_saidas.h"
 #include "backoffice/fiscal-books/books/testing/mes_escriturado.h"
+#include "core/forms/testing/escolhe_arquivo.h"
 #include "core/tax/book-record/registro_do_livro.h"
 #include "fiscal/sintegra/testing/sintegra_leitor.h"
 #include "platform/base/caminhos.h"
@@ -31,12 +31,7 @@ struct Contador : Usuario {
     }
 
     void pede(bool cancela = false) {
-        na("Salvar", [=, this] {
-            auto& dialogo = dynamic_cast<QFileDialog&>(*janela());
-            dialogo.setOption(QFileDialog::DontConfirmOverwrite);
-            dialogo.findChild<QLineEdit*>("fileNameEdit")->setText(arquivo);
-            cancela ? dialogo.reject() : static_cast<QDialog&>(dialogo).accept();
-        });
+        na("Salvar", [=, this] { cancela ? tecla(Key_Escape) : escolheArquivo(*this, arquivo); });
         clica("OK");
     }
 

@@ -1,7 +1,7 @@
-#include <QFileDialog>
 #include <QRegularExpression>
 
 #include "core/forms/filtros.h"
+#include "core/forms/testing/escolhe_arquivo.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
@@ -17,11 +17,7 @@ void digitaPeriodo(Usuario& u, TPeriodo& periodo, const QString& de, const QStri
 }
 
 void exportaPara(Usuario& u, const QString& arquivo) {
-    u.na("Exportação VCard", [&] {
-        auto& dialogo = dynamic_cast<QFileDialog&>(*u.janela());
-        dialogo.findChild<QLineEdit*>("fileNameEdit")->setText(arquivo);
-        static_cast<QDialog&>(dialogo).accept();
-    });
+    u.na("Exportação VCard", [&] { escolheArquivo(u, arquivo); });
     u.clica("Exportar");
 }
 

@@ -1,4 +1,5 @@
 #include "backoffice/stock/base/testing/saldos.h"
+#include "core/forms/testing/escolhe_arquivo.h"
 #include "core/forms/testing/usuario.h"
 
 namespace {
@@ -181,10 +182,7 @@ private slots:
         QVERIFY(arquivo.open(QFile::WriteOnly));
         arquivo.write("7891234000095,2.5\r\n7891234000019;3\r\n7891234000019,0\r\n");
         arquivo.close();
-        u.na("Importar Coletor", [&] {
-            u.janela()->findChild<QLineEdit*>("fileNameEdit")->setText(arquivo.fileName());
-            static_cast<QDialog*>(u.janela())->accept();
-        });
+        u.na("Importar Coletor", [&] { escolheArquivo(u, arquivo.fileName()); });
         u.clica("Importar Coletor");
         QCOMPARE(u.mensagens(), QStringList({"Confirma a Importação?", "Itens importados: 1\nLinhas ignoradas: 2"}));
         QCOMPARE(emTexto(listaDe(f), {"ORDEM", "QUANT", "VALOR_CUSTO", "COD_EMP"}), "1|24|3,75|1; 2|12|3,75|1; 3|2,5|0|1");

@@ -7,7 +7,7 @@
 #include "platform/controls/figura.h"
 #include "platform/testing/impressos.h"
 #include "pos/counter/nfce-manager/UGerenciador.h"
-#include "pos/counter/payment/UFechaVenda.h"
+#include "pos/counter/payment/testing/tudo_em.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/station/UPadraoPafEcf.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -78,12 +78,6 @@ struct Balcao : Loja {
             digita(leValor("SELECT CODIGO_BARRA_PRO FROM PRODUTO WHERE COD_PRO = :P", {{"P", produto}}).texto() + '\n');
         na("Fechamento da Venda", paga);
     }
-    void tudoEm(const QString& descricao) {
-        const Formas& formas = dynamic_cast<TFrmFechaVenda&>(*janela()).formas();
-        for (size_t i = 0; i < formas.size(); ++i) tecla(Key_Up);
-        for (size_t i = 0; formas.at(i).DESCRICAO != descricao; ++i) tecla(Key_Down);
-        tecla(Key_F6), tecla(Key_F5);
-    }
 };
 
 QString resumoNaTela(TForm& tela) {
@@ -108,15 +102,15 @@ private slots:
         u.passa({1, 2, 2, 4}, [&] { u.digita("100"), u.tecla(Key_F5); });
         u.na("Troco", [&] { u.tecla(Key_Return); });
         u.tecla(Key_F5);
-        u.passa({26}, [&] { u.tudoEm("CARTAO DE CREDITO"); });
+        u.passa({26}, [&] { tudoEm(u, "CARTAO DE CREDITO"); });
         u.na("Cartão", [&] { u.digita("1\n\n1\n1\n\n\n"); });
         u.tecla(Key_F5);
         u.na("Informações do Cliente", [&] { u.digita("1\n2\n\n\n"); });
         u.tecla(Key_F11);  // the consumer is offered no credit
-        u.passa(std::vector(8, 12), [&] { u.tudoEm("PROMISSORIA"); });
+        u.passa(std::vector(8, 12), [&] { tudoEm(u, "PROMISSORIA"); });
         u.na("Informações do Cliente", [&] { u.digita("3\n2\n\n\n"); });
         u.tecla(Key_F5);
-        u.passa({21, 21}, [&] { u.tudoEm("DINHEIRO"); });
+        u.passa({21, 21}, [&] { tudoEm(u, "DINHEIRO"); });
         u.tecla(Key_F5);
         delete vendas;
         u.mensagens();
