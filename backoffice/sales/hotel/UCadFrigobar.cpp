@@ -11,7 +11,7 @@ struct TfrmCadFrigobar : TfrmCadNovoNew {
         "'DATA_CADASTRO', LPAD(EXTRACT(DAY FROM DATA_CADASTRO), 2, '0') || '/' || LPAD(EXTRACT(MONTH FROM DATA_CADASTRO), 2, '0') || '/' "
         "|| "
         "EXTRACT(YEAR FROM DATA_CADASTRO), IDFRIGOBAR), '') LIKE :T ORDER BY IDFRIGOBAR"};
-    TEdit EdtNome{&Manutencao, "Frigobar", "DESCRICAO", {.colunas = 3}};
+    TEdit EdtNome{&Manutencao, "Frigobar", "DESCRICAO", {.falta = "Digite o nome do frigobar", .colunas = 3}};
     TEdit EdtObs{&Manutencao, "Observação", "OBS", {.colunas = 6}};
 
     Detalhe Itens{&Manutencao, "Lançamento dos Itens", "ITENS_FRIGOBAR",
@@ -46,8 +46,7 @@ struct TfrmCadFrigobar : TfrmCadNovoNew {
 
     void confere() override {
         const Linha nome{{"NOME", EdtNome}};
-        if (ficha.insere &&
-            !leLinha("SELECT 1 FROM FRIGOBAR WHERE COD_EMP = :CODEMP AND DESCRICAO IS NOT DISTINCT FROM :NOME", nome).vazia())
+        if (ficha.insere && !leLinha("SELECT 1 FROM FRIGOBAR WHERE COD_EMP = :CODEMP AND DESCRICAO = :NOME", nome).vazia())
             throw Recusa("Frigobar já está cadastrado. ", &EdtNome, "Atenção");
         edtFiltro.limpa();  // a list that hid the saved one would hand its items to another
     }

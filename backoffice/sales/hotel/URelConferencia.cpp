@@ -34,8 +34,11 @@ struct TFrmRelConferencia : TFrmRelatorio {
         this, "Vendedor", "V.COD_VEND", codigosENomes("COD_VEND", "NOME_VEND", "VENDEDOR", 3), todos, {.colunas = 3}};
     TCheckBox chkAdiantamento{this, "Mostrar Adiantamento"};
 
+    TFrmRelConferencia() {
+        chkAdiantamento.aoMudar([this] { GravaIni(iniDaEstacao, secaoDaEscolha, chaveDaEscolha, chkAdiantamento ? "-1" : "0"); });
+    }
+
     void abre(const Linha&) override { chkAdiantamento = LeIni(iniDaEstacao, secaoDaEscolha, chaveDaEscolha).toInt() != 0 ? "S" : "N"; }
-    void fecha() override { GravaIni(iniDaEstacao, secaoDaEscolha, chaveDaEscolha, chkAdiantamento ? "-1" : "0"); }
 
     ListaImpressa lista() const override {
         const QString adiantamentos =
