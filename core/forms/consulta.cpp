@@ -39,6 +39,10 @@ Tabela esperaPor(std::future<Tabela> linhas) {
 
 bool pedeTexto(const Modo& modo) { return modo.condicao.contains(":T"); }
 
+bool temNomeLargo(const std::vector<Modo>& modos) {
+    return std::ranges::any_of(modos, [](const Modo& modo) { return modo.nome.size() > 18 && modo.nome.isUpper(); });
+}
+
 TComboBox::Itens nomesDe(const std::vector<Modo>& modos) {
     TComboBox::Itens itens;
     for (const Modo& modo : modos) itens.push_back({modo.nome});
@@ -92,7 +96,7 @@ Linha Consulta::acha(const QString& digitado, const Linha& ambito, bool soPeloCo
 
 TFrmConsNovo::TFrmConsNovo(const Consulta& c)
     : consulta((camposNaFaixa_ = true, c)),
-      ComboCons(this, "Consultar por", {}, nomesDe(modosDe(c)), {.colunas = 2}),
+      ComboCons(this, "Consultar por", {}, nomesDe(modosDe(c)), {.colunas = temNomeLargo(modosDe(c)) ? 3 : 2}),
       EdtCons(this, "Palavra Chave", {}, {.tamanho = 80, .colunas = 3}),
       EdtCod(this, "Código", {}, {}, {.colunas = 3}),
       BtnOK(this, "&OK", {}, [this] { DBGrid.focaliza(), pedeBusca(); }, {.naFolha = true}),
