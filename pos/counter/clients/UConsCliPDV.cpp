@@ -29,6 +29,9 @@ struct TFrmConsCliCredito : TFrmConsCliPDV {
 struct TFrmConsCliCheque : TFrmConsCliPDV {
     void condicoes(QStringList& onde, Linha&) override { onde << "C.TIPO_CREDITO_CLI IN ('CH', 'PC')"; }
 };
+struct TFrmConsCliDocumento : TFrmConsCliPDV {
+    void condicoes(QStringList& onde, Linha&) override { onde << "C.ATIVO_CLI = 'S'"; }
+};
 
 // The hotel's: it shows a client's stays, and stays open.
 struct TFrmConsCliEstadias : TFrmConsCliPDV {
@@ -53,7 +56,9 @@ Consulta clientes() {
             .ocultas = {"BLOQUEADO_CLI"}}};
 }
 
+Consulta comOsInativos(Consulta consulta) { return consulta.op.onde.clear(), consulta; }
+
 Tela telas[] = {Tela::de<TFrmConsCliPDV>(clientes()), Tela::de<TFrmConsCliCredito>(clientes()), Tela::de<TFrmConsCliCheque>(clientes()),
-    Tela::de<TFrmConsCliEstadias>(clientes())};
+    Tela::de<TFrmConsCliEstadias>(clientes()), Tela::de<TFrmConsCliDocumento>(comOsInativos(clientes()))};
 
 }  // namespace
