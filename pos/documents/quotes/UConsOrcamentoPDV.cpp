@@ -1,0 +1,52 @@
+#include "UConsDocumentoDoCaixa.h"
+#include "UDocumentoDoCaixa.h"
+#include "dav.h"
+#include "platform/base/ini.h"
+#include "pos/counter/sale/cupom_ecf.h"
+
+namespace pos {
+
+struct TFrmConsOrcamentoPDV : TFrmConsDocumentoDoCaixa {
+    TBotao BtnImprimir{this, "&Imprimir DAV", "", [this] { imprime(); }, {.principal = true}};
+    TBotao BtnMenuFiscal{this, "Menu Fiscal", "F10", "TFrmMenuFiscal", {}, {.desiste = true, .soTecla = true}};
+
+    TFrmConsOrcamentoPDV() : TFrmConsDocumentoDoCaixa("O.DATA") { BtnLocalizar.mostra(false); }
+
+    void acerta() override { BtnImprimir.libera(DBGrid.atual()["STATUS"] == 0); }
+
+    void imprime() {
+        const int codigo = DBGrid.atual()["CODIGO"].inteiro();
+        const DAV dav = leDAV(orcamento(), codigo);
+        if (dav.cabecalho["STATUS"] != 0) return informa(orcamento().textos.naoEstaAberto), busca();
+        Linha marcas{{"COD_CAI", sessao().iCaixa}};
+        comErro("Erro ao imprimir orçamento!", [&] {
+            if (temImpressoraFiscal() && LeIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "N") != "S")
+                marcas.junta({{"COO", imprimeNaECF(dav, "ORCAMENTO")}, {"STATUS_ALTERADO", 0}});
+            else
+                imprimeNaImpressoraComum(dav);
+        });
+        comErro("Erro ao atualizar o Orçamento", [&] {
+            escreve([&](Transacao& t) {
+                t.altera("ORCAMENTO", marcas, {{"CODIGO", codigo}});
+                t.altera("ORCAMENTO", {{"STATUS", 3}}, {{"CODIGO", codigo}, {"STATUS", 0}});  // one sold meanwhile stays sold
+            });
+        });
+        busca();
+    }
+};
+
+static Tela tela = Tela::de<TFrmConsOrcamentoPDV>(
+    {"Consulta de Orçamento", "ORCAMENTO", "O.CODIGO", "C.NOME_CLI",
+        {.colunas = {{"SEQUÊNCIA", "SEQ_PROC"}, {"STATUS", "CALC_STATUS"}, {"DATA", "DATA"},
+             {"TOTAL", "TOTAL", 0, ",#0.00", [](const Linha& linha) { return "R$ " + linha["TOTAL"].moeda().formata(); }},
+             {"CLIENTE", "NOME_CLI"}, {"TIPO VENDA", "NOME_TPV"}, {"VENDEDOR", "NOME_VEND"}, {"COO VENDA", "COO_VENDA"}},
+            .sql = "SELECT O.*, C.NOME_CLI, T.NOME_TPV, V.NOME_VEND, LPAD(O.SEQUENCIA_DAV, 10, '0') SEQ_PROC, "
+                   "TRIM(DECODE(O.STATUS, 0, 'ABERTO', 1, 'FECHADO', 3, 'IMPRESSO', '')) CALC_STATUS FROM ORCAMENTO O "
+                   "LEFT JOIN CLIENTE C ON C.COD_CLI = O.COD_CLI LEFT JOIN TIPO_VENDA T ON T.COD_TPV = O.COD_TPV "
+                   "LEFT JOIN VENDEDOR V ON V.COD_VEND = O.COD_VEND",
+            .modos = {{.nome = "CÓDIGO", .condicao = "O.SEQUENCIA_DAV = :T", .rotulo = "Código do Orçamento", .exato = true},
+                {"DATA", "TRUE", "O.CODIGO"}, {"ORÇAMENTO EM ABERTO", "O.STATUS = 0", "O.CODIGO"}},
+            .onde = "O.COD_EMP = :CODEMP"}})
+                       .exemplo(exemploDoCaixa);
+
+}  // namespace pos

@@ -1,0 +1,134 @@
+#include "itens_do_documento.h"
+
+#include "pos/core/dinheiro_digitado.h"
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+namespace {
+
+int casasDaQuantidade() { return DM.terminal.iCasasDecimais == 2 ? 2 : 3; }
+
+OpDetalhe opcoesDaLista(const Documento& documento) {
+    std::vector<ColunaDaGrade> colunas{{"ORD", "ORDEM"}, {"COD.", "COD_PRO"}, {"PRODUTO", "NOME_PRO"},
+        {"QUANT", "QUANT", 0, ",#0." + QString(casasDaQuantidade(), '0')}, {"UND", "DESCRICAO"}, {"VALOR", "VALOR", 0, ",#0.00"},
+        {"TOTAL", "", 12, ",#0.00", [](const Linha& item) { return totalDoItem(item).formata(); }}, {"DESCONTO", "DESCONTO", 0, ",#0.00"}};
+    if (documento.deOficina) colunas.push_back({"VENDEDOR", "NOME_VEND"});
+    return {.colunas = colunas,
+        .sql = documento.consultaDosItens(),
+        .confirma = "Confirma o Cancelamento do Item?",
+        .erroExcluir = "Erro ao Cancelar o Item",
+        .edita = !documento.ehVenda,
+        .linhas = documento.deOficina ? 5 : 8,
+        .cancelado = "CANCELADO"};
+}
+
+}  // namespace
+
+QString recusaDoVendedor(const Linha& vendedor) { return vendedor["ATIVO_VEND"] == "N" ? "Vendedor não Ativo" : ""; }
+
+ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
+    : Detalhe(form, "Itens", doc.tabelaDosItens, opcoesDaLista(doc)), documento(doc) {
+    EdtQuant.casas(casasDaQuantidade());
+    EdtDescPerc.mostra(!documento.ehVenda);
+    EdtCodVend.mostra(documento.deOficina);
+    if (!documento.deOficina) mantem({&EdtDescPerc});
+
+    enterNaoPassaVazio(EdtCodPro, semProduto);
+    EdtCodPro.aceita([](const Linha& produto) { return produto["VALOR_PRO"].moeda() == 0 ? "Produto sem valor" : ""; });
+    EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
+    EdtQuant.confere([this] { return recusaDoDinheiro(EdtQuant); });
+    EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
+    EdtDescPerc.aoSair([this] { aplicaPercentual(); });
+    for (const char* passagem : {"Return", "Tab"})  // the percentage that stayed from the last item counts when it is passed
+        EdtDescPerc.tecla(passagem, "", [this] { janela().assenta(), aplicaPercentual(), janela().avanca(); });
+    EdtDescVr.confere([this] { return recusaDoDesconto(); });
+    EdtCodVend.aceita(recusaDoVendedor);
+
+    aoNovo([this] { promocaoPorUnidade_ = 0, EdtCodPro.focaliza(); });
+    aoEditar([this] { retomaItem(); });
+    confere([this] { confereItem(); });
+    calculadas([this] { return valores(); });
+    aoGravar([this](Transacao& t) { documento.trava(t, codigo()); });
+    confereExclusao([this] {
+        comErro("Erro ao verificar se pode cancelar o item", [this] { lista(); });
+        exige(documento.textos.ultimoItem.isEmpty() || TotaisDoDocumento(DBGrid.linhas()).vivos > 1, documento.textos.ultimoItem);
+    });
+    aoExcluir([this](Transacao& t) { documento.trava(t, codigo()); });
+}
+
+void ItensDoDocumento::doDocumento(const Linha& cabecalho) {
+    cabecalho_ = cabecalho;
+    if (cabecalho.vazia()) EdtDescPerc.limpa();
+    liga(cabecalho.vazia() ? Linha() : documento.chaveDe(codigo()));
+}
+
+void ItensDoDocumento::acerta() {
+    static_cast<Edicao*>(EdtCodPro.controle())->entrada = Edicao::Digitos;
+    EdtBruto = bruto();
+    EdtTotal = bruto() > 0 && recusaDoDesconto().isEmpty() ? bruto() - EdtDescVr.quantia() - descontoDaPromocao() : Currency();
+}
+
+// A barcode is only refused when its field is left.
+Currency ItensDoDocumento::bruto() const {
+    return EdtQuant > 0 && recusaDoDinheiro(EdtQuant).isEmpty() ? brutoDoItem(EdtQuant, EdtValorUnit) : Currency();
+}
+
+Currency ItensDoDocumento::descontoDaPromocao() const {
+    return bruto() > 0 ? Currency((EdtQuant * promocaoPorUnidade_).arredonda(2)) : Currency();
+}
+
+void ItensDoDocumento::achouProduto(const Linha& produto) {
+    const Linha precos = leLinha("SELECT VALOR_PRO, PROMOCAO_PRO, PRECO_PRAZO_PRO FROM PRODUTO WHERE COD_PRO = :COD_PRO", produto);
+    const Currency aVista = precos["VALOR_PRO"].moeda(), promocional = precos["PROMOCAO_PRO"].moeda();
+    const Currency aPrazo = precos["PRECO_PRAZO_PRO"].moeda();
+    const bool tabelaAPrazo = DM.TabelaPreco(cabecalho_["COD_TPV"].inteiro()) == 1;
+    EdtValorUnit = tabelaAPrazo && (aPrazo > 0 || !documento.semPrecoAPrazoValeOAVista) ? aPrazo : aVista;
+    emPromocao_ = !tabelaAPrazo && promocional > 0;
+    promocaoPorUnidade_ = emPromocao_ && documento.promocaoComoDesconto ? std::max<Currency>(aVista - promocional, 0) : 0;
+}
+
+// The stored discount is parted again into the typed one and the promotion's, which follows the quantity.
+void ItensDoDocumento::retomaItem() {
+    emPromocao_ = ficha.lida["PRODUTO_PROMOCAO"].sim();
+    promocaoPorUnidade_ = 0;
+    if (emPromocao_ && documento.promocaoComoDesconto) {
+        const Currency promocional = leValor("SELECT PROMOCAO_PRO FROM PRODUTO WHERE COD_PRO = :COD_PRO", ficha.lida).moeda();
+        if (promocional > 0) promocaoPorUnidade_ = std::max<Currency>(EdtValorUnit.quantia() - promocional, 0);
+        if (descontoDaPromocao() > EdtDescVr.quantia()) promocaoPorUnidade_ = 0;  // it has changed since
+        EdtDescVr = EdtDescVr.quantia() - descontoDaPromocao();
+    }
+    EdtDescPerc.limpa();
+    EdtQuant.focaliza();
+}
+
+void ItensDoDocumento::aplicaPercentual() {
+    if (EdtDescPerc > 0) EdtDescVr = EdtQuant * EdtValorUnit * EdtDescPerc / 100;
+}
+
+QString ItensDoDocumento::recusaDoDesconto() const {
+    return EdtDescVr.quantia() > bruto() - descontoDaPromocao() ? "O desconto não pode ser maior que o valor do item" : "";
+}
+
+void ItensDoDocumento::confereItem() {
+    exige(EdtValorUnit > 0, "Digite o Valor Unitário", EdtCodPro);
+    exige(recusaDoDesconto().isEmpty(), recusaDoDesconto(), EdtDescVr);
+    if (documento.confereEstoque && !parametrosDaEmpresa()["SAIDAS_ESTOQUE_NEGATIVO"].sim()) exigeEstoque();
+}
+
+// Dishes, services and kits have no balance to look at.
+void ItensDoDocumento::exigeEstoque() {
+    const Valor estoque = leValor(
+        "SELECT E.ESTOQUE FROM PRODUTOS_COM_SALDO P JOIN ESTOQUE_PRODUTO E ON E.COD_PRO = P.COD_PRO "
+        "WHERE P.COD_PRO = :P AND E.COD_EMP = :CODEMP",
+        {{"P", EdtCodPro}});
+    exige(estoque.nulo() || estoque.moeda() >= EdtQuant.quantia(), "Verifique o Estoque do Produto", EdtQuant);
+}
+
+Linha ItensDoDocumento::valores() const {
+    Linha colunas{{"DESCONTO", EdtDescVr.quantia() + descontoDaPromocao()}, {"PRODUTO_PROMOCAO", emPromocao_ ? "S" : "N"}};
+    if (documento.ehVenda) colunas.junta({{"COD_VEND", cabecalho_["COD_VEND"]}, {"STATUS_EXPORTA", 0}, {"VENDA_CANCELADA", 0}});
+    return colunas;
+}
+
+}  // namespace pos

@@ -1,0 +1,309 @@
+#include "platform/base/ini.h"
+#include "platform/fiscal-printer/impressora_simulada.h"
+#include "platform/testing/guarda.h"
+#include "pos/documents/quotes/testing/balconista.h"
+
+using namespace pos;
+
+namespace {
+
+const QString aVista = "1\n1\n1\n";  // client, seller, sale type
+const QString confirmaItem = "Confirma o Cancelamento do Item?";
+
+// F9, and each text in turn.
+void junta(Balconista& u, const QString& titulo, const QStringList& digitados) {
+    u.na(titulo, [&] {
+        for (const QString& digitado : digitados) u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<Campo>().at(0), digitado);
+    });
+    u.tecla(Key_F9);
+}
+
+void fechaPreVenda(Balconista& u, const QString& teclas) {
+    u.na("Fechamento de Pre_Venda", [&] { u.digita(teclas); });
+    u.tecla(Key_F5);
+}
+
+TFrmConsNovo* emAberto(Balconista& u, const QString& tela) {
+    auto* consulta = dynamic_cast<TFrmConsNovo*>(u.abre(tela));
+    u.tecla(Key_Down), u.tecla(Key_Down);
+    u.clica("OK");
+    return consulta;
+}
+
+QString papelSemAjuste() { return QString::fromUtf8(leArquivo(ImpressoraSimulada::papel)); }
+
+}  // namespace
+
+class TesteDosDocumentos : public QObject {
+    Q_OBJECT
+
+private slots:
+    void escreveUmOrcamento() {
+        Balconista u;
+        u.entra("TFrmDavOrcamento");
+        u.tecla(Key_F9), u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), QStringList({"Primeiro gravar o cabeçalho do Orçamento", "Orçamento sem itens"}));
+        u.digita("3\n2\n1\n");
+        QCOMPARE(u.tela->EdtSequencia.texto(), "0000000002");
+        u.item("15", "2");
+        u.cancelaItem(1);
+        QVERIFY(u.mensagem().startsWith("Não pode cancelar todos os itens"));
+        u.item("4", "3", "10\n\n");
+        u.cancelaItem(2);
+        u.item("7891234000019", "1", "0\n\n");
+        QCOMPARE(u.itens(), "1|15|2|0|0; 2|4|3|5,67|1; 3|1|1|0|0");
+        QCOMPARE(u.total(), "47,70");
+        u.fotografa("orcamento");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList({confirmaItem, "Orçamento Aberto"}));
+
+        u.tecla(Key_F8);
+        u.digita("2\n\n\n");
+        QVERIFY(u.tela->Itens.EdtCodPro.temFoco());
+        u.tecla(Key_F5);
+        QCOMPARE(gravado("SELECT COD_CLI, COD_VEND, TOTAL, COO, COD_CAI, STATUS FROM ORCAMENTO WHERE CODIGO = 2"), "2|2|47,7||1|0");
+        QCOMPARE(gravado("SELECT PRODUTO_PROMOCAO FROM ITENS_ORCAMENTO WHERE CODIGO = 2 ORDER BY ORDEM"), "S; N; N");
+        QVERIFY(u.tela->EdtCodCli.temFoco() && u.tela->EdtCodCli.vazio() && u.itens().isEmpty());
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void recusaOQueNaoServe() {
+        Balconista u;
+        sql("UPDATE CLIENTE SET ATIVO_CLI = 'N' WHERE COD_CLI = 4");
+        sql("UPDATE CLIENTE SET BLOQUEADO_CLI = 'S' WHERE COD_CLI = 5");
+        sql("UPDATE PRODUTO SET VALOR_PRO = 0 WHERE COD_PRO = 3");
+        u.entra("TFrmDavOrcamento");
+        const auto recusa = [&](Campo& campo, const QString& texto) {
+            u.preenche(campo, texto);
+            const QString ditas = campo.temFoco() ? u.mensagens().join('/') : "passou";
+            return campo.limpa(), ditas;
+        };
+        TFrmDocumentoDoCaixa& tela = *u.tela;
+        QCOMPARE(recusa(tela.EdtCodCli, "999"), "Cliente não Cadastrado");
+        QCOMPARE(recusa(tela.EdtCodCli, "4"), "Cliente Desativado!/Cliente Bloqueado");
+        QCOMPARE(recusa(tela.EdtCodVend, "3"), "Vendedor não Ativo");
+        QCOMPARE(recusa(tela.EdtCodTPV, "99"), "Tipo de Venda não Cadastrado");
+        u.preenche(tela.EdtCodVend, "1"), u.digita("1\n5");
+        u.tecla(Key_F6), u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList({"Cliente Bloqueado", "Cliente Bloqueado"}));
+        u.preenche(tela.EdtCodCli, "1"), u.tecla(Key_F6);
+
+        ItensDoDocumento& itens = tela.Itens;
+        for (const char* codigo : {"54", "7891234999999"})
+            QCOMPARE(recusa(itens.EdtCodPro, codigo), "Produto nao Cadastrado ou Desativado");
+        QCOMPARE(recusa(itens.EdtCodPro, "3"), "Produto sem valor");
+        u.preenche(itens.EdtCodPro, "1");
+        for (const char* barras : {"7891234000019", "78912342"}) QVERIFY(recusa(itens.EdtQuant, barras).startsWith("Valor alto"));
+        QCOMPARE(recusa(itens.EdtQuant, "-1"), "O valor não pode ser negativo");
+        QCOMPARE(recusa(itens.EdtDescVr, "27,91"), "O desconto não pode ser maior que o valor do item");
+        u.preenche(itens.EdtQuant, "0"), u.clica("Grava");
+        QCOMPARE(u.mensagens(), QStringList{"Digite a Quantidade"});
+        QCOMPARE(u.itens(), "");
+    }
+
+    void escolheTudoPelasConsultas() {
+        Balconista u;
+        u.entra("TFrmPreVenda");
+        u.veSituacao();
+        for (const auto& [titulo, nome] :
+            {std::pair{"Cliente", "MARIA A"}, {"Vendedor", "MARCOS"}, {"Tipo de Venda", "A VISTA"}, {"Produtos", "MAIO"}}) {
+            u.na(titulo, [&] { u.digita(QString(nome) + "\n\n"); });
+            u.tecla(Key_F2);
+        }
+        u.digita("2\n\n\n\n");
+        QCOMPARE(gravado("SELECT COD_CLI, COD_VEND, COD_TPV FROM PRE_VENDA WHERE COD_PRE = 2"), "2|2|1");
+        QCOMPARE(u.itens(), "1|15|2|3,82|0");
+    }
+
+    void precoAPrazoZerado() {
+        Balconista u;
+        sql("UPDATE PRODUTO SET PRECO_PRAZO_PRO = IIF(COD_PRO = 15, 11.11, 0)");
+        for (const char* nome : {"TFrmDavOrcamento", "TFrmPreVenda"}) {
+            u.entra(nome);
+            u.digita("1\n1\n3\n");
+            u.item("15"), u.item("1");
+        }
+        QCOMPARE(u.mensagens(), QStringList{"Digite o Valor Unitário"});
+        QCOMPARE(gravado("SELECT VALOR, PRODUTO_PROMOCAO FROM ITENS_ORCAMENTO WHERE CODIGO = 2 ORDER BY ORDEM"), "11,11|N; 27,9|N");
+        QCOMPARE(u.itens(), "1|15|1|0|0");
+    }
+
+    void juntaOrcamentos() {
+        Balconista u;
+        sql("UPDATE ITENS_ORCAMENTO SET CANCELADO = 1 WHERE ORDEM = 1");
+        const QString vivos = gravado("SELECT COD_PRO, QUANT, VALOR FROM ITENS_ORCAMENTO WHERE CANCELADO = 0 ORDER BY ORDEM");
+        sql("SELECT CODIGO FROM SP_INSERT_ORCAMENTO(CURRENT_DATE, 1, 1, 2, 1, 1)");
+        u.entra("TFrmDavOrcamento");
+        u.digita(aVista), u.item("4");
+        sql("INSERT INTO VENDAS_ORIGENS (COD_VENDA, TIPO, CODIGO) VALUES (7, 'O', 1)");
+        junta(u, "Juntar", {"", "3", "UM", "2", "1"});
+        const QStringList ditas = u.mensagens();
+        QCOMPARE(ditas.first(3), QStringList({"Digite o Número do Orçamento", "Verifique o Número do Orçamento", ditas.at(1)}));
+        QVERIFY(ditas.size() == 4 && ditas.last().contains("Em recebimento no caixa 1"));
+        QCOMPARE(u.itens(), "1|4|1|0|0");
+
+        sql("DELETE FROM VENDAS_ORIGENS");
+        junta(u, "Juntar", {"0000000001"});
+        QCOMPARE(gravado("SELECT SEQUENCIA_DAV FROM ORCAMENTO ORDER BY 1"), "2; 3");
+        QCOMPARE(gravado("SELECT COD_PRO, QUANT, VALOR FROM ITENS_ORCAMENTO ORDER BY ORDEM"), "4|1|18,9; " + vivos);
+
+        // Sold by a register while it is still being written.
+        sql("UPDATE ORCAMENTO SET STATUS = 1");
+        u.item("1"), u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), QStringList(2, "O orçamento não está mais aberto"));
+        QCOMPARE(u.tela->codigo(), 0);
+    }
+
+    void imprimeODAV() {
+        Balconista u;
+        u.ligaImpressoraFiscal();
+        u.entra("TFrmDavOrcamento");
+        u.digita("2\n2\n1\n");
+        u.item("15", "2"), u.item("4", "3", "\n1,50\n"), u.cancelaItem(2), u.item("1");
+        u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), QStringList{confirmaItem});
+        gravaArquivo(artefato("tables/dav-impressora-fiscal.txt"), leArquivo(ImpressoraSimulada::papel));
+        for (const char* linha : {"   DOCUMENTO AUXILIAR DE VENDA - ORÇAMENTO", "Número..: 0000000002", "  3,000    18,90     56,70\n",
+                 "\n                      DESCONTO              1,50\n            CANCELADO ITEM 002            -55,20\n",
+                 "\n                                TOTAL:     47,70\n", "----É VEDADA A AUTENTICAÇÃO DESTE DOCUMENTO----"})
+            QVERIFY2(papelSemAjuste().contains(linha), linha);
+        const int COO = DM.ECF->contadores().COO;
+        QCOMPARE(leValor("SELECT COO FROM ORCAMENTO WHERE CODIGO = 2"), Valor(COO));
+
+        sql("SELECT CODIGO FROM SP_INSERT_ORCAMENTO(CURRENT_DATE, 1, 1, 2, 1, 1)");
+        TFrmConsNovo* consulta = emAberto(u, "TFrmConsOrcamentoPDV");
+        QCOMPARE(emTexto(consulta->DBGrid.linhas(), {"SEQ_PROC", "CALC_STATUS"}), "0000000001|ABERTO; 0000000002|ABERTO");
+        u.fotografa("consulta_de_orcamentos");
+        u.clica("Imprimir DAV");
+        QVERIFY(u.papel().contains("TOTAL: 364,00"));
+
+        GravaIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "S");
+        Impressos impressos;
+        u.clica("Imprimir DAV");
+        const QString texto = guarda(impressos, "tables/dav-impressora-comum");
+        for (const char* trecho : {"Nº do Documento: 0000000002", "18,90 3,000 55,20 Cancelado", "Itens: 3", "Total : 47,70"})
+            QVERIFY2(texto.contains(trecho), qPrintable(texto));
+        QVERIFY(consulta->DBGrid.linhas().vazia());
+        QCOMPARE(
+            gravado("SELECT STATUS, COO FROM ORCAMENTO WHERE COD_EMP = 1 ORDER BY CODIGO"), QString("3|%1; 3|%2").arg(COO + 1).arg(COO));
+    }
+
+    void impressoraQueNaoAbreNaoDeixaCOO() {
+        Balconista u;
+        u.ligaImpressoraFiscal();
+        DM.ECF->abre();
+        u.entra("TFrmDavOrcamento");
+        u.digita(aVista), u.item("1"), u.tecla(Key_F5);
+        QVERIFY(u.mensagem().contains("não foi impresso"));
+        emAberto(u, "TFrmConsOrcamentoPDV");
+        u.clica("Imprimir DAV");
+        QVERIFY(u.mensagem().startsWith("Erro ao imprimir orçamento!"));
+        QCOMPARE(gravado("SELECT STATUS, COO, TOTAL FROM ORCAMENTO ORDER BY CODIGO"), "0||364; 0||27,9");
+    }
+
+    void ordemDeServico() {
+        Balconista u;
+        u.ligaImpressoraFiscal();
+        u.entra("TFrmDAVOrdemServico");
+        const auto abreOrdem = [&](const QString& veiculo) { u.digita(veiculo + "1\n1\n1\n1\n"), u.tecla(Key_F6); };
+        abreOrdem("\n\n\n\n");
+        u.item("4", "2", "\n\n\n");
+        QCOMPARE(u.mensagens(), QStringList{"Digite o Código do Vendedor"});
+        u.digita("2\n\n"), u.cancelaItem(1), u.tecla(Key_F5), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList({confirmaItem, "Ordem de Serviço sem itens", "OS Aberta"}));
+        u.item("1", "1", "\n0,90\n1\n"), u.tecla(Key_F5);
+
+        abreOrdem("\n\n\n\n");
+        junta(u, "Buscar", {"2"}), u.tecla(Key_F5);
+        abreOrdem("abc1234\n2010\n 55 \nS1\n");
+        u.item("60", "1", "\n\n2\n");
+        junta(u, "Buscar", {"2", "4", "3"});
+        QCOMPARE(u.mensagens(), QStringList({"OS não encontrada", "Verifique o Número da OS"}));
+        QCOMPARE(u.itens(), "1|60|1|0|0; 2|4|2|0|1; 3|1|1|0,9|0");
+        QCOMPARE(u.tela->EdtTotalBruto.figura().texto(), "27,90");
+        QCOMPARE(u.tela->EdtTotalServicos.figura().texto(), "180,00");
+        u.fotografa("ordem_de_servico_dav");
+        u.tecla(Key_F5);
+        QCOMPARE(gravado("SELECT PLACA, RENAVAM, FLAG_TRANSFERIDA, TOTAL FROM ORDEM_SERVICO ORDER BY CODIGO"),
+            "-||1|27; -||1|27; ABC-1234|55|0|207");
+        QVERIFY(u.papel().contains("Ano Fab: 2010 Placa: ABC-1234"));
+        QVERIFY(u.papel().contains(QString("DAV-OS ANTERIORES\nNúmero..: 0000000002\nNúmero..: 0000000003\n")));
+    }
+
+    void preVendaComPromocaoEDesconto() {
+        Balconista u;
+        sql("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'");
+        u.entra("TFrmPreVenda");
+        u.digita(aVista);
+        u.item("15", "101");
+        QCOMPARE(u.mensagens(), QStringList{"Verifique o Estoque do Produto"});
+        u.digita("3\n\n\n\n"), u.item("55"), u.cancelaItem(2), u.item("1");
+        u.tela->Itens.DBGrid.posiciona({{"ORDEM", 1}}), u.tela->Itens.DBGrid.focaliza();
+        u.digita("\n2\n\n\n\n");
+        QCOMPARE(u.itens(), "1|15|2|3,82|0; 2|55|1|0|1; 3|1|1|0|0");
+        QCOMPARE(gravado("SELECT PRODUTO_PROMOCAO FROM ITENS_PRE_VENDA WHERE COD_PRE = 2 ORDER BY ORDEM"), "S; N; N");
+        QCOMPARE(u.total(), "43,88");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList({confirmaItem, "Pré-Venda Aberta"}));
+
+        u.na("Fechamento de Pre_Venda", [&] {
+            const auto campos = dynamic_cast<TForm*>(u.janela())->membros<Campo>();
+            u.preenche(*campos[1], "100"), u.preenche(*campos[1], "0"), u.preenche(*campos[2], "43,88"), u.preenche(*campos[2], "0");
+            u.preenche(*campos[1], "10"), u.digita("\nEntregar\n\n\n1\n\n");
+            u.fotografa("fechamento_de_pre_venda");
+            u.preenche(*campos[4], "azul"), u.tecla(Key_Return);
+        });
+        u.tecla(Key_F5);
+        const QString alto = "Desconto não pode ser maior ou igual ao total da pre venda";
+        QCOMPARE(u.mensagens(), QStringList({alto, alto, "Digite a Senha", "Tem pré-venda aberta com a mesma senha"}));
+        QCOMPARE(gravado("SELECT TOTAL_PRE, DESCONTO_PRE, SENHA_FECHAR_VENDA, OBS_PRE FROM PRE_VENDA WHERE COD_PRE = 2"),
+            "39,49|4,39|AZUL|Entregar");
+
+        u.digita(aVista), u.tecla(Key_Escape);
+        QCOMPARE(gravado("SELECT COD_PRE FROM PRE_VENDA ORDER BY 1"), "1; 2");
+    }
+
+    void clienteEmAtrasoPedeSenha() {
+        Balconista u;
+        sql("UPDATE PARAMETROS SET ATRASO_MAXIMO = 1");
+        u.entra("TFrmPreVenda");
+        u.preenche(u.tela->EdtCodVend, "1"), u.digita("1\n3");
+        u.veSituacao(), u.na("Liberar Venda", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F6);
+        QCOMPARE(u.tela->codigo(), 0);
+        u.veSituacao(), u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
+        u.tecla(Key_F6);
+        QCOMPARE(u.tela->codigo(), 2);
+        QCOMPARE(u.mensagens(), QStringList(2, "O Cliente ultrapassou o atrazo máximo"));
+    }
+
+    void juntaECancelaPreVendas() {
+        Balconista u;
+        u.ligaImpressoraFiscal();
+        u.entra("TFrmPreVenda");
+        u.digita(aVista), u.item("1");
+        sql("UPDATE ITENS_PRE_VENDA SET DESCONTO = 99 WHERE COD_PRE = 1");  // no coupon takes it
+        junta(u, "Juntar", {"2", "1"});
+        QCOMPARE(u.mensagem(), "Verifique o Número da Pré Venda");
+        QVERIFY(u.mensagem().startsWith("Erro ao cancelar a pre-venda"));
+        QCOMPARE(u.itens(), "1|1|1|0|0");
+        QCOMPARE(DM.ECF->estado(), EstadoECF::livre);
+
+        sql("UPDATE ITENS_PRE_VENDA SET DESCONTO = 0.80 WHERE COD_PRE = 1");
+        junta(u, "Juntar", {"1"});
+        QCOMPARE(u.itens(), "1|1|1|0|0; 2|4|2|0,8|0");
+        fechaPreVenda(u, "\n\n\n1\n\n");
+
+        TFrmConsNovo* consulta = emAberto(u, "TFrmConsPreVendaPDV");
+        QCOMPARE(emTexto(consulta->DBGrid.linhas(), {"SEQUENCIA_PAF", "TOTAL_PRE"}), "2|64,9");
+        u.fotografa("consulta_de_pre_vendas");
+        u.clica("Cancelar");
+        consulta->ComboCons.focaliza(), u.tecla(Key_Up), u.digita("\n\n\n");
+        QCOMPARE(emTexto(consulta->DBGrid.linhas(), {"CALC_STATUS"}), "CANCELADA; CANCELADA");
+        u.clica("Cancelar");
+        QCOMPARE(u.mensagens(), QStringList({"Confirma o Cancelamento da Pre_Venda 2 ?", "Pre-Venda cancelada"}));
+    }
+};
+
+QTEST_MAIN(TesteDosDocumentos)
+#include "test_documentos_do_caixa.moc"
