@@ -1,0 +1,215 @@
+#include <deque>
+
+#include "core/common/release/liberacao.h"
+#include "pedido.h"
+#include "pos/counter/payment-dialogs/dialogos_do_pagamento.h"
+#include "pos/counter/payment-dialogs/titulos_da_venda.h"
+#include "pos/counter/payment/caminho_do_fechamento.h"
+#include "pos/counter/sale/cupom_ecf.h"
+#include "pos/counter/sale/fechamento_gravado.h"
+#include "pos/documents/quotes/UDocumentoDoCaixa.h"
+
+namespace pos {
+
+namespace {
+
+Formas formasDoPedido() {
+    Formas formas;
+    comErro("erro ao buscar as formas de pagamento", [&] { formas = formasDoCaixa(); });
+    std::erase_if(formas, [](const Forma& forma) { return !QStringList{"DN", "CA", "CV", "TI", "PR", "CH", "BO"}.contains(forma.TIPO); });
+    return formas;
+}
+
+std::deque<TCurrencyEdit> camposDasFormas(TForm* form, const Formas& formas) {
+    std::deque<TCurrencyEdit> campos;
+    for (const Forma& forma : formas)
+        campos.emplace_back(form, forma.DESCRICAO, "", Op{.colunas = 2, .grupo = campos.empty() ? "Formas de Pagamentos" : ""});
+    return campos;
+}
+
+// In the order of the list, the amounts must reach what is due, and none may follow the one that reaches it.
+QString recusaDoPedido(const Formas& formas, Currency devido) {
+    Currency soma;
+    bool sobraLinha = false;
+    for (const Forma& forma : formas) {
+        sobraLinha |= forma.VALOR > 0 && soma >= devido;
+        soma += forma.VALOR;
+    }
+    if (sobraLinha || soma < devido) return "Verifique as formas de pagamento";
+    return TotalizaFormasPagamento(formas, "CA") > devido ? "Verifique o total dos cartões" : "";
+}
+
+}  // namespace
+
+// The payment of the order sale COD_VEN. It gives a row back when the sale was closed.
+struct TFrmFechaVendaPED : TForm {
+    Janela janela{this, "Formas Pagamento"};
+    const Formas doCaixa = formasDoPedido();
+    TCurrencyEdit EdtValorDesconto{this, "Valor (R$)", "", {.colunas = 2, .grupo = "Descontos"}};
+    TCurrencyEdit EdtPercentualDesconto{this, "Percentual(%)", "", {.colunas = 2}};
+    std::deque<TCurrencyEdit> valores = camposDasFormas(this, doCaixa);
+    TFigura EdtTotal{this, "TOTAL"}, EdtTroco{this, "TROCO", TFigura::Escura};
+    TBotao BtnOK{this, "&OK", "PgDown", [this] { confirma(); }, {.principal = true}};
+    TSair BtnSair{this};
+    TBotao BtnTotais{this, "Total Produtos", "F2", [this] { mostraTotais(); }, {.soTecla = true}};
+    TBotao BtnMaximo{this, "Desconto", "F3", [this] { descontoMaximo(); }, {.soTecla = true}};
+    TBotao BtnComSenha{this, "Desc.c/senha", "F4", [this] { liberaDesconto(); }, {.soTecla = true}};
+    TBotao BtnGaveta{this, "Gaveta", "Ctrl+G", AbreGavetaECF, {.soTecla = true}};
+
+    VendaAberta venda;
+    QString tipoDeCredito;
+    Currency emPromocao, foraDePromocao;
+    bool descontoLivre = false, lancouTitulos = false;
+
+    TFrmFechaVendaPED() {
+        EdtValorDesconto.aoSair([this] {
+            concede([this] { return descontoPorValor(EdtValorDesconto, venda); }, EdtValorDesconto);
+            EdtPercentualDesconto.limpa();
+        });
+        EdtPercentualDesconto.aoSair([this] { concedePercentual(); });
+        for (TCurrencyEdit& campo : valores) campo.confere([this, &campo] { return recusaDoValor(campo); });
+        for (TCurrencyEdit* campo : membros<TCurrencyEdit>()) {
+            campo->tecla("Up", "", [this] { focusNextPrevChild(false); });
+            campo->tecla("Down", "", [this] { avanca(); });
+        }
+    }
+
+    void abre(const Linha& recebidos) override {
+        const Linha gravada = leLinha(
+            "SELECT V.COD_VEN, V.COD_CLI, V.COD_TPV, C.TIPO_CREDITO_CLI FROM VENDAS V LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI "
+            "WHERE V.COD_VEN = :COD_VEN",
+            recebidos);
+        venda.iCodVenda = gravada["COD_VEN"].inteiro();
+        venda.iCodClienteVenda = gravada["COD_CLI"].inteiro();
+        venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();
+        tipoDeCredito = gravada["TIPO_CREDITO_CLI"].texto().trimmed();
+        for (const Linha& item : pedido().itens(venda.iCodVenda))
+            if (!item["CANCELADO"].sim()) (item["PRODUTO_PROMOCAO"].sim() ? emPromocao : foraDePromocao) += totalDoItem(item);
+        venda.cTotalVenda = emPromocao + foraDePromocao;
+        descontoLivre = parametrosDaEmpresa()["DESCONTO_TOTAL_VENDA"] != "N";
+        ofereceFormas();
+    }
+
+    void acerta() override {
+        EdtValorDesconto.libera(descontoLivre);
+        EdtPercentualDesconto.libera(descontoLivre);
+        EdtTotal = valorDevido(venda);
+        const bool legiveis = std::ranges::all_of(valores, [this](const auto& campo) { return recusaDoValor(campo).isEmpty(); });
+        EdtTroco = legiveis ? -faltaPagar(venda, digitadas()) : Currency();
+    }
+
+    // An unpaid sale leaves nothing to be collected.
+    void fecha() override {
+        if (!lancouTitulos) return;
+        acao([this] {
+            if (pedido().estaAberto(venda.iCodVenda)) escreve([this](Transacao& t) { excluiTitulosDaVenda(t, venda.iCodVenda); });
+        });
+    }
+
+    Formas digitadas() const {
+        Formas formas = doCaixa;
+        for (size_t i = 0; i < formas.size(); ++i) formas[i].VALOR = valores[i].quantia();
+        return formas;
+    }
+
+    QString recusaDoValor(Currency valor) const {
+        const Currency maximo = DM.terminal.cValorMaximoPagamento;
+        if (maximo > 0 && valor > maximo) return "O valor de um pagamento não pode passar de R$ " + maximo.formata();
+        return recusaDoRecebido(valor, venda);
+    }
+
+    void ofereceFormas() {
+        Formas oferecidas = formasOferecidas(doCaixa, tipoDeCredito, venda);
+        if (venda.cDescontoVenda > 0)
+            for (Forma& forma : oferecidas) forma.VALOR = &forma == &oferecidas.front() ? valorDevido(venda) : 0;
+        for (size_t i = 0; i < doCaixa.size(); ++i) {
+            const auto oferecida = std::ranges::find(oferecidas, doCaixa[i].CODIGO, &Forma::CODIGO);
+            valores[i].mostra(oferecida != oferecidas.end());
+            valores[i] = oferecida != oferecidas.end() ? oferecida->VALOR : 0;
+        }
+        vaiParaAsFormas();
+    }
+
+    void vaiParaAsFormas() {
+        if (const auto primeira = std::ranges::find_if(valores, &Peca::visivel); primeira != valores.end()) primeira->focaliza();
+    }
+
+    // Once a discount was entered, another needs the supervisor's password.
+    void concede(const std::function<Currency()>& desconto, Campo& digitado) {
+        try {
+            venda.cDescontoVenda = desconto();
+        } catch (const Erro& erro) {
+            throw Recusa(erro.texto(), &digitado);
+        }
+        if (venda.cDescontoVenda > 0 && formasOferecidas(doCaixa, tipoDeCredito, venda).empty()) {
+            venda.cDescontoVenda = 0;
+            EdtPercentualDesconto.limpa();
+            informa("Formas de Pagamento não concedem desconto");
+        }
+        EdtValorDesconto = venda.cDescontoVenda;
+        descontoLivre = false;
+        ofereceFormas();
+    }
+
+    void concedePercentual() {
+        concede([this] { return descontoPorPercentual(EdtPercentualDesconto, foraDePromocao, venda); }, EdtPercentualDesconto);
+    }
+
+    void descontoMaximo() {
+        const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
+        if (foraDePromocao <= 0 || maximo <= 0) return;
+        EdtPercentualDesconto = maximo;
+        concedePercentual();
+    }
+
+    void liberaDesconto() {
+        if (!pedeSenhaDeLiberacao(MotivoDaLiberacao::Desconto, parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda())) return;
+        descontoLivre = true;
+        EdtPercentualDesconto.focaliza();
+    }
+
+    void mostraTotais() { Tela::executa("TFrmTotalProdutos", {{"PROMOCAO", emPromocao}, {"FORA_PROMOCAO", foraDePromocao}}); }
+
+    void confirma() {
+        confereCampos();
+        vaiParaAsFormas();
+        const Formas formas = digitadas();
+        const QString recusa = recusaDoPedido(formas, valorDevido(venda));
+        exige(recusa.isEmpty(), recusa);
+        exige(pedido().estaAberto(venda.iCodVenda), pedido().textos.naoEstaAberto);
+        if (!lancaTitulos(formas)) return;
+        comErro("Erro ao Atualizar a Venda", [&] { escreve([&](Transacao& t) { grava(t, formas); }); });
+        devolve(pedido().chaveDe(venda.iCodVenda));
+    }
+
+    bool lancaTitulos(const Formas& formas) {
+        const auto total = [&](const char* tipo) { return TotalizaFormasPagamento(formas, tipo); };
+        lancouTitulos = true;
+        if (total("CH") > 0 && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim() && !LancaCheques(venda, total("CH"))) return false;
+        if (total("PR") > 0 && !LancaParcelas(venda, total("PR"), true)) return false;
+        if (total("CA") > 0) LancaCartoes(venda, total("CA"));
+        return true;
+    }
+
+    void grava(Transacao& t, const Formas& formas) const {
+        pedido().trava(t, venda.iCodVenda);
+        VendaAberta paga = venda;
+        const Linha cliente = t.linha("SELECT NOME_CLI, CNPJ_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", venda.iCodClienteVenda}});
+        paga.sNomeClienteVenda = cliente["NOME_CLI"].texto();
+        paga.sDocumentoClienteVenda = cliente["CNPJ_CLI"].texto();
+        paga.cDescAcrescCupom = -venda.cDescontoVenda;
+        paga.cTroco = -faltaPagar(venda, formas);
+        for (const Forma& forma : formas) paga.PagamentosEfetuados.push_back({.CODFORMA = forma.CODIGO, .VALOR = forma.VALOR});
+        gravaFechamento(t, paga, false);
+        concluiFechamento(t, venda.iCodVenda);
+
+        // What an earlier try left of a kind that this one does not pay with would be paid twice.
+        if (TotalizaFormasPagamento(formas, "CH") == 0) excluiCheques(t, venda.iCodVenda);
+        if (TotalizaFormasPagamento(formas, "PR") == 0) DeleteParcelas(t, venda.iCodVenda);
+        if (TotalizaFormasPagamento(formas, "CA") == 0) excluiCartoes(t, venda.iCodVenda);
+    }
+};
+
+static Tela tela = Tela::de<TFrmFechaVendaPED>().exemplo([] { return exemploDoCaixa().poe("COD_VEN", 2); });
+
+}  // namespace pos
