@@ -16,8 +16,10 @@ struct TFrmConsOrcamentoPDV : TFrmConsDocumentoDoCaixa {
 
     void imprime() {
         const int codigo = DBGrid.atual()["CODIGO"].inteiro();
-        const DAV dav = leDAV(orcamento(), codigo);
+        DAV dav = leDAV(orcamento(), codigo);
         if (dav.cabecalho["STATUS"] != 0) return informa(orcamento().textos.naoEstaAberto), busca();
+        dav.complemento = {
+            "Endereço: " + dav.cabecalho["ENDRES_CLI"].texto().trimmed(), "Emissão.: " + dav.cabecalho["DATA"].texto(), "Situação: Aberto"};
         Linha marcas{{"COD_CAI", sessao().iCaixa}};
         comErro("Erro ao imprimir orçamento!", [&] {
             if (temImpressoraFiscal() && LeIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "N") != "S")

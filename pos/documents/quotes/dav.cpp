@@ -32,6 +32,7 @@ QStringList linhasDoDAV(const DAV& dav) {
     QStringList linhas{QString(deOficina ? "" : "   ") + "DOCUMENTO AUXILIAR DE VENDA - " + dav.tipo, " ", "Número..: " + dado("SEQ_PROC")};
     if (!deOficina) linhas << "Vendedor: " + dado("NOME_VEND");
     linhas << "Cliente.: " + dado("NOME_CLI") << "CNPJ/CFP: " + dado("CNPJ_CLI") << "Forma...: " + dado("NOME_TPV");
+    linhas << dav.complemento;
     if (deOficina) linhas << traco << dav.objeto;
     linhas << traco << "Item       Descrição       Qtd    Valor    Total" << traco;
     for (const Linha& item : dav.itens) linhas << linhasDoItem(item);
@@ -56,7 +57,7 @@ void abandonaRelatorio() {
 
 DAV leDAV(const Documento& documento, int codigo) {
     Linha cabecalho =
-        leLinha("SELECT D.*, C.NOME_CLI, C.CNPJ_CLI, T.NOME_TPV, E.RAZAO_EMP, E.CNPJ_EMP" +
+        leLinha("SELECT D.*, C.NOME_CLI, C.CNPJ_CLI, C.ENDRES_CLI, T.NOME_TPV, E.RAZAO_EMP, E.CNPJ_EMP" +
                     QString(documento.deOficina ? "" : ", (SELECT V.NOME_VEND FROM VENDEDOR V WHERE V.COD_VEND = D.COD_VEND) NOME_VEND") +
                     " FROM " + documento.tabela +
                     " D LEFT JOIN CLIENTE C ON C.COD_CLI = D.COD_CLI LEFT JOIN TIPO_VENDA T ON T.COD_TPV = D.COD_TPV "

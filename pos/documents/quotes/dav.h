@@ -9,8 +9,9 @@ struct DAV {
     QString tipo;  // "ORÇAMENTO"
     Linha cabecalho;
     Tabela itens;
-    QStringList objeto = {};      // what a service order repairs
-    QStringList anteriores = {};  // the numbers of those it absorbed
+    QStringList objeto = {};       // what a service order repairs
+    QStringList anteriores = {};   // the numbers of those it absorbed
+    QStringList complemento = {};  // further lines of the head
 };
 
 DAV leDAV(const Documento& documento, int codigo);  // the head with the names of client, seller, sale type and company

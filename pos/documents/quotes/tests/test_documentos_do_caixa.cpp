@@ -1,7 +1,10 @@
+#include <QDirIterator>
+
 #include "platform/base/ini.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
 #include "platform/testing/guarda.h"
 #include "pos/documents/quotes/testing/balconista.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
 
 using namespace pos;
 
@@ -30,6 +33,23 @@ TFrmConsNovo* emAberto(Balconista& u, const QString& tela) {
     return consulta;
 }
 
+// At the counter: the document, paid in cash. Gives the sale's total, its payments less the change, and the invoice's total.
+QString vende(Balconista& u, Qt::Key letra, const QString& digitado) {
+    u.na(letra == Key_P ? "Senha Pré Venda" : "Número do Orçamento", [&] { u.digita(digitado + '\n'); });
+    u.tecla(letra, Qt::ControlModifier);
+    const Linha daVenda{{"V", DM.venda.iCodVenda}};
+    u.na("Fechamento da Venda", [&] { u.tecla(Key_F5); });
+    u.tecla(Key_F5);
+    const Linha venda = leLinha(
+        "SELECT TOTAL_VEN, CHAVE_NFCE, (SELECT SUM(IIF(COD_FORMA = 6, -VALOR, VALOR)) FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V) "
+        "PAGO "
+        "FROM VENDAS WHERE COD_VEN = :V",
+        daVenda);
+    QDirIterator notas(u.estacao.path(), {venda["CHAVE_NFCE"].texto().right(44) + "*.xml"}, QDir::Files, QDirIterator::Subdirectories);
+    const QString vNF = notas.hasNext() ? QString::fromUtf8(leArquivo(notas.next())).section("<vNF>", 1).section('<', 0, 0) : "";
+    return venda["TOTAL_VEN"].moeda().formata() + ' ' + venda["PAGO"].moeda().formata() + ' ' + vNF;
+}
+
 QString papelSemAjuste() { return QString::fromUtf8(leArquivo(ImpressoraSimulada::papel)); }
 
 }  // namespace
@@ -38,6 +58,29 @@ class TesteDosDocumentos : public QObject {
     Q_OBJECT
 
 private slots:
+    void oCaixaCobraOQueOClienteViu() {
+        Balconista u;
+        SefazDeTeste sefaz;
+        u.emiteCom(sefaz);
+        const auto escreveDocumento = [&](const char* tela) {
+            return u.entra(tela), u.digita(aVista), u.item("15", "2"), u.item("1"), u.total();
+        };
+        QCOMPARE(escreveDocumento("TFrmDavOrcamento"), "47,70");
+        u.tecla(Key_F5);
+        QCOMPARE(escreveDocumento("TFrmPreVenda"), "43,88");
+        fechaPreVenda(u, "10\n\n\nazul\n\n");
+        u.tecla(Key_Escape);
+
+        u.abre("TFrmVendasCaixa");
+        QCOMPARE(vende(u, Key_P, "azul"), "39,49 39,49 39.49");
+        u.na("Senha Pré Venda", [&] { u.digita("azul\n"); });
+        u.tecla(Key_P, Qt::ControlModifier);
+        QCOMPARE(vende(u, Key_O, "2"), "47,70 47,70 47.70");
+        QCOMPARE(vende(u, Key_O, "1"), "364,00 364,00 364.00");
+        QCOMPARE(u.mensagens(), QStringList{"pré-venda não encontrada"});
+        QCOMPARE(gravado("SELECT STATUS FROM ORCAMENTO"), "1; 1");
+    }
+
     void escreveUmOrcamento() {
         Balconista u;
         u.entra("TFrmDavOrcamento");
@@ -175,7 +218,7 @@ private slots:
         QCOMPARE(emTexto(consulta->DBGrid.linhas(), {"SEQ_PROC", "CALC_STATUS"}), "0000000001|ABERTO; 0000000002|ABERTO");
         u.fotografa("consulta_de_orcamentos");
         u.clica("Imprimir DAV");
-        QVERIFY(u.papel().contains("TOTAL: 364,00"));
+        QVERIFY(u.papel().contains("TOTAL: 364,00") && u.papel().contains(QString("Situação: Aberto")));
 
         GravaIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "S");
         Impressos impressos;
