@@ -84,7 +84,7 @@ struct TFrmFechaVendaPED : TForm {
         venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();
         tipoDeCredito = gravada["TIPO_CREDITO_CLI"].texto().trimmed();
         for (const Linha& item : pedido().itens(venda.iCodVenda))
-            if (!item["CANCELADO"].sim()) (item["PRODUTO_PROMOCAO"].sim() ? emPromocao : foraDePromocao) += totalDoItem(item);
+            if (!item["CANCELADO"].sim()) (item["PRODUTO_PROMOCAO"].sim() ? emPromocao : foraDePromocao) += liquidoDoItem(item);
         venda.cTotalVenda = emPromocao + foraDePromocao;
         descontoLivre = parametrosDaEmpresa()["DESCONTO_TOTAL_VENDA"] != "N";
         ofereceFormas();

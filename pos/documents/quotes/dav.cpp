@@ -21,7 +21,7 @@ QStringList linhasDoItem(const Linha& item) {
                        aDireita(brutoDoItem(quantidade, preco), 10)};
     if (desconto > 0) linhas << enchePelaEsquerda("DESCONTO", 30) + aDireita(desconto, 18);
     if (item["CANCELADO"].sim())
-        linhas << enchePelaEsquerda("CANCELADO ITEM " + ordem, 30) + enchePelaEsquerda('-' + totalDoItem(item).formata(), 18);
+        linhas << enchePelaEsquerda("CANCELADO ITEM " + ordem, 30) + enchePelaEsquerda('-' + liquidoDoItem(item).formata(), 18);
     return linhas;
 }
 
@@ -80,7 +80,7 @@ int imprimeNaECF(const DAV& dav, const QString& relatorio) {
 
 void imprimeNaImpressoraComum(DAV dav) {
     dav.cabecalho.poe("TOTAL", TotaisDoDocumento(dav.itens).liquido());
-    dav.itens.calcula("SUB_TOTAL", totalDoItem);
+    dav.itens.calcula("SUB_TOTAL", liquidoDoItem);
     dav.itens.calcula("STATUS2", [](const Linha& item) { return item["CANCELADO"].sim() ? "Cancelado" : ""; });
     Relatorio("Report\\RelatorioDAV.fr3")
         .dados("DAVITEM", dav.itens)

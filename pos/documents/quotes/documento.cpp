@@ -40,7 +40,7 @@ void Documento::copiaItens(Transacao& t, int de, int para, bool comOsCancelados)
 
 Currency brutoDoItem(Currency quantidade, Currency preco) { return totalItem(quantidade, preco, DM.terminal.bTruncar); }
 
-Currency totalDoItem(const Linha& item) { return brutoDoItem(item["QUANT"].moeda(), item["VALOR"].moeda()) - item["DESCONTO"].moeda(); }
+Currency liquidoDoItem(const Linha& item) { return brutoDoItem(item["QUANT"].moeda(), item["VALOR"].moeda()) - item["DESCONTO"].moeda(); }
 
 TotaisDoDocumento::TotaisDoDocumento(const Tabela& itens) {
     for (const Linha& item : itens) {

@@ -42,7 +42,7 @@ const Documento& preVenda();
 
 // In cents for each line, as the counter will charge it.
 Currency brutoDoItem(Currency quantidade, Currency preco);
-Currency totalDoItem(const Linha& item);
+Currency liquidoDoItem(const Linha& item);
 
 struct TotaisDoDocumento {
     Currency produtos, servicos, desconto;

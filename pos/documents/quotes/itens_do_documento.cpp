@@ -12,7 +12,8 @@ int casasDaQuantidade() { return DM.terminal.iCasasDecimais == 2 ? 2 : 3; }
 OpDetalhe opcoesDaLista(const Documento& documento) {
     std::vector<ColunaDaGrade> colunas{{"ORD", "ORDEM"}, {"COD.", "COD_PRO"}, {"PRODUTO", "NOME_PRO"},
         {"QUANT", "QUANT", 0, ",#0." + QString(casasDaQuantidade(), '0')}, {"UND", "DESCRICAO"}, {"VALOR", "VALOR", 0, ",#0.00"},
-        {"TOTAL", "", 12, ",#0.00", [](const Linha& item) { return totalDoItem(item).formata(); }}, {"DESCONTO", "DESCONTO", 0, ",#0.00"}};
+        {"TOTAL", "", 12, ",#0.00", [](const Linha& item) { return liquidoDoItem(item).formata(); }},
+        {"DESCONTO", "DESCONTO", 0, ",#0.00"}};
     if (documento.deOficina) colunas.push_back({"VENDEDOR", "NOME_VEND"});
     return {.colunas = colunas,
         .sql = documento.consultaDosItens(),
