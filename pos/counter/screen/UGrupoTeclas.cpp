@@ -3,7 +3,8 @@
 #include "core/forms/telas.h"
 #include "pos/core/dm_pdv.h"
 
-// The products of one letter, each under a digit. It is given TECLA, and gives back the chosen ones as BARRAS0, QUANTIDADE0, BARRAS1...
+// The products of one letter, each under a digit. It is given TECLA, and gives back the chosen ones as
+// PRODUTO0, BARRAS0, QUANTIDADE0, PRODUTO1...
 struct TfrmGrupoTeclas : TForm {
     struct Vaga {
         explicit Vaga(TForm* form)
@@ -11,6 +12,7 @@ struct TfrmGrupoTeclas : TForm {
         TCheckBox marca;
         TCurrencyEdit quantidade;
         QString barras;
+        int produto = 0;
     };
 
     Janela janela{this, "Grupo", 5};
@@ -33,14 +35,16 @@ struct TfrmGrupoTeclas : TForm {
     void abre(const Linha& valores) override {
         Tecla = valores.ou("TECLA").texto();
         for (const Linha& produto :
-            leTabela("SELECT T.DESCRICAO, D.NUMERO, P.DESC_CUPOM, P.CODIGO_BARRA_PRO FROM GRUPO_TECLAS_DETALHES D JOIN GRUPO_TECLAS T ON "
-                     "T.TECLA = D.TECLA JOIN PRODUTO P ON P.COD_PRO = D.COD_PRO WHERE D.TECLA = :TECLA AND D.NUMERO BETWEEN 0 AND 9",
+            leTabela("SELECT T.DESCRICAO, D.NUMERO, P.COD_PRO, P.DESC_CUPOM, P.CODIGO_BARRA_PRO FROM GRUPO_TECLAS_DETALHES D "
+                     "JOIN GRUPO_TECLAS T ON T.TECLA = D.TECLA JOIN PRODUTO P ON P.COD_PRO = D.COD_PRO "
+                     "WHERE D.TECLA = :TECLA AND D.NUMERO BETWEEN 0 AND 9",
                 {{"TECLA", Tecla}})) {
             setWindowTitle("Grupo ( " + produto["DESCRICAO"].texto() + " )");
             Vaga& vaga = vagas[size_t(produto["NUMERO"].inteiro())];
             vaga.marca.rotula(produto["NUMERO"].texto() + " - " + produto["DESC_CUPOM"].texto());
             vaga.marca.mostra(true);
             vaga.barras = produto["CODIGO_BARRA_PRO"].texto();
+            vaga.produto = produto["COD_PRO"].inteiro();
         }
         anuncia("Pressione " + Tecla + " Para confirmar");
         BtnOK.focaliza();
@@ -73,7 +77,7 @@ struct TfrmGrupoTeclas : TForm {
         for (int quantos = 0; const Vaga& vaga : vagas) {
             if (!vaga.marca || vaga.quantidade <= 0) continue;
             const QString numero = QString::number(quantos++);
-            produtos.poe("BARRAS" + numero, vaga.barras).poe("QUANTIDADE" + numero, vaga.quantidade);
+            produtos.poe("PRODUTO" + numero, vaga.produto).poe("BARRAS" + numero, vaga.barras).poe("QUANTIDADE" + numero, vaga.quantidade);
         }
         devolve(produtos);
     }

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr QSize desenho(1366, 768);
 constexpr QRect lugarDaFita(16, 140, 530, 508), lugarDaFoto(1140, 156, 210, 220), lugarDoTotal(562, 392, 788, 256);
 constexpr QRect lugarDoUnitario(562, 246, 180, 44), lugarDoTotalDoItem(944, 246, 180, 44);
 constexpr int fimDaFaixa = 40, fimDoProduto = 123;
@@ -81,19 +80,14 @@ void pintaTotal(QPainter& p, const QString& total, const QFont& letra, const QRe
 
 }  // namespace
 
-PainelDoCaixa::PainelDoCaixa(QWidget* pai) : QWidget(pai) {
-    setAttribute(Qt::WA_OpaquePaintEvent);
-    postos_.push_back({&fita, lugarDaFita});
+PainelDoCaixa::PainelDoCaixa(QWidget* pai) : PainelEmEscala(pai) {
+    poe(&fita, lugarDaFita);
     textos_[RotuloDoCodigo] = "Código";
     textos_[RotuloDaQuantidade] = "Quantidade";
     textos_[RotuloDoUnitario] = "Valor Unitário";
     textos_[RotuloDoTotalDoItem] = "Total do Item";
     textos_[RotuloDoVendedor] = "Atendido por :";
     textos_[RotuloDoTotal] = "TOTAL";
-}
-
-QRect PainelDoCaixa::naJanela(const QRect& noDesenho) const {
-    return QRect(px(noDesenho.x()), px(noDesenho.y()), px(noDesenho.width()), px(noDesenho.height())).translated(origem_);
 }
 
 void PainelDoCaixa::escreve(Visor visor, const QString& texto) {
@@ -109,16 +103,13 @@ void PainelDoCaixa::mostraFoto(const QString& arquivo) {
 }
 
 void PainelDoCaixa::recebeCampos(QWidget* codigo, QWidget* quantidade, QWidget* desconto) {
-    for (const Posto& posto :
-        {Posto{codigo, {562, 156, 372, 60}, 34}, {quantidade, {944, 156, 180, 60}, 34}, {desconto, {752, 246, 182, 44}, 24}}) {
-        posto.widget->setParent(this);
-        posto.widget->setStyleSheet("QLineEdit { padding: 0 8px; border-radius: 0; } QLineEdit:focus { border-width: 2px; }");
-        postos_.push_back(posto);
-    }
+    poeCampo(codigo, {562, 156, 372, 60}, 34);
+    poeCampo(quantidade, {944, 156, 180, 60}, 34);
+    poeCampo(desconto, {752, 246, 182, 44}, 24);
 }
 
 TeclaDoCaixa* PainelDoCaixa::poeTecla(TeclaDoCaixa* tecla, const QRect& lugar) {
-    postos_.push_back({tecla, lugar});
+    poe(tecla, lugar);
     return tecla;
 }
 
@@ -138,15 +129,6 @@ TeclaDoCaixa* PainelDoCaixa::teclaDeBaixo(const QString& rotulo, const QString& 
 
 TeclaDoCaixa* PainelDoCaixa::teclaDeSaida(const QString& rotulo) {
     return poeTecla(new TeclaDoCaixa(this, rotulo, {}, TeclaDoCaixa::Baixa), {1210, 724, 140, 32});
-}
-
-void PainelDoCaixa::resizeEvent(QResizeEvent*) {
-    escala_ = std::max(0.25, std::min(qreal(width()) / desenho.width(), qreal(height()) / desenho.height()));
-    origem_ = QPoint(width() - px(desenho.width()), height() - px(desenho.height())) / 2;
-    for (const Posto& posto : postos_) {
-        posto.widget->setGeometry(naJanela(posto.lugar));
-        if (posto.letra) posto.widget->setFont(fonte(px(posto.letra)));
-    }
 }
 
 // Plain fills: copying these pixels from a stored picture takes longer.

@@ -1,14 +1,13 @@
 #pragma once
 
-#include <QWidget>
 #include <array>
 
 #include "fita_do_cupom.h"
+#include "painel_em_escala.h"
 #include "tecla_do_caixa.h"
 
-// The face of the counter. All is placed on a drawing of 1366 x 768, which grows as a whole with the window; nothing ever moves.
-// A text that changes repaints its own place only.
-class PainelDoCaixa : public QWidget {
+// The face of the counter. A text that changes repaints its own place only.
+class PainelDoCaixa : public PainelEmEscala {
 public:
     // clang-format off
     enum Visor {
@@ -32,25 +31,13 @@ public:
     TeclaDoCaixa* teclaDeSaida(const QString& rotulo);
 
 private:
-    struct Posto {
-        QWidget* widget;
-        QRect lugar;
-        int letra = 0;
-    };
-
-    void resizeEvent(QResizeEvent*) override;
     void paintEvent(QPaintEvent* evento) override;
     void pintaFundo(QPainter& p, const QRect& parte) const;
     void pintaVisor(QPainter& p, Visor visor);
     TeclaDoCaixa* poeTecla(TeclaDoCaixa* tecla, const QRect& lugar);
-    QRect naJanela(const QRect& noDesenho) const;
-    int px(int medida) const { return qRound(medida * escala_); }
 
     std::array<QString, Visores> textos_;
-    std::vector<Posto> postos_;
     QString arquivoDaFoto_;
     QPixmap foto_;
-    qreal escala_ = 1;
-    QPoint origem_;
     int proximaDeBaixo_ = 16;
 };

@@ -1,0 +1,29 @@
+#include "painel_em_escala.h"
+
+#include "platform/controls/estilo.h"
+
+PainelEmEscala::PainelEmEscala(QWidget* pai) : QWidget(pai) { setAttribute(Qt::WA_OpaquePaintEvent); }
+
+void PainelEmEscala::poe(QWidget* widget, const QRect& lugar, int letra, bool negrito) {
+    if (widget->parentWidget() != this) widget->setParent(this);
+    postos_.push_back({widget, lugar, letra, negrito});
+}
+
+void PainelEmEscala::poeCampo(QWidget* campo, const QRect& lugar, int letra, bool negrito) {
+    poe(campo, lugar, letra, negrito);
+    campo->setStyleSheet("QLineEdit { padding: 0 8px; border-radius: 0; } QLineEdit:focus { border-width: 2px; }");
+}
+
+QRect PainelEmEscala::naJanela(const QRect& noDesenho) const {
+    return QRect(px(noDesenho.x()), px(noDesenho.y()), px(noDesenho.width()), px(noDesenho.height())).translated(origem_);
+}
+
+void PainelEmEscala::resizeEvent(QResizeEvent*) {
+    constexpr QSize desenho(1366, 768);
+    escala_ = std::max(0.25, std::min(qreal(width()) / desenho.width(), qreal(height()) / desenho.height()));
+    origem_ = QPoint(width() - px(desenho.width()), height() - px(desenho.height())) / 2;
+    for (const Posto& posto : postos_) {
+        posto.widget->setGeometry(naJanela(posto.lugar));
+        if (posto.letra) posto.widget->setFont(fonte(px(posto.letra), posto.negrito));
+    }
+}
