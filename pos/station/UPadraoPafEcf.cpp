@@ -131,7 +131,7 @@ void TFrmPadraoPafECf::atendeMesas() {
     deveresDaImpressora.VerificaEcfBloqueada();  // a blocked printer does not keep the tables from being served
     if (!DM.AbrirCaixaSeFecado()) return;
     exige(!DM.ECF->reducaoZPendente(), "ECF Requer leitura Z. Fechamento do caixa pendente");
-    Tela::executa("TFrmMesas");
+    if (Tela::executa("TFrmMesas").tem("SAIR")) close();
 }
 
 void TFrmPadraoPafECf::configura() {

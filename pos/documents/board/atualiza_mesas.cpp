@@ -1,0 +1,58 @@
+#include "atualiza_mesas.h"
+
+#include <QApplication>
+
+#include "pos/core/dm_pdv.h"
+
+namespace pos {
+
+static Ladrilho::Figura figuraDe(const Ponto& ponto) {
+    if (ponto.juntado) return ponto.delivery ? Ladrilho::Livre : Ladrilho::Junto;
+    switch (ponto.status) {
+        case StatusDaConta::Aberta:
+            return Ladrilho::Aberto;
+        case StatusDaConta::Juntada:
+            return Ladrilho::Junto;
+        case StatusDaConta::EmLimpeza:
+            return Ladrilho::EmLimpeza;
+        case StatusDaConta::EmEntrega:
+            return Ladrilho::EmEntrega;
+        default:
+            return Ladrilho::Livre;
+    }
+}
+
+std::vector<Ladrilho> ladrilhosDe(const std::vector<Ponto>& pontos, bool delivery, bool hotel) {
+    const bool quarto = hotel && !delivery;
+    std::vector<Ladrilho> ladrilhos;
+    for (const Ponto& ponto : pontos)
+        if (ponto.delivery == delivery)
+            ladrilhos.push_back({ponto.COD, ponto.numero(), quarto, quarto ? ponto.NOME_PRO : QString(), figuraDe(ponto)});
+    return ladrilhos;
+}
+
+TAtualizaMesas::TAtualizaMesas(QWidget* janela) : janela_(*janela), pausa_(janela) {
+    pausa_.setSingleShot(true);
+    pausa_.setInterval(500);
+    pausa_.callOnTimeout([this] {
+        const QWidget* naFrente = QApplication::activeModalWidget();
+        naFrente && naFrente != &janela_ ? pausa_.start() : agora();
+    });
+}
+
+void TAtualizaMesas::agora() {
+    pausa_.stop();
+    leitura_ = aoFundo_.le({consultaDosPontos(DM.terminal.hotel(), legenda), {}});
+}
+
+void TAtualizaMesas::entrega() {
+    if (!leitura_.valid() || leitura_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;  // an earlier one ended
+    pausa_.start();
+    try {
+        aoLer(pontosDe(leitura_.get()));
+    } catch (const Erro& erro) {
+        aoFalhar(erro);
+    }
+}
+
+}  // namespace pos

@@ -1,0 +1,181 @@
+#include <QScopeGuard>
+
+#include "UMesas.h"
+#include "core/forms/pede.h"
+#include "pos/core/dm_pdv.h"
+#include "pos/documents/accounts/cozinha.h"
+#include "pos/documents/accounts/impressos_da_conta.h"
+
+using namespace pos;
+
+namespace {
+
+bool emAtendimento(const Conta& conta) { return conta.status == StatusDaConta::Aberta || conta.status == StatusDaConta::EmEntrega; }
+
+bool esperaLiberacao(const Linha& item) { return !item["PEDIDO_NUMERO"].nulo() && !item["PEDIDO_FECHADO"].sim(); }
+
+QString pedeMesaDoPedido() {
+    return pedeTexto("Mesa do pedido", "Informe a mesa para entrega do pedido", {.inicial = "N/A", .tamanho = 10}).value_or("N/A");
+}
+
+std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero) {
+    const Linha escolha = Tela::executa("TfrmLimite", {{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}});
+    if (escolha.vazia()) return {};
+    return ClienteDaConta{
+        escolha["COD_CLI"].inteiro(), escolha["VALOR"].moeda(), escolha.ou("DT_PREV_SAIDA").dataHora(), escolha.ou("COD_RESERVA").inteiro()};
+}
+
+}  // namespace
+
+void TFrmMesas::abrePonto(const QString& digitado) {
+    const QString numero = digitado.isEmpty() ? conta_.numero : digitado;
+    EdtMesa = digitado;  // it has been left
+    liberaPedidoPendente(Liberacao::OutroPonto);
+    LimpaTudo();
+    if (numero.isEmpty()) return;
+
+    const QString& palavra = palavrasDoModo().ponto;
+    const auto ponto = buscaPonto(LocalizaContaCliente(numero));
+    if (!ponto) throw Recusa(palavra + " inexistente!", &EdtMesa, "Controle de " + palavra);
+    // On the other page a slot that is out for delivery would seem free, and get a second account.
+    viraPara(ponto->delivery);
+    if (ponto->status == StatusDaConta::EmLimpeza) {
+        if (pergunta(palavra + " está em conferência/limpeza deseja liberar?")) LiberaQuarto(ponto->COD);
+        return thAtualizaMesas_.agora();
+    }
+    const int aberta = contaDoPonto(ponto->COD, naPaginaDeDelivery());
+    aberta ? mostraConta(aberta) : iniciaAtendimento(*ponto);
+}
+
+void TFrmMesas::iniciaAtendimento(const Ponto& ponto) {
+    const bool delivery = naPaginaDeDelivery();
+    EdtMesa = ponto.numero();
+    const QScopeGuard semConta([this] { conta_ ? void() : EdtMesa.limpa(); });
+    if (!pergunta("Iniciar o Atendimento " + (delivery ? "do Delivery" : palavrasDoModo().doPonto) + "?")) return;
+    std::optional<ClienteDaConta> escolha;
+    if (fLimiteConsumo_ || delivery) {
+        escolha = SelecionaClienteLimite(ponto.COD, ponto.numero());
+        if (!escolha) return;
+    }
+    const ContaAberta aberta = abreConta(ponto.COD, escolha);
+    mostraConta(aberta.conta);
+    thAtualizaMesas_.agora();
+    if (!aberta.nova) return escolha ? informa("O atendimento já foi iniciado em outro terminal: confira o cliente.") : void();
+    if (delivery) return pedeObservacaoDaEntrega();
+    if (DM.terminal.hotel()) abreJanelaDaConta("TfrmDadosHospedesAcompanhates");
+}
+
+void TFrmMesas::AlterarCliente() {
+    if (!fLimiteConsumo_ && !contaDeDelivery()) return;
+    const auto escolha = SelecionaClienteLimite(conta_.ponto, conta_.numero);
+    if (!escolha || !altera([&] { pos::AlterarCliente(conta_.CODIGO, *escolha); })) return;
+    if (DM.terminal.hotel()) abreJanelaDaConta("TfrmDadosHospedesAcompanhates");
+}
+
+void TFrmMesas::mostraConta(int codigo) {
+    conta_ = leConta(codigo);
+    BuscaItens();
+    if (conta_) EdtCodVend.focaliza();
+}
+
+// An account that was closed meanwhile, here or at another station, leaves the screen.
+void TFrmMesas::BuscaItens() {
+    if (!conta_) return;
+    conta_ = leConta(conta_.CODIGO);
+    if (!emAtendimento(conta_)) return LimpaTudo();
+    EdtMesa = Valor(conta_.numero).longo();
+    const bool cresceu = conta_.itens.tamanho() > DBGrid.linhas().tamanho();
+    Tabela itens = conta_.itens;
+    itens.calcula("PAR", [n = 0](const Linha&) mutable { return Valor(n++ % 2); });
+    DBGrid.carrega(std::move(itens));
+    if (cresceu) DBGrid.vaiPara(conta_.itens.tamanho() - 1);
+}
+
+// However it ends, the screen then shows what is stored. False after a failure, and when the account is gone.
+bool TFrmMesas::altera(const Acao& mudanca) {
+    const bool feita = acao(mudanca);
+    BuscaItens();
+    return feita && conta_;
+}
+
+// It also makes up for a station that stopped before its release, and for a kitchen printer that failed.
+void TFrmMesas::novoAtendimento() {
+    if (conta_ && !pedidoPendente_) {
+        pedidoPendente_ = std::ranges::any_of(conta_.itens, esperaLiberacao);
+        if (!pedidoPendente_) acao([this] { ImprimePedidosCopa(conta_.CODIGO); });
+    }
+    liberaPedidoPendente(Liberacao::NovoAtendimento);
+    LimpaTudo();
+}
+
+// A failure is shown, and keeps nobody from going on to the next table.
+void TFrmMesas::liberaPedidoPendente(Liberacao motivo) {
+    if (!std::exchange(pedidoPendente_, false)) return;
+    pedido_ = {};
+    const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !contaDeDelivery();
+    acao([&] {
+        liberaPedido(conta_.CODIGO, comanda ? pedeMesaDoPedido() : QString());
+        ImprimePedidosCopa(conta_.CODIGO);
+    });
+    if (!contaDeDelivery()) return;
+    acao([&] {
+        if (motivo == Liberacao::NovoAtendimento) imprimeDelivery();
+        if (motivo != Liberacao::OutroPonto || leConta(conta_.CODIGO).enderecoImpresso) return;
+        if (!pergunta("Deseja imprimir o endereço do cliente?")) return;
+        marcaEnderecoImpresso(conta_.CODIGO);
+        imprimeDelivery();
+    });
+}
+
+void TFrmMesas::LimpaTudo() {
+    conta_ = {};
+    pedido_ = {};
+    pedidoPendente_ = false;
+    DBGrid.esvazia();
+    EdtMesa.limpa();
+    EdtMesa.focaliza();
+    limpaItem();
+    thAtualizaMesas_.agora();
+}
+
+void TFrmMesas::abreJanelaDaConta(const QString& tela) {
+    Tela::executa(tela, {{"CODIGO", conta_.CODIGO}});
+    BuscaItens();
+}
+
+void TFrmMesas::transfere() {
+    liberaPedidoPendente(Liberacao::Outra);
+    const Linha feita = Tela::executa("TFrmTransfMesa", {{"ORIGEM", EdtMesa.texto()}});
+    feita.vazia() ? BuscaItens() : abrePonto(feita["DESTINO"].texto());
+}
+
+// An order that was still pending is not cooked.
+void TFrmMesas::cancelaConta() {
+    if (EdtMesa.temFoco()) assenta();
+    exige(bool(conta_), "Nenhuma mesa válida está selecionada, por favor selecione a mesa!", EdtMesa);
+    if (!Autenticar("Autenticação de supervisor - Cancelar mesa").AUTORIZADO) return;
+    if (!pergunta("Confirma o cancelamento da mesa?", "Atenção", Resposta::Nao)) return;
+    altera([this] {
+        pos::cancelaConta(conta_.CODIGO);
+        informa("O lançamento da mesa selecionada foi cancelado! ");
+    });
+}
+
+void TFrmMesas::imprimeDelivery() {
+    if (pergunta("Deseja imprimir as informações de entrega agora?", "Delivery")) ImprimeDelivery(conta_.CODIGO);
+}
+
+void TFrmMesas::pedeObservacaoDaEntrega() {
+    BuscaItens();
+    if (!conta_) return;
+    const QString titulo = "Observações da entrega";
+    if (const auto texto = pedeTexto(titulo, titulo, {.inicial = conta_.DELIVERY_OBS, .linhas = 6}))
+        altera([&] { gravaObservacaoDaEntrega(conta_.CODIGO, *texto); });
+}
+
+void TFrmMesas::pedeTaxaDeEntrega() {
+    if (!contaDeDelivery()) return;
+    const QString titulo = "Nova taxa de entrega";
+    if (const auto taxa = pedeValor(titulo, titulo, {.inicial = conta_.taxaDeEntrega, .semNegativo = true}))
+        altera([&] { alteraTaxaDeEntrega(conta_.CODIGO, *taxa); });
+}

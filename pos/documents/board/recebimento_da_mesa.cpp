@@ -1,0 +1,73 @@
+#include "UMesas.h"
+#include "pos/core/deveres_da_impressora.h"
+#include "pos/core/dm_pdv.h"
+#include "pos/counter/sale/conta_no_caixa.h"
+#include "pos/counter/sale/cupom_ecf.h"
+#include "pos/documents/accounts/impressos_da_conta.h"
+
+using namespace pos;
+
+// Refuses, silently after its message, when the account cannot be changed.
+void TFrmMesas::geraComissao(bool forcada) {
+    exige(altera([&] { GeraComissao(conta_.CODIGO, forcada) ? void() : mostraErro(erroNaComissao, "Restaurantes"); }));
+    limpaItem();
+    EdtMesa.focaliza();
+}
+
+void TFrmMesas::conferencia() {
+    geraComissao(false);
+    const bool hotel = DM.terminal.hotel();
+    if (hotel && !contaDeDelivery() && Tela::executa("TfrmFechamentoHotel", {{"CODIGO", conta_.CODIGO}}).vazia()) return;
+    if (altera([this] { imprimeConferencia(conta_.CODIGO); }) && hotel) recebimento();
+}
+
+void TFrmMesas::exigeOperador() const {
+    exige(vOperadorCaixa_,
+        "Você não tem permissão para realizar recebimento. Somente operador de caixa!\rVerifique no Bravimar > Configurações > Usuários.");
+}
+
+void TFrmMesas::exigeCaixaPronto() {
+    exigeOperador();
+    fechaRelatorioInterrompido();
+    exige(deveresDaImpressora.VerificaEcfBloqueada() && DM.AbrirCaixaSeFecado());
+}
+
+void TFrmMesas::recebimento() {
+    exigeCaixaPronto();
+    geraComissao(false);
+    if (!conta_.conferida()) {
+        exige(!conta_.itens.vazia(), "Não é possível efetuar o recebimento, não existe item adicionado!  ");
+        exige(conta_.temItemValido(), "Não é possível efetuar o recebimento, não existe item válido adicionado!  ");
+        if (!pergunta("Deseja imprimir o cupom sem fazer a conferência?", "Atenção")) return;
+    }
+    liberaPedidoPendente(Liberacao::Outra);  // after the sale the kitchen's rows count as delivered
+    recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
+    LimpaTudo();
+}
+
+void TFrmMesas::AbreTelaItens() {
+    exigeCaixaPronto();
+    BuscaItens();
+    exige(conta_.temItemValido(), "Não existe itens incluídos !");
+    const Linha escolha = Tela::executa("TfrmSelecionaItens", {{"CODIGO", conta_.CODIGO}});
+    if (escolha.vazia()) return;
+    std::vector<ItemEscolhido> itens;
+    for (int i = 0; i < escolha.tamanho(); ++i) itens.push_back({escolha.nomes()[i].toInt(), escolha.em(i).moeda()});
+    liberaPedidoPendente(Liberacao::Outra);
+    recebeItensDaConta(conta_.CODIGO, itens);
+    mostraConta(conta_.CODIGO);
+}
+
+void TFrmMesas::retomaVendaAberta() {
+    int conta = 0;
+    comErro("Erro ao verificar se existe venda em aberto.", [&] { conta = contaDaVendaInacabada(); });
+    if (!conta) return;
+    informa("Existe venda em aberto! Clique em OK para fechar a venda.", "Fechar Venda");
+    recebeConta(conta);
+}
+
+void TFrmMesas::vendeNoBalcao() {
+    if (!DM.AbrirCaixaSeFecado() || !Tela::executa("TFrmVendasCaixa", {{"MODO", 0}}).vazia()) return;
+    responde({{"SAIR", "S"}});
+    reject();
+}
