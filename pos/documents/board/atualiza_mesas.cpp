@@ -36,7 +36,7 @@ TAtualizaMesas::TAtualizaMesas(QWidget* janela) : janela_(*janela), pausa_(janel
     pausa_.setInterval(500);
     pausa_.callOnTimeout([this] {
         const QWidget* naFrente = QApplication::activeModalWidget();
-        naFrente && naFrente != &janela_ ? pausa_.start() : agora();
+        naFrente&& naFrente != &janela_ ? pausa_.start() : agora();
     });
 }
 

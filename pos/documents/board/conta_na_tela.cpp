@@ -15,14 +15,15 @@ bool emAtendimento(const Conta& conta) { return conta.status == StatusDaConta::A
 bool esperaLiberacao(const Linha& item) { return !item["PEDIDO_NUMERO"].nulo() && !item["PEDIDO_FECHADO"].sim(); }
 
 QString pedeMesaDoPedido() {
-    return pedeTexto("Mesa do pedido", "Informe a mesa para entrega do pedido", {.inicial = "N/A", .tamanho = 10}).value_or("N/A");
+    const auto mesa = pedeTexto("Mesa do pedido", "Informe a mesa para entrega do pedido", {.tamanho = 10, .dica = "Em branco fica N/A"});
+    return mesa && !mesa->isEmpty() ? *mesa : "N/A";
 }
 
 std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero) {
     const Linha escolha = Tela::executa("TfrmLimite", {{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}});
     if (escolha.vazia()) return {};
-    return ClienteDaConta{
-        escolha["COD_CLI"].inteiro(), escolha["VALOR"].moeda(), escolha.ou("DT_PREV_SAIDA").dataHora(), escolha.ou("COD_RESERVA").inteiro()};
+    return ClienteDaConta{escolha["COD_CLI"].inteiro(), escolha["VALOR"].moeda(), escolha.ou("DT_PREV_SAIDA").dataHora(),
+        escolha.ou("COD_RESERVA").inteiro()};
 }
 
 }  // namespace

@@ -23,7 +23,8 @@ void garanteFormaPix() {
     escreve([](Transacao& t) {
         const int forma = formaPix(t);
         const Tabela indices = t.consulta(
-            "SELECT COD_FORMA, TRIM(INDICE) AS INDICE FROM INDICE_FORMA_PAGAMENTO WHERE COD_EMP = :CODEMP AND COD_CAIXA = :CODCAI", doCaixa());
+            "SELECT COD_FORMA, TRIM(INDICE) AS INDICE FROM INDICE_FORMA_PAGAMENTO WHERE COD_EMP = :CODEMP AND COD_CAIXA = :CODCAI",
+            doCaixa());
         if (indices.procura({{"COD_FORMA", forma}}) >= 0) return;
         int livre = indiceUsual;
         while (indices.procura({{"INDICE", livre}}) >= 0) ++livre;

@@ -6,11 +6,10 @@
 
 #include "core/shell/login/conexao_da_estacao.h"
 #include "platform/database/demora_do_servidor.h"
-#include "platform/database/testing/servidor_de_teste.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/venda_em_curso.h"
-#include "pos/testing/caixa_de_teste.h"
+#include "pos/testing/caixa_no_servidor.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
 
 using namespace pos;
@@ -72,15 +71,6 @@ struct Caixa : QProcess {
     }
     QByteArray dito;
 };
-
-void passaAoServidor(CaixaDeTeste& u, const ServidorDeTeste& servidor) {
-    const Conexao conexao = servidor.conexao(u.banco.conexao.endereco);
-    sessao().banco->desconecta();
-    u.banco.banco.desconecta();
-    sessao().banco = std::make_shared<Banco>(conexao);
-    u.configura("CaminhoBanco", conexao.endereco);
-    u.configura("SenhaBanco", conexao.senha);
-}
 
 Currency estoque() { return leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 1 AND COD_PRO = :P", {{"P", produto}}).moeda(); }
 

@@ -1,0 +1,257 @@
+// Whole services from the board to the authorised invoice, by keys.
+#include <QAction>
+#include <QScopeGuard>
+
+#include "apps/bvnfce/tests/conferencia.h"
+#include "garcom.h"
+#include "platform/base/datas.h"
+#include "pos/counter/screen/UVendasCaixa.h"
+#include "pos/station/UPadraoPafEcf.h"
+#include "tools/sefaz/testing/sefaz_de_teste.h"
+
+using namespace pos;
+
+namespace {
+
+const QString semConferencia = "Deseja imprimir o cupom sem fazer a conferência?";
+
+struct Atendente : Garcom {
+    SefazDeTeste sefaz;
+
+    Atendente() { emiteCom(sefaz); }
+
+    // At the next sale screen: it must show this total, and is paid in cash.
+    void pagara(const QString& total, const QString& dinheiro, const QString& troco = {}) {
+        na("Vendas BV", [=, this] {
+            QCOMPARE(dynamic_cast<TFrmVendasCaixa&>(*janela()).painel.texto(PainelDoCaixa::Total), total);
+            na("Fechamento da Venda", [&] { digita(dinheiro), tecla(Key_F5); });
+            if (!troco.isEmpty()) na("Troco", [&] { tecla(Key_Return); });
+            tecla(Key_F5);
+        });
+    }
+
+    static Linha venda() { return leLinha("SELECT FIRST 1 * FROM VENDAS ORDER BY COD_VEN DESC"); }
+    static NotaGravada nota() { return NotaGravada::daChave(venda()["CHAVE_NFCE"].texto()); }
+
+    // The last sale, its payments less the change, and its invoice are one amount.
+    static void confereVenda(Currency total, const QString& pagamentos) {
+        QCOMPARE(venda()["TOTAL_VEN"].moeda(), total);
+        QCOMPARE(gravado("SELECT F.TIPO, SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
+                         "WHERE P.VALOR > 0 AND P.COD_VENDA = (SELECT MAX(COD_VEN) FROM VENDAS) GROUP BY 1 ORDER BY 1"),
+            pagamentos);
+        QCOMPARE(nota().soma("vNF"), total);
+        QCOMPARE(nota().soma("vPag") - nota().soma("vTroco"), total);
+    }
+
+    void escolheraCliente(int codigo) {
+        na("Cliente e Limite", [=, this] {
+            digita(leValor("SELECT NOME_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", codigo}}).texto() + '\n');
+            tecla(Key_F5);
+        });
+    }
+
+    QString relatorio(const QString& nome, const QString& artefato) {
+        TForm* selecao = abre(nome);
+        if (const auto datas = selecao->membros<TDateEdit>(); !datas.empty())
+            preenche(*datas.front(), QDate::currentDate().addDays(-4).toString("ddMMyyyy"));
+        clica("Visualizar");
+        selecao->reject();
+        return guarda(impressos, "tables/" + artefato);
+    }
+};
+
+}  // namespace
+
+class TesteDosAtendimentos : public QObject {
+    Q_OBJECT
+
+private slots:
+    void mesaComAdiantamento_data() {
+        QTest::addColumn<bool>("faltaLuz");
+        QTest::newRow("straight") << false;
+        QTest::newRow("with a restart before the payment") << true;
+    }
+
+    void mesaComAdiantamento() {
+        QFETCH(bool, faltaLuz);
+        Atendente u;
+        u.entra();
+        u.atende("5"), u.lanca("57");
+        u.na("Adiantamento", [&] { u.digita("\n30\np\nsinal\n"), u.tecla(Key_Escape); });
+        u.ctrl(Key_A), u.tecla(Key_F5);
+        const QString conferencia = guarda(u.impressos, "tables/check");
+        VERIFICA_TEXTO(conferencia, "1,000 11,00 11,00");
+        VERIFICA_TEXTO(conferencia, "TOTAL: 121,00 ADIANTAMENTOS: 30,00 FALTA PAGAR: 91,00");
+        QCOMPARE(u.ve(SubTotal), "91,00");
+        u.retrata("tables");
+
+        const int conta = u.tela->conta().CODIGO;
+        if (faltaLuz) {
+            u.na("Vendas BV", [] {});
+            u.tecla(Key_F6);
+            QCOMPARE(u.mensagens(), QStringList{semConferencia});
+        }
+        u.pagara("121,00", "100", "9,00");
+        faltaLuz ? u.entra() : u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList{faltaLuz ? "Existe venda em aberto! Clique em OK para fechar a venda." : semConferencia});
+        u.confereVenda(121, "DN|100; PI|30; TR|9");
+        QCOMPARE(gravado("SELECT C.CODIGO, C.STATUS FROM VENDAS V JOIN CONTA_CLIENTE C ON C.CODIGO = V.COD_CONTA"),
+            QString::number(conta) + "|1");
+        QVERIFY(!u.tela->conta() && u.tela->EdtMesa.temFoco());
+        VERIFICA_SALAO(u, "1 2 3 4 5 6 7 8 9 10");
+    }
+
+    void emPartes() {
+        Atendente u;
+        u.cozinhaImprime();
+        u.entra();
+        u.atende("6"), u.lanca("21", "3"), u.lanca("56"), u.tecla(Key_F4);
+        const QString pedido = guarda(u.impressos, "tables/kitchen-ticket");
+        const auto nomeDe = [](int produto) {
+            return leValor("SELECT NOME_PRO FROM PRODUTO WHERE COD_PRO = :P", {{"P", produto}}).texto();
+        };
+        QVERIFY2(pedido.contains(nomeDe(56)) && !pedido.contains(nomeDe(21)), qPrintable(pedido));
+        u.atende("6"), u.tecla(Key_F4);
+        QCOMPARE(u.impressos.arquivos().size(), 1);
+
+        u.na("Selecione os itens", [&] { u.digita(" 1\n"), u.tecla(Key_F6); });
+        u.pagara("9,50", "9,50");
+        u.digita("6\n"), u.tecla(Key_F3);
+        u.confereVenda(9.50_c, "DN|9,5");
+        QCOMPARE(u.ve(Total), "77,00");
+
+        u.pagara("84,70", "84,70");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList{semConferencia});
+        u.confereVenda(84.70_c, "DN|84,7");
+        QCOMPARE(estoqueDaLoja()[21], 97);
+    }
+
+    void delivery() {
+        Atendente u;
+        u.entra("DELIVERY = 'S'");
+        u.ctrl(Key_Tab);
+        u.respondera("Criar Mesa", "101"), u.respondera("Criar Mesa", "102");
+        u.na("Tipo do Pedido", [&] { u.fotografa("mesas-tipo-do-pedido"), u.digita("\n"); });
+        u.tecla(Key_F9);
+        VERIFICA_SALAO(u, "101 102");
+
+        u.escolheraCliente(2), u.respondera("Observações da entrega", "portão azul");
+        u.digita("101\n\n");
+        QCOMPARE(u.mensagens(), QStringList{"Iniciar o Atendimento do Delivery?"});
+        u.lanca("55", "2"), u.tecla(Key_F5);
+        VERIFICA_TEXTO(u.impressos.ultimo(), "1,000 6,40 6,40");
+        u.ctrl(Key_E);
+        QCOMPARE(u.mensagens(), QStringList{"Deseja imprimir as informações de entrega agora?"});
+        const QString papel = guarda(u.impressos, "tables/delivery-ticket");
+        VERIFICA_TEXTO(papel, "PORTÃO AZUL");
+        VERIFICA_TEXTO(papel, "TAXA DE ENTREGA: 5,00 TOTAL: 75,40");
+        VERIFICA_SALAO(u, "101> 102");
+        u.retrata("delivery");
+
+        // Typed on the tables' page, the slot is found all the same.
+        u.responde(Resposta::Nao);
+        u.tecla(Key_F4), u.ctrl(Key_Tab), u.atende("101");
+        u.pagara("75,40", "75,40");
+        u.tecla(Key_F6);
+        u.confereVenda(75.40_c, "DN|75,4");
+        QCOMPARE(u.venda()["TAXA_ENTREGA"].moeda(), 5);
+        QCOMPARE(u.nota().grupos("ICMSTot").at(0).soma("vOutro"), 5);
+
+        u.pagara("90,20", "90,20");
+        u.atende("5"), u.tecla(Key_F6);
+        u.confereVenda(90.20_c, "DN|90,2");
+        QCOMPARE(u.venda()["TAXA_ENTREGA"].moeda(), 0);
+    }
+
+    void hotel() {
+        Atendente u;
+        u.entra("REST_TIPO = 'HOTEL', REST_LIMITECONSUMO = 'S'");
+        u.na("Reabastecimento", [&] { u.clica("Reabastecer"), u.tecla(Key_Escape); });
+        Tela::executa("TfrmReabastecimento");
+        u.na("Reservas", [&] {
+            u.tecla(Key_F2), u.preenche("NOME_RESERVA", "familia prado"), u.preenche("ADIANTAMENTO", "100");
+            u.tecla(Key_F6), u.tecla(Key_Escape);
+        });
+        u.ctrl(Key_R);
+        QCOMPARE(u.mensagens().last(), "Reserva Gravada com sucesso!");
+
+        u.na("Verifica Disponibilidade", [&] { u.tecla(Key_F5); });
+        u.escolheraCliente(8);
+        u.na("Hospedes", [&] { u.digita("2\n"), u.clica("Confirmar"); });
+        u.atende("1"), u.lanca("22", "2"), u.lanca("23");
+        QCOMPARE(u.ve(Adiantamentos), "100,00");
+        VERIFICA_SALAO(u, "1* 2 3 4 5* 6 7 8 9 10");
+        u.retrata("hotel");
+        const QString frigobar = u.relatorio("TFrmRelFrigobar", "minibar-report");
+        qInfo() << frigobar;
+
+        // Taken in at 15:00 three days ago, and leaving after the check-out hour, whatever the clock says now.
+        sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 3, HORA_ABERTURA = '15:00' WHERE CONTA = 1");
+        sql("UPDATE PARAMETROS SET REST_HORA_SAI = '00:00'");
+        u.na("Fechamento Quarto", [&] { u.digita("1"), u.tecla(Key_F6); });
+        u.pagara("551,55", "451,55");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList{semConferencia});
+        u.confereVenda(551.55_c, "DN|551,55");
+        const QString fechamento = guarda(u.impressos, "tables/room-bill");
+        for (const char* valor : {" 540,00", " 11,55", " 551,55", " 451,55"}) VERIFICA_TEXTO(fechamento, valor);
+        const QString estadia = "SELECT STATUS, DIARIAS_CALC, DIARIAS_CORTESIA FROM CONTA_CLIENTE WHERE CONTA = 1";
+        QCOMPARE(gravado(estadia), "4|4|1");
+        VERIFICA_SALAO(u, "1~ 2 3 4 5* 6 7 8 9 10");
+
+        // The next day.
+        sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = DATA_ABERTURA - 1, DATA_FECHAMENTO = DATA_FECHAMENTO - 1 WHERE CONTA = 1");
+        u.digita("1\n");
+        QCOMPARE(u.mensagens(), QStringList{"Quarto está em conferência/limpeza deseja liberar?"});
+        QCOMPARE(gravado(estadia), "1|4|1");
+        VERIFICA_SALAO(u, "1 2 3 4 5* 6 7 8 9 10");
+
+        const QDate saida = QDate::currentDate().addDays(-1);
+        u.na("Consulta de quartos", [&] {
+            u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<TDateEdit>().at(0), saida.toString("ddMMyyyy"));
+            u.clica("Fechadas"), u.tecla(Key_F5), u.tecla(Key_Escape);
+        });
+        u.tecla(Key_F7);
+        const QString segundaVia = guarda(u.impressos, "tables/room-bill-second-copy");
+        VERIFICA_TEXTO(segundaVia, " 551,55");
+        VERIFICA_TEXTO(segundaVia, formataData(saida));
+        qInfo() << u.relatorio("TFrmRelEstadia", "stay-report");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelConferencia", "conference-report"), " 551,55");
+    }
+
+    void conferenciaNaImpressoraFiscalDispensaAPergunta() {
+        Garcom u;
+        u.ligaImpressoraFiscal();
+        u.entra();
+        u.atende("5"), u.tecla(Key_F5);
+        VERIFICA_TEXTO(u.papel(), "TOTAL: 90,20");
+        u.na("Vendas BV", [&] { u.na("Fechamento da Venda", [&] { u.digita("90,20"), u.tecla(Key_F5); }), u.tecla(Key_F5); });
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(gravado("SELECT STATUS FROM CONTA_CLIENTE WHERE COO > 0 AND COO_VENDA > COO"), "1");
+    }
+
+    void aReducaoPendenteSaiAntesDoSalao() {
+        const auto fuso = [](const QByteArray& zona) { zona.isEmpty() ? qunsetenv("TZ") : qputenv("TZ", zona), tzset(); };
+        const auto restaura = qScopeGuard([&, anterior = qgetenv("TZ")] { fuso(anterior); });
+        fuso("OESTE+12");
+        Garcom u;
+        u.ligaImpressoraFiscal();
+        DM.ECF->suprimento(10);
+        fuso("LESTE-14");
+        QVERIFY(DM.ECF->reducaoZPendente());
+
+        const TFrmPadraoPafECf principal;
+        u.na("Abertura", [&] { u.clica("OK"); });
+        u.na("Atendimento", [&] { u.tecla(Key_Escape); });
+        for (QAction* item : principal.findChildren<QAction*>())
+            if (item->text() == "Atendimento Mesas") item->trigger();
+        QCOMPARE(u.mensagens(), QStringList{"Caixa ainda não foi aberto, deseja abrir o caixa?"});
+        QCOMPARE(gravado("SELECT COUNT(*) FROM MAPA_RESUMO"), "1");
+        VERIFICA_TEXTO(u.papel(), "Mesas Abertas");
+    }
+};
+
+QTEST_MAIN(TesteDosAtendimentos)
+#include "test_atendimentos.moc"

@@ -1,0 +1,224 @@
+#include "garcom.h"
+#include "platform/base/diario.h"
+#include "pos/testing/caixa_no_servidor.h"
+
+using namespace pos;
+
+class TesteDasMesas : public QObject {
+    Q_OBJECT
+
+    static QString contasDe(int ponto) { return gravado(QString("SELECT STATUS FROM CONTA_CLIENTE WHERE CONTA = %1").arg(ponto)); }
+
+private slots:
+    void abreUmPonto() {
+        Garcom u;
+        u.entra();
+        QCOMPARE(u.salao(), "1 2 3 4 5* 6 7 8 9 10");
+        for (const char* nenhuma : {"99\n", "7891234000019\n"}) {
+            u.digita(nenhuma);
+            QCOMPARE(u.mensagens(), QStringList{"Mesa inexistente!"});
+        }
+        u.responde(Resposta::Nao);
+        u.digita("6\n");
+        QCOMPARE(u.mensagens(), QStringList{"Iniciar o Atendimento da Mesa?"});
+        QCOMPARE(contasDe(6), "");
+        QVERIFY(u.tela->EdtMesa.temFoco() && u.tela->EdtMesa.vazio());
+
+        u.digita("05\n");
+        QCOMPARE(u.ve(Total), "82,00");
+        QVERIFY(u.tela->EdtCodVend.temFoco());
+        u.tecla(Key_F4);
+        QCOMPARE(u.ve(Total), "0,00");
+
+        // By the list, and by a number that is begun there.
+        u.tecla(Key_Down), u.tecla(Key_Home), u.tecla(Key_Down), u.tecla(Key_Return);
+        QCOMPARE(contasDe(7), "0");
+        u.tecla(Key_F4), u.tecla(Key_Down), u.digita("10\n");
+        QCOMPARE(u.tela->conta().ponto, 10);
+        VERIFICA_SALAO(u, "1 2 3 4 5* 6 7* 8 9 10*");
+    }
+
+    void teclaAgeSobreONumeroDigitado() {
+        Garcom u;
+        u.entra();
+        u.atende("6"), u.lanca("21"), u.tecla(Key_C, Qt::AltModifier);
+        u.digita("5"), u.tecla(Key_F10);
+        QCOMPARE(u.mensagens(), QStringList({"Confirma o cancelamento da mesa?", "O lançamento da mesa selecionada foi cancelado! "}));
+        QCOMPARE(contasDe(5) + contasDe(6), "10");
+        u.tecla(Key_F10);
+        QCOMPARE(u.mensagem(), u"Nenhuma mesa válida está selecionada, por favor selecione a mesa!");
+    }
+
+    void lancaERecusaItens() {
+        Garcom u;
+        sql("UPDATE PRODUTO SET NAO_PERMITE_FRAC = 1 WHERE COD_PRO = 21");
+        u.entra();
+        u.digita("6\n"), u.mensagens();
+        const std::pair<const char*, const char*> recusas[] = {{"3\n", "Garçon desativado"}, {"7891234000019\n", "Garçon não Cadastrado"},
+            {"2\n7899999999999\n", "Produto não Cadastrado"}, {"21\n0\n", "Digite a Quantidade"}, {"-1\n", "Quantidade menor que zero"},
+            {"1,5\n", "Esse produto não permite a venda fracionada"}, {"7891234000019\n", "Valor alto demais. Confira o valor digitado."}};
+        for (const auto& [teclas, mensagem] : recusas) {
+            u.digita(teclas);
+            QCOMPARE(u.mensagens(), QStringList{mensagem});
+        }
+        u.digita("3\n\n\n");
+        u.digita("7891234000101\n"), u.tecla(Key_F11), u.digita("sem sal\n");  // on promotion
+        QCOMPARE(u.itens(), "21|3|9,5|2; 10|1|34,9|1");
+        QCOMPARE(u.tela->DBGrid.atual()["OBSERVACAO"].texto(), "SEM SAL");
+        QCOMPARE(u.ve(Total), "63,40");
+
+        u.tecla(Key_Down), u.tecla(Key_Up), u.tecla(Key_Delete);
+        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
+        QCOMPARE(u.ve(Total), "34,90");
+        u.tecla(Key_Tab), u.ctrl(Key_F), u.lanca("22");
+        QCOMPARE(u.mensagens(), QStringList{"Mesa bloqueada!"});
+        QVERIFY(u.tela->painel.bloqueio->isVisible());
+    }
+
+    void produtoPorConsultaTeclaEValorLivre() {
+        Garcom u;
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '56' WHERE COD_PRO = 2");  // it must not take the place of the chosen product 56
+        sql("UPDATE PRODUTO SET NOME_PRO = 'PRATO [DIVERSOS]' WHERE COD_PRO = 57");
+        u.entra();
+        u.atende("6");
+        u.na("Tabela de Produtos", [&] { u.digita(leValor("SELECT NOME_PRO FROM PRODUTO WHERE COD_PRO = 56").texto() + "\n\n"); });
+        u.tecla(Key_F2), u.digita("\n2\n");
+        u.na("Informar Valores", [&] { u.digita("4\n12,34\n\n"); });
+        u.lanca("57");
+        u.na("BEBIDAS", [&] { u.digita("13\n2\nb"); });
+        u.digita("b");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(emTexto(u.tela->DBGrid.linhas(), {"COD_PRO", "QUANT", "PEDIDO_NUMERO"}), "56|2|1; 57|4|1; 21|3|1; 22|1|1");
+        QCOMPARE(u.tela->DBGrid.linhas()[1]["VALOR"].moeda(), 12.34_c);
+        QVERIFY(u.tela->EdtMesa.temFoco());
+    }
+
+    void nenhumPedidoFicaSemIrACozinha() {
+        Garcom u;
+        u.cozinhaImprime();
+        u.entra();
+        const std::pair<const char*, Acao> saidas[] = {{"6", [&] { u.tecla(Key_C, Qt::AltModifier), u.digita("5\n"); }},
+            {"7", [&] { u.tecla(Key_Escape); }}, {"8", [&] { u.entra(), u.atende("8"), u.tecla(Key_F4); }}};
+        for (int pedidos = 0; const auto& [mesa, sai] : saidas) {
+            u.entra(), u.atende(mesa), u.lanca("56");
+            sai();
+            QCOMPARE(u.impressos.arquivos().size(), ++pedidos);
+        }
+        u.atende("9"), u.lanca("56"), u.tecla(Key_F10);
+        QCOMPARE(u.impressos.arquivos().size(), 3);
+    }
+
+    void contaQueOutroTerminalFechouSaiDaTela() {
+        Garcom u;
+        u.entra();
+        u.atende("5");
+        sql("UPDATE CONTA_CLIENTE SET STATUS = 1");
+        u.lanca("21");
+        QCOMPARE(u.mensagens().size(), 1);
+        QVERIFY(!u.tela->conta() && u.tela->EdtMesa.temFoco());
+        QCOMPARE(gravado("SELECT COUNT(*) FROM ITENS_CONTA_CLIENTE"), "2");
+    }
+
+    void mantemOsPontos() {
+        Garcom u;
+        u.entra();
+        u.respondera("Criar Mesa", "9"), u.respondera("Criar Mesa", "12");
+        u.tecla(Key_F9);
+        VERIFICA_SALAO(u, "1 2 3 4 5* 6 7 8 9 10 11 12");
+        u.respondera("Criar Mesa", "7891234000019");
+        u.tecla(Key_F9);
+        QCOMPARE(u.mensagens(), QStringList{"Digite um número de até 4 dígitos"});
+
+        u.tecla(Key_Down), u.tecla(Key_Home), u.tecla(Key_Right), u.tecla(Key_Right, Qt::ShiftModifier);
+        sql("DELETE FROM MESAS_ADICIONAIS WHERE COD = 1");
+        VERIFICA_SALAO(u, "2 3 4 5* 6 7 8 9 10 11 12");
+        u.respondera("Juntar Mesa", "5");
+        u.ctrl(Key_J), u.ctrl(Key_B);
+        VERIFICA_SALAO(u, "2+ 2002 3+ 2003 4 5* 6 7 8 9 10 11 12");
+        u.digita("3\n");
+        QCOMPARE(u.ve(Total), "82,00");
+        u.tecla(Key_F1), u.fotografa("mesas-ajuda"), u.tecla(Key_Escape), u.fotografa("mesas-juntas");
+
+        u.tecla(Key_F4), u.tecla(Key_Down), u.tecla(Key_Home), u.ctrl(Key_S);
+        u.tecla(Key_Right), u.tecla(Key_End, Qt::ShiftModifier), u.ctrl(Key_D);
+        QCOMPARE(u.mensagens(), QStringList({"Deseja Separar Mesa Selecionadas?", "Deseja Excluir as Mesa Selecionadas?"}));
+        VERIFICA_SALAO(u, "2 5*");
+        for (const char* filtrado : {"2", "5*", "2 5*"}) {
+            u.ctrl(Key_L);
+            VERIFICA_SALAO(u, filtrado);
+        }
+    }
+
+    void semServidorAListaFicaEAvisaUmaVez() {
+        ServidorDeTeste servidor;
+        Garcom u;
+        passaAoServidor(u, servidor);
+        u.entra();
+        u.atende("6"), u.lanca("21");
+        VERIFICA_SALAO(u, "1 2 3 4 5* 6* 7 8 9 10");
+        servidor.derruba();
+        QTRY_VERIFY_WITH_TIMEOUT(!u.ve(Aviso).isEmpty(), 60'000);
+        QTest::qWait(1500);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(leArquivo(diarioDeErros).count("TAtualizaMesas"), 1);
+        QCOMPARE(u.salao(), "1 2 3 4 5* 6* 7 8 9 10");
+        u.tecla(Key_F4);
+        QCOMPARE(u.mensagens().size(), 1);
+
+        servidor.inicia();
+        QTRY_VERIFY_WITH_TIMEOUT(u.ve(Aviso).isEmpty(), 60'000);
+        u.atende("6"), u.tecla(Key_F4);
+        QCOMPARE(gravado("SELECT PEDIDO_FECHADO FROM ITENS_CONTA_CLIENTE WHERE COD_PRO = 21"), "1");
+    }
+
+    void comandaComLimite() {
+        Garcom u;
+        u.entra("REST_TIPO = 'COMANDA', REST_LIMITECONSUMO = 'S', REST_CONSUMOPADRAO = 50");
+        u.na("Cliente e Limite", [&] { u.tecla(Key_Escape); });
+        u.digita("6\n");
+        QCOMPARE(u.mensagens(), QStringList{"Iniciar o Atendimento da Comanda?"});
+        QCOMPARE(contasDe(6), "");
+        u.na("Cliente e Limite", [&] { u.digita("\n"), u.tecla(Key_Down), u.tecla(Key_F5); });
+        u.atende("6"), u.lanca("55"), u.lanca("55");
+        QCOMPARE(u.mensagens(), QStringList{"Limite insuficiente!"});
+        QCOMPARE(u.ve(Limite), "18,00");
+        u.na("Cliente e Limite", [&] { u.tecla(Key_F3), u.digita("70\n"), u.tecla(Key_F5); });
+        u.tecla(Key_F12), u.digita("\n");
+        QCOMPARE(u.ve(Limite), "6,00");
+        u.ctrl(Key_F);
+        VERIFICA_SALAO(u, "1 2 3 4 5* 6* 7 8 9 10");
+        u.retrata("comandas");
+        u.respondera("Mesa do pedido", "varanda");
+        u.tecla(Key_F4);
+        QCOMPARE(gravado("SELECT DISTINCT PEDIDO_MESA FROM ITENS_CONTA_CLIENTE WHERE PEDIDO_FECHADO = 1"), "VARANDA");
+    }
+
+    void recusasDoRecebimento() {
+        Garcom u;
+        u.entra();
+        u.atende("6"), u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), u"Não é possível efetuar o recebimento, não existe item adicionado!  ");
+        u.atende(""), u.lanca("21"), u.clica("Cancelar"), u.mensagens(), u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), u"Não é possível efetuar o recebimento, não existe item válido adicionado!  ");
+        u.responde(Resposta::Nao);
+        u.atende("5"), u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList{"Deseja imprimir o cupom sem fazer a conferência?"});
+        QCOMPARE(contasDe(5), "0");
+
+        sql("UPDATE USUARIO SET OPERADOR_CAIXA = 'N'");
+        u.entra();
+        u.digita("5\n"), u.tecla(Key_F6), u.clica("Recebimento"), u.tecla(Key_F3);
+        QCOMPARE(u.mensagens().filter("Somente operador de caixa!").size(), 3);
+    }
+
+    void pixGanhaIndiceLivreNesteCaixa() {
+        Garcom u;
+        sql("DELETE FROM INDICE_FORMA_PAGAMENTO WHERE COD_FORMA = 7");
+        sql("UPDATE INDICE_FORMA_PAGAMENTO SET INDICE = '05' WHERE COD_FORMA = 5");
+        u.entra(), u.entra();
+        QCOMPARE(gravado("SELECT COD_EMP, COD_CAIXA, INDICE FROM INDICE_FORMA_PAGAMENTO WHERE COD_FORMA = 7"), "1|1|07");
+    }
+};
+
+QTEST_MAIN(TesteDasMesas)
+#include "test_mesas.moc"
