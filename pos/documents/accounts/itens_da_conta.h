@@ -21,6 +21,7 @@ struct ProdutoDaConta {
 
 // An active product by scale label, barcode, code, or barcode filled with zeros. Any text may be given.
 std::optional<ProdutoDaConta> buscaProdutoDaConta(const QString& digitado);
+std::optional<ProdutoDaConta> produtoDaConta(int codigo);
 QString nomeDoGarcom(int codigo);  // refuses with "Garçon não Cadastrado" or "Garçon desativado"
 
 struct NovoItem {

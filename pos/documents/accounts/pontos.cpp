@@ -103,12 +103,15 @@ QString consultaDosPontos(bool hotel, Legenda legenda) {
            " ORDER BY CASE WHEN M.COD < 2000 THEN M.COD WHEN M.COD < 9000 THEN MOD(M.COD, 1000) END, M.COD";
 }
 
-std::vector<Ponto> lePontos(Transacao& t, int empresa, bool hotel, Legenda legenda) {
-    const Tabela linhas = t.consulta(consultaDosPontos(hotel, legenda), {{"CODEMP", empresa}});
+std::vector<Ponto> pontosDe(const Tabela& consultados) {
     std::vector<Ponto> pontos;
-    pontos.reserve(size_t(linhas.tamanho()));
-    for (const Linha& linha : linhas) pontos.push_back(pontoDe(linha));
+    pontos.reserve(size_t(consultados.tamanho()));
+    for (const Linha& linha : consultados) pontos.push_back(pontoDe(linha));
     return pontos;
+}
+
+std::vector<Ponto> lePontos(Transacao& t, int empresa, bool hotel, Legenda legenda) {
+    return pontosDe(t.consulta(consultaDosPontos(hotel, legenda), {{"CODEMP", empresa}}));
 }
 
 std::optional<Ponto> buscaPonto(int ponto) { return primeiroPonto("M.COD = :VALOR", ponto); }

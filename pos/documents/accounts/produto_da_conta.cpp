@@ -6,9 +6,7 @@
 
 namespace pos {
 
-namespace {
-
-std::optional<ProdutoDaConta> produtoAtivo(int codigo) {
+std::optional<ProdutoDaConta> produtoDaConta(int codigo) {
     if (codigo <= 0) return {};
     const Linha linha =
         leLinha("SELECT NOME_PRO, VALOR_PRO, PROMOCAO_PRO, PRODUTO_PESADO_PRO FROM PRODUTO WHERE COD_PRO = :P AND ATIVO_PRO = 'S'",
@@ -25,6 +23,8 @@ std::optional<ProdutoDaConta> produtoAtivo(int codigo) {
         .quantidadeDaEtiqueta = {}};
 }
 
+namespace {
+
 // The scales are loaded with the promotion: only a quantity worked out from that price makes the line cost what its label says.
 void aplicaEtiqueta(ProdutoDaConta& produto, const EtiquetaDeBalanca& etiqueta) {
     if (DM.terminal.iTipoBalanca)
@@ -36,14 +36,14 @@ void aplicaEtiqueta(ProdutoDaConta& produto, const EtiquetaDeBalanca& etiqueta) 
 
 std::optional<ProdutoDaConta> procura(const QString& texto) {
     if (const auto etiqueta = leEtiqueta(texto, DM.terminal.iTamCodBalanca))
-        if (auto produto = produtoAtivo(CodigoBarraProduto(comZerosDoCaixa(etiqueta->produto)))) {
+        if (auto produto = produtoDaConta(CodigoBarraProduto(comZerosDoCaixa(etiqueta->produto)))) {
             aplicaEtiqueta(*produto, *etiqueta);
             return produto;
         }
     // A barcode that is known never stands for another product's code, even when its own product is inactive.
     const int daBarra = CodigoBarraProduto(texto);
-    if (auto produto = produtoAtivo(daBarra ? daBarra : texto.toInt())) return produto;
-    return produtoAtivo(CodigoBarraProduto(comZerosDoCaixa(texto)));
+    if (auto produto = produtoDaConta(daBarra ? daBarra : texto.toInt())) return produto;
+    return produtoDaConta(CodigoBarraProduto(comZerosDoCaixa(texto)));
 }
 
 }  // namespace
