@@ -55,7 +55,7 @@ void TFrmMesas::montaItens() {
     DBGrid.verticalHeader()->setDefaultSectionSize(40);
     DBGrid.defineColunas(
         {{"PRODUTO", "PRODUTO"}, {"QTDE.", "QUANT", 0, ",#0.000"}, {"UNIT.", "VALOR", 0, ",#0.00"}, {"TOTAL", "TOTAL", 0, ",#0.00"},
-            {"ITEM", "ORDEM", 0, "0"}, {"COD.", "COD_PRO", 0, "0"}, {palavrasDoModo().garcom.toUpper(), "NOME_VEND", 8}});
+            {"ITEM", "ORDEM", 0, "0"}, {"COD.", "COD_PRO", 0, "0"}, {palavrasDoModo().garcom.toUpper(), "NOME_VEND", 11}});
     DBGrid.corDoTexto = [](const Linha& item) { return item["CANCELADO"].sim() ? vermelho : tinta; };
     DBGrid.corDoFundo = [](const Linha& item) { return item["PAR"].sim() ? QColor(224, 240, 252) : QColor(); };
     DBGrid.aoExcluir = [this] { cancelaItem(); };

@@ -90,6 +90,7 @@ void TFrmMesas::BuscaItens() {
     itens.calcula("PAR", [n = 0](const Linha&) mutable { return Valor(n++ % 2); });
     DBGrid.carrega(std::move(itens));
     if (cresceu) DBGrid.vaiPara(conta_.itens.tamanho() - 1);
+    acertaConta();
 }
 
 // However it ends, the screen then shows what is stored. False after a failure, and when the account is gone.
@@ -136,6 +137,7 @@ void TFrmMesas::LimpaTudo() {
     EdtMesa.limpa();
     EdtMesa.focaliza();
     limpaItem();
+    acertaConta();  // a question may come before the action ends
     thAtualizaMesas_.agora();
 }
 

@@ -5,7 +5,6 @@
 #include <QStyledItemDelegate>
 
 #include "platform/controls/estilo.h"
-#include "pos/core/codigos_lidos.h"
 
 namespace pos {
 
@@ -63,7 +62,7 @@ public:
             p->setBrush(atual ? paleta::foco : azulClaro);
             p->drawRoundedRect(caixa.adjusted(-3.5, -3.5, 3.5, 3.5), 6, 6);
         }
-        pintaLadrilho(*p, ladrilho, caixa);
+        pintaLadrilho(*p, ladrilho, atual ? caixa.adjusted(2, 2, -2, -2) : caixa);
         p->restore();
     }
 
@@ -96,7 +95,6 @@ ListaDePontos::ListaDePontos() : modelo_(new Modelo(this)) {
     setSelectionMode(ExtendedSelection);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setStyleSheet("QListView { border: 0; background: " + paleta::fundo.name() + " }");
-    connect(this, &QListView::doubleClicked, this, [this] { aoEscolher(); });
 }
 
 void ListaDePontos::mostra(std::vector<Ladrilho> ladrilhos) {
@@ -141,8 +139,6 @@ void ListaDePontos::destaca(int codigo) {
         selectionModel()->setCurrentIndex(lugar, QItemSelectionModel::ClearAndSelect);
     viewport()->update();
 }
-
-void ListaDePontos::keyPressEvent(QKeyEvent* evento) { ehEnter(*evento) ? aoEscolher() : QListView::keyPressEvent(evento); }
 
 void ListaDePontos::focusInEvent(QFocusEvent* evento) {
     QListView::focusInEvent(evento);

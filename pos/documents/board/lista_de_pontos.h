@@ -23,7 +23,6 @@ public:
     ListaDePontos();
 
     int colunas = 6;
-    std::function<void()> aoEscolher;
 
     void mostra(std::vector<Ladrilho> ladrilhos);
     const std::vector<Ladrilho>& ladrilhos() const { return ladrilhos_; }
@@ -36,7 +35,6 @@ private:
     class Pintor;
 
     QModelIndex lugarDe(int codigo) const;
-    void keyPressEvent(QKeyEvent* evento) override;
     void focusInEvent(QFocusEvent* evento) override;
     void focusOutEvent(QFocusEvent* evento) override;
     void resizeEvent(QResizeEvent* evento) override;

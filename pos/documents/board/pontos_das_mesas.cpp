@@ -30,7 +30,8 @@ QString pedeNumero(const QString& titulo, const QString& rotulo) {
 }  // namespace
 
 void TFrmMesas::ligaLista() {
-    Pontos->aoEscolher = [this] { acao([this] { escolhePonto(); }); };
+    Pontos.tecla("Return", "", [this] { escolhePonto(); });
+    connect(&*Pontos, &QListView::doubleClicked, this, [this] { acao([this] { escolhePonto(); }); });
     Pontos->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(&*Pontos, &QWidget::customContextMenuRequested, this, &TFrmMesas::menuDoQuarto);
     connect(painel.abas, &QButtonGroup::idClicked, this, [this](int pagina) { acao([&] { viraPara(pagina == 1); }); });

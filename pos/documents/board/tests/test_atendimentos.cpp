@@ -247,7 +247,7 @@ private slots:
         u.na("Atendimento", [&] { u.tecla(Key_Escape); });
         for (QAction* item : principal.findChildren<QAction*>())
             if (item->text() == "Atendimento Mesas") item->trigger();
-        QCOMPARE(u.mensagens(), QStringList{"Caixa ainda não foi aberto, deseja abrir o caixa?"});
+        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa?"}));
         QCOMPARE(gravado("SELECT COUNT(*) FROM MAPA_RESUMO"), "1");
         VERIFICA_TEXTO(u.papel(), "Mesas Abertas");
     }

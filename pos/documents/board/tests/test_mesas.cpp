@@ -77,6 +77,7 @@ private slots:
 
     void produtoPorConsultaTeclaEValorLivre() {
         Garcom u;
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = 'P56' WHERE COD_PRO = 56");
         sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '56' WHERE COD_PRO = 2");  // it must not take the place of the chosen product 56
         sql("UPDATE PRODUTO SET NOME_PRO = 'PRATO [DIVERSOS]' WHERE COD_PRO = 57");
         u.entra();
