@@ -53,9 +53,10 @@ void TFrmMesas::monta() {
 void TFrmMesas::montaItens() {
     painel.poe(&DBGrid, {688, 134, 662, 328}, 15);
     DBGrid.verticalHeader()->setDefaultSectionSize(40);
+    const auto primeiroNome = [](const Linha& item) { return item["NOME_VEND"].texto().section(' ', 0, 0); };
     DBGrid.defineColunas(
         {{"PRODUTO", "PRODUTO"}, {"QTDE.", "QUANT", 0, ",#0.000"}, {"UNIT.", "VALOR", 0, ",#0.00"}, {"TOTAL", "TOTAL", 0, ",#0.00"},
-            {"ITEM", "ORDEM", 0, "0"}, {"COD.", "COD_PRO", 0, "0"}, {palavrasDoModo().garcom.toUpper(), "NOME_VEND", 11}});
+            {"ITEM", "ORDEM", 0, "0"}, {"COD.", "COD_PRO", 0, "0"}, {.titulo = palavrasDoModo().garcom.toUpper(), .texto = primeiroNome}});
     DBGrid.corDoTexto = [](const Linha& item) { return item["CANCELADO"].sim() ? vermelho : tinta; };
     DBGrid.corDoFundo = [](const Linha& item) { return item["PAR"].sim() ? QColor(224, 240, 252) : QColor(); };
     DBGrid.aoExcluir = [this] { cancelaItem(); };

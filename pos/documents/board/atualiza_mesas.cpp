@@ -4,7 +4,11 @@
 
 #include "pos/core/dm_pdv.h"
 
+using namespace std::chrono_literals;
+
 namespace pos {
+
+static constexpr std::chrono::milliseconds intervalo = 500ms, paciencia = 10s;
 
 static Ladrilho::Figura figuraDe(const Ponto& ponto) {
     if (ponto.juntado) return ponto.delivery ? Ladrilho::Livre : Ladrilho::Junto;
@@ -33,21 +37,26 @@ std::vector<Ladrilho> ladrilhosDe(const std::vector<Ponto>& pontos, bool deliver
 
 TAtualizaMesas::TAtualizaMesas(QWidget* janela) : janela_(*janela), pausa_(janela) {
     pausa_.setSingleShot(true);
-    pausa_.setInterval(500);
-    pausa_.callOnTimeout([this] {
-        const QWidget* naFrente = QApplication::activeModalWidget();
-        naFrente&& naFrente != &janela_ ? pausa_.start() : agora();
-    });
+    pausa_.callOnTimeout([this] { vence(); });
+}
+
+void TAtualizaMesas::vence() {
+    if (leitura_.valid()) return aoFalhar(Erro("O servidor demora a responder"));
+    const QWidget* naFrente = QApplication::activeModalWidget();
+    naFrente&& naFrente != &janela_ ? pausa_.start(intervalo) : agora();
 }
 
 void TAtualizaMesas::agora() {
-    pausa_.stop();
+    deNovo_ = leitura_.valid();
+    if (deNovo_) return;
     leitura_ = aoFundo_.le({consultaDosPontos(DM.terminal.hotel(), legenda), {}});
+    pausa_.start(paciencia);
 }
 
 void TAtualizaMesas::entrega() {
-    if (!leitura_.valid() || leitura_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;  // an earlier one ended
-    pausa_.start();
+    if (!leitura_.valid() || leitura_.wait_for(0s) != std::future_status::ready) return;  // only the connection was made
+    if (deNovo_) return leitura_ = {}, agora();
+    pausa_.start(intervalo);
     try {
         aoLer(pontosDe(leitura_.get()));
     } catch (const Erro& erro) {

@@ -20,15 +20,17 @@ public:
     std::function<void(std::vector<Ponto>)> aoLer;
     std::function<void(const Erro&)> aoFalhar;
 
-    void agora();  // in place of a reading that is under way
+    void agora();  // or as soon as the reading that is under way has ended
 
 private:
+    void vence();
     void entrega();
 
     QWidget& janela_;
     QTimer pausa_;
     BuscaAoFundo aoFundo_{[this] { entrega(); }};
     std::future<Tabela> leitura_;
+    bool deNovo_ = false;
 };
 
 }  // namespace pos

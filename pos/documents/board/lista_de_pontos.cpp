@@ -67,7 +67,7 @@ public:
     }
 
 private:
-    void pintaLadrilho(QPainter& p, const Ladrilho& ladrilho, const QRectF& caixa) const {
+    static void pintaLadrilho(QPainter& p, const Ladrilho& ladrilho, const QRectF& caixa) {
         const QColor cor = corDoLadrilho(ladrilho.figura);
         p.setPen(ladrilho.figura == Ladrilho::Livre ? paleta::borda : cor);
         p.setBrush(cor);
@@ -76,10 +76,11 @@ private:
         const QString palavra = palavraDe(ladrilho);
         p.setPen(ladrilho.figura == Ladrilho::Aberto ? paleta::branco : tinta);
         p.setFont(fonte(26, true));
-        p.drawText(caixa.adjusted(0, 0, 0, palavra.isEmpty() ? 0 : -16), Qt::AlignCenter,
+        const QRectF daPalavra(caixa.left() + 3, caixa.center().y() + 2, caixa.width() - 6, 28);  // two lines
+        p.drawText(caixa.translated(0, palavra.isEmpty() ? 0 : -13), Qt::AlignCenter,
             ladrilho.quarto ? '[' + ladrilho.numero + ']' : ladrilho.numero);
         p.setFont(fonte(12));
-        p.drawText(caixa.adjusted(0, 42, 0, -4), Qt::AlignCenter, p.fontMetrics().elidedText(palavra, Qt::ElideRight, caixa.width() - 6));
+        p.drawText(daPalavra, Qt::AlignHCenter | Qt::TextWordWrap, palavra);
     }
 
     ListaDePontos& lista_;

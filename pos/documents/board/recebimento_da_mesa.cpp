@@ -67,7 +67,7 @@ void TFrmMesas::retomaVendaAberta() {
 }
 
 void TFrmMesas::vendeNoBalcao() {
-    if (!DM.AbrirCaixaSeFecado() || !Tela::executa("TFrmVendasCaixa", {{"MODO", 0}}).vazia()) return;
+    if (!DM.AbrirCaixaSeFecado() || !Tela::executa("TFrmVendasCaixa", {{"MODO", 0}}).vazia()) return BuscaItens();
     responde({{"SAIR", "S"}});
     reject();
 }

@@ -183,19 +183,26 @@ private slots:
         QCOMPARE(u.ve(Adiantamentos), "100,00");
         VERIFICA_SALAO(u, "1* 2 3 4 5* 6 7 8 9 10");
         u.retrata("hotel");
+        u.na("Hospedes", [&] { u.tecla(Key_Escape); });
+        emit u.tela->Pontos->customContextMenuRequested({});
+        u.tecla(Key_Return);
         const QString frigobar = u.relatorio("TFrmRelFrigobar", "minibar-report");
-        qInfo() << frigobar;
+        VERIFICA_TEXTO(frigobar, "2,00 2,000 0,000 AGUA MINERAL 500ML 2,00 1,000 1,000");
 
         // Taken in at 15:00 three days ago, and leaving after the check-out hour, whatever the clock says now.
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 3, HORA_ABERTURA = '15:00' WHERE CONTA = 1");
         sql("UPDATE PARAMETROS SET REST_HORA_SAI = '00:00'");
-        u.na("Fechamento Quarto", [&] { u.digita("1"), u.tecla(Key_F6); });
+        u.na("Fechamento Quarto", [&] {
+            u.digita("1"), u.tecla(Key_F5);
+            VERIFICA_TEXTO(u.impressos.ultimo(), "PAGAR...: R$ 451,55");
+            u.tecla(Key_F6);
+        });
         u.pagara("551,55", "451,55");
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList{semConferencia});
         u.confereVenda(551.55_c, "DN|551,55");
         const QString fechamento = guarda(u.impressos, "tables/room-bill");
-        for (const char* valor : {" 540,00", " 11,55", " 551,55", " 451,55"}) VERIFICA_TEXTO(fechamento, valor);
+        for (const char* valor : {" 540,00", " 11,55", " 551,55"}) VERIFICA_TEXTO(fechamento, valor);
         const QString estadia = "SELECT STATUS, DIARIAS_CALC, DIARIAS_CORTESIA FROM CONTA_CLIENTE WHERE CONTA = 1";
         QCOMPARE(gravado(estadia), "4|4|1");
         VERIFICA_SALAO(u, "1~ 2 3 4 5* 6 7 8 9 10");
@@ -216,7 +223,7 @@ private slots:
         const QString segundaVia = guarda(u.impressos, "tables/room-bill-second-copy");
         VERIFICA_TEXTO(segundaVia, " 551,55");
         VERIFICA_TEXTO(segundaVia, formataData(saida));
-        qInfo() << u.relatorio("TFrmRelEstadia", "stay-report");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelEstadia", "stay-report"), " 3 551,55");
         VERIFICA_TEXTO(u.relatorio("TFrmRelConferencia", "conference-report"), " 551,55");
     }
 

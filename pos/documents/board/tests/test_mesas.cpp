@@ -120,6 +120,29 @@ private slots:
         QCOMPARE(gravado("SELECT COUNT(*) FROM ITENS_CONTA_CLIENTE"), "2");
     }
 
+    void transferenciaMostraODestino() {
+        Garcom u;
+        u.cozinhaImprime();
+        u.entra();
+        u.atende("5"), u.lanca("56");
+        u.na("Transferência de Mesa", [&] { u.digita("\n8\n\n"), u.clica("Transferir Tudo"); });
+        u.tecla(Key_F8);
+        QCOMPARE(u.tela->EdtMesa.texto() + ' ' + u.ve(Total), "8 140,00");
+        QCOMPARE(u.impressos.arquivos().size(), 1);
+        VERIFICA_SALAO(u, "1 2 3 4 5 6 7 8* 9 10");
+    }
+
+    void vendaDeBalcaoVoltaAoSalaoOuEncerra() {
+        Garcom u;
+        u.entra();
+        u.na("Vendas BV", [&] { u.tecla(Key_F1); });
+        u.ctrl(Key_V);
+        QVERIFY(u.tela->isVisible());
+        u.na("Vendas BV", [&] { u.clica("Sair do Sistema"); });
+        u.na("Atendimento", [&] { u.ctrl(Key_V); });
+        QVERIFY(Tela::executa("TFrmMesas").tem("SAIR"));
+    }
+
     void mantemOsPontos() {
         Garcom u;
         u.entra();
