@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QMenuBar>
 
+#include "UAtualizaEstoque.h"
 #include "core/common/release/liberacao.h"
 #include "core/forms/falha_do_banco.h"
 #include "core/forms/telas.h"
@@ -139,6 +140,17 @@ void TFrmPadraoPafECf::configura() {
     if (!pergunta("Para configurar o sistema será necessário reinicilizar, deseja continuar ?", "Reconfiguração de sistema")) return;
     Tela::executa("TfrmPrincipal", {{"AUTORIZADO", "S"}});
     reiniciaPrograma();
+}
+
+// Alt+M is "Movimentos", except while the notice of the stock, which takes no keys itself, offers the fiscal menu by it.
+bool TFrmPadraoPafECf::event(QEvent* evento) {
+    const auto emAviso = [](const QObject* filho) {
+        const auto* aviso = dynamic_cast<const TfrmAtualizaEstoque*>(filho);
+        return aviso && aviso->isVisible();
+    };
+    const bool altM = evento->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_M;
+    if (altM && std::ranges::any_of(children(), emAviso)) return evento->accept(), true;
+    return QMainWindow::event(evento);
 }
 
 void TFrmPadraoPafECf::keyPressEvent(QKeyEvent* evento) {

@@ -19,5 +19,6 @@ private:
     void montaImpressoraFiscal(QMenu* menu);
     void item(QMenu* menu, const QString& rotulo, const QString& tela, const Acao& acao = {});
     void atendeMesas();
+    bool event(QEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;
 };

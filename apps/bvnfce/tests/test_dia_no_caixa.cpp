@@ -1,3 +1,5 @@
+#include <QProgressBar>
+
 #include "conferencia.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/testing/impressos.h"
@@ -207,6 +209,7 @@ private slots:
         QCOMPARE(u.mensagens().join(" | "), "");
         QVERIFY(principal);
         principal->show();
+        QTRY_VERIFY_WITH_TIMEOUT(!principal->findChild<QProgressBar*>(), 60000);  // the notice of the stock has Alt+M for itself
         u.na("Abertura do Caixa", [this] { u.digita("\n\n150\n\n"); });
         u.na("Vendas", [this] { vende(); });
         u.tecla(Key_M, Qt::AltModifier), u.tecla(Key_Return);

@@ -260,6 +260,22 @@ private slots:
         QCOMPARE(oferece(), 1);
     }
 
+    void altMEDoMenuFiscalSoEnquantoOAvisoDoEstoqueOOferece() {
+        CaixaDeTeste u;
+        TFrmPadraoPafECf principal;
+        principal.show();
+        bool abriu = false;
+        auto* aviso = new TfrmAtualizaEstoque(&principal);
+        aviso->show();
+        u.na("Menu Fiscal", [&] { abriu = true, u.tecla(Key_Escape); });
+        u.tecla(Key_M, Qt::AltModifier);
+        QVERIFY(abriu);
+        delete aviso;
+        u.tecla(Key_M, Qt::AltModifier);
+        QVERIFY(QApplication::activePopupWidget());
+        u.tecla(Key_Escape);
+    }
+
     void aberturaDoCaixa() {
         CaixaDeTeste u;
         sessao().iCaixa = 2;
