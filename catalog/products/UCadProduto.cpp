@@ -2,10 +2,10 @@
 
 #include "barra_em_uso.h"
 #include "catalog/tax-codes/tabela_ibpt.h"
+#include "catalog/tax-codes/tributacao_padrao.h"
 #include "foto_do_produto.h"
 #include "margem_bruta.h"
 #include "tipos_de_produto.h"
-#include "tributacao_padrao.h"
 
 TFrmCadProduto::TFrmCadProduto() {
     EdtCodBarra.confere([this] { return barraEmUso(EdtCodBarra.texto(), {.produto = cod_pro.codigo()}); });

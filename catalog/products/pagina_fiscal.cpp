@@ -1,8 +1,8 @@
 #include "pagina_fiscal.h"
 
 #include "catalog/tax-codes/cfops_comuns.h"
+#include "catalog/tax-codes/tributacao_padrao.h"
 #include "core/forms/ficha.h"
-#include "tributacao_padrao.h"
 
 namespace {
 

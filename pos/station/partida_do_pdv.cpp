@@ -10,6 +10,7 @@
 #include "pos/core/deveres_da_impressora.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/espera.h"
+#include "pos/core/linha_de_comando.h"
 
 namespace pos {
 
@@ -73,6 +74,7 @@ std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
     for (Carga carga; (carga = carregaTerminal()) != Carga::Feita;)
         if (carga == Carga::Desistiu || Tela::executa("TfrmPrincipal").vazia()) return nullptr;
     if (!entra(argumentos)) return nullptr;
+    sParamArquivoVenda = argumentos.value(2);
     confereData();
     acertaComAImpressora();
 

@@ -2,7 +2,7 @@
 
 #include "catalog/products/margem_bruta.h"
 #include "catalog/products/rateio_da_compra.h"
-#include "catalog/products/tributacao_padrao.h"
+#include "catalog/tax-codes/tributacao_padrao.h"
 
 class TesteDasRegrasDoProduto : public QObject {
     Q_OBJECT

@@ -1,3 +1,4 @@
+#include "consumidor.h"
 #include "core/common/address/documento_do_cliente.h"
 #include "core/forms/ficha.h"
 #include "core/routines/rotinas_de_texto.h"
@@ -54,10 +55,7 @@ struct TfrmEditaCliente : TForm {
         Linha colunas{{"FJ_CLI", documento().size() > 13 ? "J" : "F"}, {"CIDRES_CLI", municipio["DESCRICAO"].texto().left(cabe)},
             {"ESTRES_CLI", municipio["UF"]}, {"NOME_FANTASIA", EdtNome}};
         // Only a new client: correcting an address must not unblock anybody, nor change his credit.
-        if (ficha.insere)
-            colunas.junta({{"COD_PAIS", 1058}, {"PAIS", "BRASIL"}, {"COD_CLA", 1}, {"COD_CON", 1}, {"ATIVO_CLI", "S"},
-                {"DATACADASTRO_CLI", QDate::currentDate()}, {"IMP_SALDO_PENDENTE_CLI", "S"}, {"TIPO_CREDITO_CLI", "PR"},
-                {"CONTROLAR_LIMITE", "S"}, {"BLOQUEADO_CLI", "N"}});
+        if (ficha.insere) colunas.junta(padroesDoClienteNovo());
         return colunas;
     }
 

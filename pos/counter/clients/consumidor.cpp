@@ -6,6 +6,12 @@
 
 using namespace pos;
 
+Linha padroesDoClienteNovo() {
+    return {{"COD_PAIS", 1058}, {"PAIS", "BRASIL"}, {"COD_CLA", 1}, {"COD_CON", 1}, {"ATIVO_CLI", "S"},
+        {"DATACADASTRO_CLI", QDate::currentDate()}, {"IMP_SALDO_PENDENTE_CLI", "S"}, {"TIPO_CREDITO_CLI", "PR"}, {"CONTROLAR_LIMITE", "S"},
+        {"BLOQUEADO_CLI", "N"}};
+}
+
 ConsumidorDoCupom consumidorDoCliente(int codigo) {
     Linha cliente;
     comErro("Erro ao buscar os dados do cliente", [&] {

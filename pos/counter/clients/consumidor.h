@@ -1,6 +1,9 @@
 #pragma once
 
+#include "platform/base/valor.h"
 #include "platform/devices/impressora_fiscal.h"
+
+Linha padroesDoClienteNovo();  // the columns of CLIENTE that nobody at the counter is asked for
 
 ConsumidorDoCupom consumidorDoCliente(int cliente);  // without a document where the client has only a placeholder
 void poeConsumidorNaVenda(const ConsumidorDoCupom& consumidor);

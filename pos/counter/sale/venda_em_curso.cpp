@@ -180,6 +180,13 @@ void exigeTotalLivre() {
     exige(DM.venda.pagamentosPorTEF() == 0, "Esta venda tem cartão aprovado e não pode ser alterada. Finalize-a (F5) ou cancele-a (F10).");
 }
 
+void InformaPagamentosDoArquivo(int formaPadrao, const std::vector<TFormasC>& formas, const std::vector<TParcelas>& parcelas) {
+    VendaAberta& venda = aberta();
+    venda.iCodFormaPadrao = formaPadrao;
+    venda.lstFormasImportadas = formas;
+    venda.lstParcelasImportadas = parcelas;
+}
+
 void InformaNotaManual(int numero) { DM.venda.NumeroNF = numero; }
 
 void RetomaDescontoGravado() {

@@ -27,6 +27,9 @@ void CancelaItem(int ordem, const TAuthUser& autor);
 // Refused for a sale that has or may have an NFC-e. Its cards are undone by encerraTEFDaVenda, which the caller calls next.
 void CancelaVenda(const TAuthUser& autor);
 
+// What the payment window is to propose for a sale that came in a file.
+void InformaPagamentosDoArquivo(int formaPadrao, const std::vector<TFormasC>& formas, const std::vector<TParcelas>& parcelas);
+
 void InformaNotaManual(int numero);  // a handwritten invoice, for the footer of the next coupon; 0 for none
 void RetomaDescontoGravado();        // of a resumed sale, whose approved card was charged on it
 

@@ -50,6 +50,7 @@ void TFrmVendasCaixa::abre(const Linha& valores) {
     }
     if (conta > 0 && DM.venda.iCodVenda == 0) return conclui();
     ligaRelogios();
+    acao([this] { TrataArquivoParametro(); });
 }
 
 // A failure here keeps the screen shut: selling on over a sale that could not be read would bury it.

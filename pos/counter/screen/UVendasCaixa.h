@@ -63,9 +63,13 @@ private:
     void cancelaTudo();
     void fechaVenda(Fecho como);
 
-    // Pre-sales, quotes and accounts: documentos_do_caixa.cpp
+    // Pre-sales, quotes, accounts and sale files: documentos_do_caixa.cpp
     void pedeDocumento(int tipo);
+    QString abreVendaDe(const pos::DocumentoAVender& documento);
     void vendeDocumento(const pos::DocumentoAVender& documento);
+    void pedeArquivo();
+    void TrataArquivoParametro();
+    void vendeArquivo(const QString& nome, bool comParcelas);
     void vendeConta(const Linha& valores);
 
     // The item being entered: entrada_do_item.cpp

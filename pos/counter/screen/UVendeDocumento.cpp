@@ -14,6 +14,7 @@ struct TFrmVendeDocumento : TFrmDialogo {
     }
 
     void abre(const Linha& valores) override {
+        anuncia("ESC p/fechar");
         if (valores.ou("TIPO").inteiro() == 0) return;
         tipo = Origem::Orcamento;
         setWindowTitle("Número do Orçamento");

@@ -1,7 +1,13 @@
+#include <QFile>
+
 #include "UVendasCaixa.h"
+#include "core/routines/rotinas_de_busca.h"
+#include "platform/base/caminhos.h"
 #include "pos/core/deveres_da_impressora.h"
 #include "pos/core/espera.h"
+#include "pos/core/linha_de_comando.h"
 #include "pos/counter/receipts/dm_relatorios.h"
+#include "pos/counter/sale-file/orcamento_do_arquivo.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_em_curso.h"
 
@@ -24,20 +30,24 @@ void TFrmVendasCaixa::pedeDocumento(int tipo) {
     if (!achado.vazia()) vendeDocumento(leDocumento({tipo == 0 ? Origem::PreVenda : Origem::Orcamento, achado["CODIGO"].inteiro()}));
 }
 
-void TFrmVendasCaixa::vendeDocumento(const DocumentoAVender& documento) {
+// Gives what to tell of the lines that were left out.
+QString TFrmVendasCaixa::abreVendaDe(const DocumentoAVender& documento) {
     fechaRelatorioInterrompido();
     exige(deveresDaImpressora.VerificaEcfBloqueada());
     const VendaAberta livre = DM.venda;
-    QString deFora;
     try {
         poeDocumentoNaVenda(documento);
         preparaVenda();
         const Espera espera;
-        deFora = IniciaVendaDoDocumento(documento);
+        return IniciaVendaDoDocumento(documento);
     } catch (...) {
         DM.venda = livre;  // or the next sale would pass for the document's
         throw;
     }
+}
+
+void TFrmVendasCaixa::vendeDocumento(const DocumentoAVender& documento) {
+    const QString deFora = abreVendaDe(documento);
     mostraVenda({});
     if (!deFora.isEmpty()) informa(deFora);
 }
@@ -52,4 +62,39 @@ void TFrmVendasCaixa::vendeConta(const Linha& valores) {
 
     acao([] { CancelaVenda({true, sessao().sUsuario, sessao().iCodUsu}); });
     if (DM.venda.iCodVenda == 0 && parametrosDaEmpresa()["IMPRIMIR_SEMCONSUMO"].sim()) DMRelatorios.ImprimirSemConsumo(conta);
+}
+
+void TFrmVendasCaixa::pedeArquivo() {
+    if (DM.terminal.sPastaArquivoVenda.isEmpty()) return;
+    exige(DM.venda.livre(), "Venda Aberta");
+    const Linha escolhido = Tela::executa("TfrmImportaVenda");
+    if (!escolhido.vazia()) vendeArquivo(escolhido["CAMINHO"].texto(), true);
+}
+
+void TFrmVendasCaixa::TrataArquivoParametro() {
+    const QString nome = std::exchange(sParamArquivoVenda, {});
+    if (nome.isEmpty() || !existeArquivo(nome)) return;
+    exige(DM.venda.livre(), "Venda Aberta\nO arquivo " + nome + " não foi importado.");
+    vendeArquivo(nome, false);
+}
+
+void TFrmVendasCaixa::vendeArquivo(const QString& nome, bool comParcelas) {
+    ArquivoDeVenda arquivo = leArquivoDeVenda(leArquivo(nome), DM.terminal.bTruncar);
+    const int forma = BuscaFormaPagamento(arquivo.emDinheiro ? "DN" : "PR");
+    const int orcamento = gravaOrcamentoDoArquivo(arquivo);
+    QString deFora;
+    const bool abriu = acao([&] {
+        DocumentoAVender documento = leDocumento({Origem::Orcamento, orcamento});
+        documento.desconto = arquivo.desconto;
+        deFora = abreVendaDe(documento);
+    });
+    if (!abriu) return descartaOrcamentoDoArquivo(orcamento);
+
+    // The instalments are stored as they stand: with a line left out, the client would owe for it.
+    if (!comParcelas || !deFora.isEmpty()) arquivo.parcelas.clear();
+    InformaPagamentosDoArquivo(forma, arquivo.formas, arquivo.parcelas);
+    const bool apagado = QFile::remove(caminho(nome));  // before any message, at which the power could fail
+    mostraVenda({});
+    if (!deFora.isEmpty()) informa(deFora);
+    exige(apagado, "A venda foi aberta, mas o arquivo " + nome + " não pôde ser apagado. Não o importe de novo.");
 }

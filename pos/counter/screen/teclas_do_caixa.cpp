@@ -110,7 +110,7 @@ void TFrmVendasCaixa::ligaTeclasSemBotao() {
     so("Ctrl+P", [this] { pedeDocumento(0); });
     so("Ctrl+O", [this] { pedeDocumento(1); });
     so("Ctrl+D", [this] { abreDocumento("TFrmConsOrcamentoPDV"); });
-    so("Ctrl+I", [this] { DM.terminal.sPastaArquivoVenda.isEmpty() ? void() : abreDocumento("TfrmImportaVenda"); });
+    so("Ctrl+I", [this] { pedeArquivo(); });
     so("Ctrl+R", [this] { reimprimeFicha(); });
     so("Ctrl+N", [this] {
         if (DM.terminal.bEmitePED) return;
