@@ -10,7 +10,7 @@ namespace {
 
 const QString arquivo = "vendas/pedido.txt", ultima = "(SELECT MAX(COD_VEN) FROM VENDAS)";
 const QString aPrazo =
-    "V|Pedido nº 31|3,30|Prazo\r\nC|16899535009|José da Conceição|Rua Um|12|Centro|Campinas|SP\r\n"
+    "V|Pedido nº 31|3,30|Prazo\r\nC|31415926590|José da Conceição|Rua Um|12|Centro|Campinas|SP\r\n"
     "I|7891234000019|Arroz|UN|2|26,50|1,20\r\nI|7891234000026|Feijão|UN|1,5|8,00|\r\n\r\n"
     "F|DINHEIRO|20\r\nF|PRAZO|40,50\r\nP|1|PRAZO|15,50|10/01/2090|A1\r\nP|2|PRAZO|25|10/02/2090|A2\r\n";
 
@@ -50,7 +50,7 @@ private slots:
         QCOMPARE(gravado("SELECT V.TOTAL_VEN, V.DESCONTO_VEN, V.AUXILIAR, C.NOME_CLI, C.CNPJ_CLI, C.TIPO_CREDITO_CLI FROM VENDAS V "
                          "JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI WHERE V.COD_VEN = " +
                          ultima),
-            QString("60,5|3,3|Pedido nº 31|JOSÉ DA CONCEIÇÃO|168.995.350-09|PR"));
+            QString("60,5|3,3|Pedido nº 31|JOSÉ DA CONCEIÇÃO|314.159.265-90|PR"));
         QCOMPARE(gravado("SELECT VALOR_CTR, VENCTO_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = " + ultima + " ORDER BY 2"),
             "15,5|10/01/2090; 25|10/02/2090");
         QCOMPARE(gravado("SELECT STATUS, TOTAL FROM ORCAMENTO WHERE CODIGO > 1"), "1|60,5");
@@ -83,7 +83,7 @@ private slots:
         const QString antes = contagens();
         const struct {
             QString certo, errado, aviso;
-        } casos[] = {{"|3,30|", "|99|", "Linha 1 "}, {"16899535009", "5299822", "Linha 2 "}, {"|2|26,50", "|-2|26,50", "Linha 3 "},
+        } casos[] = {{"|3,30|", "|99|", "Linha 1 "}, {"31415926590", "5299822", "Linha 2 "}, {"|2|26,50", "|-2|26,50", "Linha 3 "},
             {"|2|26,50", "|7891234000019|26,50", "Linha 3 "}, {"26,50", "26.500", "Linha 3 "}, {"1,20", "53,01", "Linha 3 "},
             {"7891234000026|Feijão", "556|", "Linha 4 "}, {"F|DINHEIRO", "F|FIADO", "Linha 6 "}, {"F|PRAZO", "X|PRAZO", "Linha 7 "},
             {"10/02/2090", "31/02/2090", "Linha 9 "}, {"PRAZO|25|", "PRAZO|26|", "Linha 9 "}, {"P|2|", "V|2|", "Linha 9 "},

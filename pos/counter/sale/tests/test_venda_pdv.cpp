@@ -173,6 +173,9 @@ private slots:
         DM.venda.conta = {.iCodContaCliente = 3, .cTaxaEntrega = 5};
         sql("UPDATE CONTAS_RECEBER SET COD_VENDA = :V WHERE DTPAGTO_CTR IS NULL ROWS 1", {{"V", venda}});
         QCOMPARE(erroDe([] { CancelaVenda({}); }), "Cancelamento não autorizado");
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = DATA_CTR + 1 WHERE COD_VENDA = :V", {{"V", venda}});
+        QVERIFY(erroDe([] { CancelaVenda({true, "GERENTE", 1}); }).endsWith("A venda tem parcelas recebidas"));
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL WHERE COD_VENDA = :V", {{"V", venda}});
         CancelaVenda({true, "GERENTE", 1});
 
         QCOMPARE(gravada(venda)["CANCEL_USER"].texto(), "GERENTE");
