@@ -138,7 +138,7 @@ void TFrmDocumentoDoCaixa::fechaDocumento() {
     if (noCabecalho_) assenta();
     if (noCabecalho_) gravaCabecalho();
     Itens.lista();
-    exige(temItens(), documento.textos.semItens, Itens.EdtCodPro);
+    exige(totais().liquido() > 0, documento.textos.semItens, Itens.EdtCodPro);
     if (encerra()) novoDocumento();
 }
 

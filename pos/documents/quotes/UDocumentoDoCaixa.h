@@ -54,7 +54,6 @@ protected:
     virtual bool encerra() = 0;            // F5 on one that has items; false leaves it on the screen
     virtual void junta() {}                // F9, once the head is saved
     virtual std::vector<Campo*> codigosExigidos() { return {&EdtCodCli, &EdtCodVend, &EdtCodTPV}; }
-    virtual bool temItens() const { return totais().liquido() > 0; }
 
     // Asks for the other document until `absorve` takes it, which is false when there is none.
     struct Juncao {
