@@ -132,6 +132,21 @@ private slots:
         QCOMPARE(u.pagamentos(), "6|0; 10|70,5");
     }
 
+    void chequeDeUmaTentativaAbandonadaNaoFica() {
+        ComPedido u(2);
+        sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = 'PC' WHERE COD_CLI = 2");
+        const QString cheques = "SELECT VALOR_CHE FROM CHEQUE WHERE COD_VENDA = " + u.venda;
+        u.paga([&] {
+            u.poe(u.Dinheiro, "0"), u.poe(u.Cheque, "77,70");
+            u.responde(Resposta::Nao);  // to cheques that miss the total
+            u.na("Cheques", [&] { u.digita("30\n\n\n1\n\n\n\n\n\n50\n\n\n"), u.tecla(Key_Escape); });
+            u.tecla(Key_PageDown);
+            QCOMPARE(gravado(cheques) + u.pagamentos(), "50");
+            u.poe(u.Cheque, "0"), u.poe(u.Dinheiro, "77,70"), u.tecla(Key_PageDown);
+        });
+        QCOMPARE(gravado(cheques) + u.pagamentos(), "1|77,7; 6|0");
+    }
+
     void aPrazoSoDeveEnquantoVale() {
         ComPedido u(2, 2);
         const QString total = u.total();

@@ -231,6 +231,22 @@ private slots:
             gravado("SELECT STATUS, COO FROM ORCAMENTO WHERE COD_EMP = 1 ORDER BY CODIGO"), QString("3|%1; 3|%2").arg(COO + 1).arg(COO));
     }
 
+    void procuraPeloNumeroSoNaEmpresa() {
+        Balconista u;
+        sql("SELECT CODIGO FROM SP_INSERT_ORCAMENTO(CURRENT_DATE, 1, 1, 2, 1, 1)");
+        sql("SELECT CODPRE FROM SP_INSERT_PREVENDA(CURRENT_DATE, 1, 1, 2, '10:00', NULL, 1)");
+        for (const char* tela : {"TFrmConsOrcamentoPDV", "TFrmConsPreVendaPDV"}) {
+            auto* consulta = dynamic_cast<TFrmConsNovo*>(u.abre(tela));
+            for (const auto& [numero, achados] : {std::pair{"", 0}, {"2", 0}, {"7891234000019", 0}, {"0000000001", 1}}) {
+                u.preenche(consulta->EdtCons, numero);
+                QCOMPARE(consulta->DBGrid.linhas().tamanho(), achados);
+            }
+            u.digita("\n"), u.tecla(Key_Escape);
+        }
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(gravado("SELECT STATUS FROM ORCAMENTO"), "0; 0");
+    }
+
     void impressoraQueNaoAbreNaoDeixaCOO() {
         Balconista u;
         u.ligaImpressoraFiscal();
