@@ -114,6 +114,11 @@ private slots:
         colunasDosCasos();
         const QString tudo = compra.arg(7) + acerto.arg(1).arg(3) + acerto.arg(2).arg(1) + outraEntrada + outraSaida +
                              transferencia.arg(7) + producao.arg(7) + venda(7) + ordem + entrega;
+        caso("a sale moved to another day",
+            venda(7) +
+                "UPDATE VENDAS SET DATA_VEN = '2020-03-09' WHERE COD_VEN = 900; SELECT * FROM SP_ESTOQUE_ANTERIOR(7, 2, '2020-03-08');" +
+                "SELECT * FROM SP_ESTOQUE_ANTERIOR(7, 2, '2020-03-09')",
+            "0 / -2,5");
         caso("statement", tudo + "SELECT TIPO, QUANT FROM SP_EXTRATO_ESTOQUE(2, 7, '2020-03-03')",
             "2|3; 22|1; 3|4; 9|4; 4|5; 10|5; 5|6; 7|2,5; 11|1,5");
         caso("statement of a returned sale of another's stock",

@@ -97,7 +97,7 @@ private slots:
             SELECT COUNT(*) FROM PRE_VENDA;
             UPDATE PRE_VENDA SET STATUS_PRE = 0)",
             "2 / 2 / ! duplicado");
-        caso("sold by section", "SELECT * FROM SP_REL_GIRO_VENDAS(0, 2, 3, " + sempre + ")",
+        caso("sold by section", "SELECT * FROM SP_REL_GIRO_VENDAS(0, 2, 3, " + sempre + ") ORDER BY CODPRO",
             "25|CERVEJA PILSEN LATA 350ML|UN|3|BEBIDAS ALCOOLICAS|51,48|12|2,85; 26|VINHO TINTO SECO 750ML|UN|3|BEBIDAS "
             "ALCOOLICAS|209,4|6|21");
         caso("income and expense", R"(

@@ -1,5 +1,6 @@
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
+#include "platform/base/tarefas.h"
 
 namespace {
 
@@ -48,7 +49,8 @@ struct TFrmExtratoEstoque : TForm {
         confereCampos();
         const bool antesDoInicio = !EdtDataInicial.vazio() && EdtData.data() < EdtDataInicial.data();
         exige(!antesDoInicio, "A data não pode ser menor que a data inicial do estoque", EdtData);
-        DBGrid.carrega(extratoDe(EdtCodPro.codigo(), CheckEmp ? 0 : sessao().iEmp, EdtData.data()));
+        const int produto = EdtCodPro.codigo(), empresa = CheckEmp ? 0 : sessao().iEmp;
+        DBGrid.carrega(aguarda([&, desde = EdtData.data()] { return extratoDe(produto, empresa, desde); }));
     }
 
     void demonstra() override {

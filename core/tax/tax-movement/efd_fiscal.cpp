@@ -73,9 +73,9 @@ void EFDFiscal::leInventario(const std::optional<InventarioGerado>& gerado) {
     if (noPdv_) {
         inventario_ = Inventario{pedido_.fim};
         saldos = movimento_.t.consulta(
-            "SELECT P.COD_PRO, P.NOME_PRO, (SELECT ESTOQUE FROM SP_ESTOQUE_ANTERIOR(P.COD_PRO, :CODEMP, :DATAFIN)) QUANT, P.VALOR_PRO "
-            "PRECO "
-            "FROM PRODUTO P WHERE P.COD_PRO = P.COD_PRODUTO_ESTOQUE "
+            "SELECT P.COD_PRO, P.NOME_PRO, S.ESTOQUEANT QUANT, P.VALOR_PRO PRECO "
+            "FROM SALDOS_DO_PERIODO(:CODEMP, CAST(:DATAFIN AS DATE) + 1, :DATAFIN) S LEFT JOIN PRODUTO P ON P.COD_PRO = S.CODPRO "
+            "WHERE P.COD_PRO = P.COD_PRODUTO_ESTOQUE + 0 "
             "AND EXISTS (SELECT 1 FROM ESTOQUE E WHERE E.COD_PRO = P.COD_PRO AND E.COD_EMP = :CODEMP) ORDER BY P.COD_PRO",
             movimento_.periodo);
     } else if (gerado && gerado->empresa == pedido_.empresa) {

@@ -75,6 +75,7 @@ CREATE TABLE ITENS_VENDA (
     COD_PRO INTEGER NOT NULL,                    -- product
     COD_VEND INTEGER,                            -- seller of the line
     DATACANCELAMENTO TIMESTAMP,                  -- when the sale was cancelled (server time)
+    DATA_DA_VENDA DATE,                          -- VENDAS.DATA_VEN, kept by the database: a product's past is read without its sales
     DESCONTO NUMERIC(18,4) DEFAULT 0,            -- discount amount of the line, given with four decimals
     ORDEM_CONTA INTEGER,                         -- the account's line (ITENS_CONTA_CLIENTE.ORDEM), in a sale of picked items
     PRODUTO_PROMOCAO CHAR(1) DEFAULT 'N',        -- S = sold on promotion, N = not

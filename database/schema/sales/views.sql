@@ -15,6 +15,14 @@ FROM (
     JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN + 0
     WHERE I.CANCELADO = 0 AND I.VENDA_CANCELADA = 0);
 
+-- The same lines, to be asked for one product.
+CREATE VIEW ITENS_VENDIDOS_DO_PRODUTO AS
+SELECT I.COD_PRO, I.DATA_DA_VENDA DATA_VEN, S.COD_VEN + 0 COD_VEN, S.ORDEM, S.COD_EMP, S.COD_CLI + 0 COD_CLI, S.COD_CAI + 0 COD_CAI, S.COD_USU,
+    S.QUANT, S.UNITARIO, S.DESCONTO, S.VALOR
+FROM ITENS_VENDA I
+LEFT JOIN ITENS_VENDIDOS S ON S.COD_VEN = I.COD_VEN AND S.ORDEM = I.ORDEM
+WHERE S.ORDEM IS NOT NULL;
+
 -- The items of the notes in force that sell or return goods. NATUREZA: V sale, C return by a customer, F return to a supplier.
 -- COD_VEN is the sale that the note repeats (of several coupons the item's own, else the first), or null.
 CREATE VIEW ITENS_FATURADOS AS
