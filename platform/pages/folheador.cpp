@@ -11,7 +11,7 @@ constexpr int vao = 16;
 constexpr double pontosPorMilimetro = 96 / 25.4;
 }  // namespace
 
-Folheador::Folheador(const std::vector<papel::Pagina>& paginas, QWidget* pai) : QAbstractScrollArea(pai), paginas_(paginas) {
+Folheador::Folheador(const std::vector<papel::PaginaGuardada>& paginas, QWidget* pai) : QAbstractScrollArea(pai), paginas_(paginas) {
     setFrameShape(NoFrame);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
     verticalScrollBar()->setSingleStep(40);
@@ -25,7 +25,7 @@ void Folheador::dispoe() {
     topos_.clear();
     largura_ = 0;
     int altura = 0;
-    for (const papel::Pagina& pagina : paginas_) {
+    for (const papel::PaginaGuardada& pagina : paginas_) {
         topos_.push_back(altura);
         altura += qRound(pagina.tamanho.height() * escala()) + vao;
         largura_ = std::max(largura_, qRound(pagina.tamanho.width() * escala()) + 2 * vao);
@@ -76,7 +76,7 @@ void Folheador::paintEvent(QPaintEvent*) {
         pintor.save();
         pintor.setClipRect(folha);
         pintor.translate(folha.topLeft());
-        papel::pinta(pintor, paginas_[i], escala());
+        papel::pinta(pintor, paginas_[i].inteira(), escala());
         pintor.restore();
     }
 }

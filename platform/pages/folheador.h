@@ -3,12 +3,12 @@
 #include <QAbstractScrollArea>
 #include <functional>
 
-#include "pagina.h"
+#include "pagina_guardada.h"
 
 // Pages one under the other, each in its own size. Only those in sight are painted.
 class Folheador : public QAbstractScrollArea {
 public:
-    Folheador(const std::vector<papel::Pagina>& paginas, QWidget* pai);
+    Folheador(const std::vector<papel::PaginaGuardada>& paginas, QWidget* pai);
 
     std::function<void()> aoMudar;
 
@@ -29,7 +29,7 @@ private:
     double escala() const;
     void dispoe();
 
-    const std::vector<papel::Pagina>& paginas_;
+    const std::vector<papel::PaginaGuardada>& paginas_;
     std::vector<int> topos_;
     int largura_ = 0, pagina_ = 0, zoom_ = 100;
 };

@@ -13,6 +13,7 @@
 
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
+#include "platform/base/tarefas.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
 #include "visualizacao.h"
@@ -96,13 +97,16 @@ bool imprimeEmPapel(const Imprimivel& impresso, const Impressao& como) {
     impressora.setFullPage(true);
 
     const QString falha = "Não foi possível imprimir em \"" + impressora.printerName() + "\". Verifique a impressora.";
-    QPainter pintor;
-    try {
-        pintaPaginas(impresso, impressora, pintor, falha);
-    } catch (...) {
-        if (pintor.isActive()) impressora.abort();
-        throw;
-    }
+    const auto pinta = [&] {
+        QPainter pintor;
+        try {
+            pintaPaginas(impresso, impressora, pintor, falha);
+        } catch (...) {
+            if (pintor.isActive()) impressora.abort();
+            throw;
+        }
+    };
+    como.dialogo ? aguarda(pinta) : pinta();  // a list may be long; a receipt, which goes out unasked, is not
     if (impressora.printerState() == QPrinter::Error) throw Erro(falha);
     return true;
 }

@@ -2,29 +2,26 @@
 
 #include <QBoxLayout>
 #include <QFileDialog>
-#include <QGuiApplication>
 #include <QLabel>
 #include <QPrinterInfo>
 #include <QRegularExpression>
-#include <QScopeGuard>
 #include <QShortcut>
 
 #include "folheador.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
+#include "platform/base/tarefas.h"
 #include "platform/controls/botao.h"
 #include "platform/controls/edicao.h"
 #include "platform/controls/estilo.h"
 #include "platform/controls/mensagem.h"
 
 Visualizacao::Guardado::Guardado(const Imprimivel& impresso) : Imprimivel(impresso) {
-    QGuiApplication::setOverrideCursor(Qt::WaitCursor);
-    const auto devolve = qScopeGuard(QGuiApplication::restoreOverrideCursor);
-    impresso.compoe([this](papel::Pagina&& pagina) { paginas.push_back(std::move(pagina)); });
+    aguarda([&] { impresso.compoe([this](papel::Pagina&& pagina) { paginas.emplace_back(std::move(pagina)); }); });
 }
 
 void Visualizacao::Guardado::compoe(const RecebePagina& recebe) const {
-    for (const papel::Pagina& pagina : paginas) recebe(papel::Pagina(pagina));
+    for (const papel::PaginaGuardada& pagina : paginas) recebe(pagina.inteira());
 }
 
 Visualizacao::Visualizacao(const Imprimivel& impresso, const Impressao& como, QWidget* pai)
@@ -109,9 +106,10 @@ void Visualizacao::mostraPosicao(const QString& recado) {
 
 void Visualizacao::tenta(const std::function<QString()>& acao) {
     try {
-        mostraPosicao();
+        mostraPosicao("Aguarde...");
         mostraPosicao(acao());
     } catch (const Erro& erro) {
+        mostraPosicao();
         mostraErro(erro.texto());
     }
     folhas_->setFocus();
@@ -119,7 +117,8 @@ void Visualizacao::tenta(const std::function<QString()>& acao) {
 
 void Visualizacao::imprime(bool comDialogo) {
     tenta([&] {
-        const bool foi = impresso_.imprime({.impressora = impressoras_->currentText(), .dialogo = comDialogo, .copias = como_.copias});
+        const Impressao como{.impressora = impressoras_->currentText(), .dialogo = comDialogo, .copias = como_.copias};
+        const bool foi = comDialogo ? impresso_.imprime(como) : aguarda([&] { return impresso_.imprime(como); });
         return foi ? "Enviado para a impressora" : "";
     });
 }
@@ -133,10 +132,12 @@ void Visualizacao::salva(bool emPdf) {
     if (escolha.exec() != Accepted) return;
     const QString arquivo = escolha.selectedFiles().first();
     tenta([&] {
-        if (emPdf)
-            impresso_.gravaPdf(arquivo);
-        else
-            gravaArquivo(arquivo, impresso_.textoSimples().replace("\n", "\r\n").toUtf8());
+        aguarda([&] {
+            if (emPdf)
+                impresso_.gravaPdf(arquivo);
+            else
+                gravaArquivo(arquivo, impresso_.textoSimples().replace("\n", "\r\n").toUtf8());
+        });
         return "Salvo em " + QDir::toNativeSeparators(arquivo);
     });
 }

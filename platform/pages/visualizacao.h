@@ -3,7 +3,7 @@
 #include <QDialog>
 
 #include "imprimivel.h"
-#include "pagina.h"
+#include "pagina_guardada.h"
 
 class Botao;
 class Folheador;
@@ -19,7 +19,7 @@ private:
     struct Guardado : Imprimivel {
         explicit Guardado(const Imprimivel& impresso);
         void compoe(const RecebePagina& recebe) const override;
-        std::vector<papel::Pagina> paginas;
+        std::vector<papel::PaginaGuardada> paginas;
     };
 
     QWidget* montaBarra();

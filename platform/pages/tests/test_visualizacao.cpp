@@ -1,6 +1,7 @@
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPainter>
 #include <QTimer>
 
 #include "platform/base/caminhos.h"
@@ -47,6 +48,24 @@ private slots:
         });
         QTest::keyClick(&janela, Qt::Key_T, Qt::ControlModifier);
         QVERIFY(leArquivo(pasta.filePath("estoque.txt")).simplified().contains("130 Café torrado 127,000 12,50 1.587,50"));
+    }
+
+    void paginaGuardadaPintaComoAOriginal() {
+        using namespace papel;
+        const Pagina pagina{{60, 40},
+            {{{0, 0, 60, 8}, Fundo{0xFFEEDD00}}, {{1, 1, 20, 4}, Texto{"Café", {}}}, {{1, 6, 20, 4}, Texto{"Pão", {.negrito = true}}},
+                {{1, 11, 20, 4}, Texto{"Leite", {}, 0xFFFF0000}}, {{1, 16, 20, 4}, Texto{"Açúcar", {}}},
+                {{1, 21, 20, 6}, Texto{"Sal", {.corpo = 5}}}, {{40, 1, 4, 20}, Texto{"De pé", {}}, true}, {{0, 30, 60, 0}, Traco{}},
+                {{1, 32, 20, 6}, Barras{{4, 1}, {{0, 0, 1, 1}, {2, 0, 1, 1}}}}}};
+        const auto pintada = [](const Pagina& qual) {
+            QImage imagem((qual.tamanho * 4).toSize(), QImage::Format_RGB32);
+            imagem.fill(Qt::white);
+            QPainter pintor(&imagem);
+            pinta(pintor, qual, 4);
+            pintor.end();
+            return imagem;
+        };
+        QCOMPARE(pintada(PaginaGuardada(pagina).inteira()), pintada(pagina));
     }
 };
 
