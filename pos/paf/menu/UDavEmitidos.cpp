@@ -1,4 +1,5 @@
 #include "blocos_do_paf.h"
+#include "platform/base/tarefas.h"
 #include "pos/paf/printer/arquivo_fiscal.h"
 #include "pos/paf/printer/janela_fiscal.h"
 #include "relatorios_fiscais.h"
@@ -22,10 +23,13 @@ struct TFrmDavEmitidos : TForm {
 
     void gravaArquivo() {
         geraArquivoFiscal({pastaDoPAF + "DAV_EMITIDOS.TXT", "Gerando DAV Emitidos"}, [this](const QString& provisorio, Espera&) {
-            BlocosDoPAF blocos(provisorio, {.caixa = sessao().iCaixa, .inicio = Periodo.inicio.data(), .fim = Periodo.fim.data()});
-            blocos.cabecalho(paf::D1, blocos.VerificaIncExc_D1());
-            blocos.rodape(paf::D9, blocos.MontaRegistrosD(false));
-            blocos.fecha();
+            const MovimentoDoPAF movimento{.caixa = sessao().iCaixa, .inicio = Periodo.inicio.data(), .fim = Periodo.fim.data()};
+            aguarda([&] {
+                BlocosDoPAF blocos(provisorio, movimento);
+                blocos.cabecalho(paf::D1, blocos.VerificaIncExc_D1());
+                blocos.rodape(paf::D9, blocos.MontaRegistrosD(false));
+                blocos.fecha();
+            });
         });
     }
 };

@@ -1,6 +1,7 @@
 #include <QProgressBar>
 
 #include "blocos_do_paf.h"
+#include "platform/base/tarefas.h"
 #include "pos/paf/printer/arquivo_fiscal.h"
 #include "pos/paf/printer/janela_fiscal.h"
 
@@ -29,13 +30,16 @@ struct TFrmPafEcfTabelaProduto : TForm {
 
     void geraTabela(const QString& arquivo, PrecosDoPAF precos, const QString& aviso) {
         Barra->setValue(0);
+        const auto anda = [this](int lidos) { naTela(this, [&] { Barra->setValue(Barra->value() + lidos); }); };
         geraArquivoFiscal({arquivo, "Gerando Tabela de Produtos", aviso}, [&](const QString& provisorio, Espera&) {
-            BlocosDoPAF blocos(provisorio, {.caixa = sessao().iCaixa});
-            comErro("Erro ao buscar dados dos produtos", [&] {
-                blocos.cabecalho(paf::P1, blocos.Verifica_IncExc_P1());
-                blocos.rodape(paf::P9, blocos.MontaP2_Produtos(precos, [this](int lidos) { Barra->setValue(Barra->value() + lidos); }));
+            aguarda([&] {
+                BlocosDoPAF blocos(provisorio, {.caixa = sessao().iCaixa});
+                comErro("Erro ao buscar dados dos produtos", [&] {
+                    blocos.cabecalho(paf::P1, blocos.Verifica_IncExc_P1());
+                    blocos.rodape(paf::P9, blocos.MontaP2_Produtos(precos, anda));
+                });
+                blocos.fecha();
             });
-            blocos.fecha();
         });
     }
 };

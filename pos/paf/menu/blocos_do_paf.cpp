@@ -1,6 +1,7 @@
 #include "blocos_do_paf.h"
 
 #include "core/session/sessao.h"
+#include "platform/base/tarefas.h"
 #include "platform/base/texto.h"
 #include "platform/devices/total_item.h"
 #include "pos/core/dm_pdv.h"
@@ -301,20 +302,24 @@ void GeraMovimento(const MovimentoDoPAF& movimento, bool caixaNoNome) {
                          (caixaNoNome ? '_' + comZeros(movimento.caixa, 3) : QString()) + ".TXT";
     const ArquivoFiscal arquivo{pastaDoPAF + nome, "Gerando Registros do PAF-ECF", "Arquivo %1 gerado com sucesso"};
     geraArquivoFiscal(arquivo, [&](const QString& provisorio, Espera& espera) {
-        BlocosDoPAF blocos(provisorio, movimento);
-        const auto gerando = [&](const QString& registros) { espera.mostra("Gerando Registros " + registros); };
-        blocos.cabecalho(paf::U1, blocos.Verifica_IncExc_U1());
-        gerando("A2"), blocos.MontaA2_MeiosPagamento();
-        gerando("P2"), blocos.MontaP2_Produtos(PrecosDoPAF::Ambos);
-        gerando("E2, E3"), blocos.MontaE_Estoque();
-        gerando("D2, D3, D4"), blocos.MontaRegistrosD(true);
-        gerando("H2"), blocos.MontaRegistrosH2();
-        gerando("S2, S3"), blocos.MontaRegistrosS();
-        gerando("R01"), blocos.Gera_R01();
-        gerando("R02, R03"), blocos.Gera_R02_R03();
-        gerando("R04, R05"), blocos.Gera_R04_R05();
-        gerando("R06"), blocos.Gera_R06();
-        blocos.fecha();
+        aguarda([&] {
+            BlocosDoPAF blocos(provisorio, movimento);
+            const auto gerando = [&](const QString& registros) {
+                naTela(&espera, [&] { espera.mostra("Gerando Registros " + registros); });
+            };
+            blocos.cabecalho(paf::U1, blocos.Verifica_IncExc_U1());
+            gerando("A2"), blocos.MontaA2_MeiosPagamento();
+            gerando("P2"), blocos.MontaP2_Produtos(PrecosDoPAF::Ambos);
+            gerando("E2, E3"), blocos.MontaE_Estoque();
+            gerando("D2, D3, D4"), blocos.MontaRegistrosD(true);
+            gerando("H2"), blocos.MontaRegistrosH2();
+            gerando("S2, S3"), blocos.MontaRegistrosS();
+            gerando("R01"), blocos.Gera_R01();
+            gerando("R02, R03"), blocos.Gera_R02_R03();
+            gerando("R04, R05"), blocos.Gera_R04_R05();
+            gerando("R06"), blocos.Gera_R06();
+            blocos.fecha();
+        });
     });
 }
 

@@ -6,6 +6,7 @@
 
 #include "fiscal/paf/assinatura_digital.h"
 #include "platform/base/caminhos.h"
+#include "platform/base/tarefas.h"
 #include "platform/controls/mensagem.h"
 #include "pos/counter/sale/cupom_ecf.h"
 
@@ -35,7 +36,7 @@ void geraArquivoFiscal(const ArquivoFiscal& pedido, const std::function<void(con
         const QString destino = caminhoParaGravar(pedido.arquivo), provisorio = destino + ".parcial";
         const auto limpa = qScopeGuard([&] { QFile::remove(provisorio); });
         escreve(provisorio, espera);
-        AssinaturaDigital(provisorio);
+        aguarda([&] { AssinaturaDigital(provisorio); });
         substitui(destino, provisorio);
     }
     if (!pedido.aviso.isEmpty()) informa(QString(pedido.aviso).replace("%1", caminhoVisivel(pedido.arquivo)), "Atenção");
