@@ -3,7 +3,7 @@
 #include <QProgressDialog>
 #include <QScopeGuard>
 
-#include "filtros.h"
+#include "leitura_filtrada.h"
 #include "platform/base/tarefas.h"
 #include "telas.h"
 
@@ -272,18 +272,20 @@ void TFrmConsNovo::mostraResultado(bool releitura) {
 // A hundred thousand rows take seconds: then the user may give up, and keeps the first ones.
 Tabela TFrmConsNovo::todasAsLinhas(const Busca& busca) {
     desisteDaBusca();
-    std::future<Tabela> todas = aoFundo_.le(busca);
+    const bool deDocumentos = !membros<TPeriodo>().empty();
+    std::future<Tabela> todas = aoFundo_.le({deDocumentos ? comLimiteDeLinhas(busca.sql) : busca.sql, busca.valores});
+    const auto lidas = [&] { return deDocumentos ? dentroDoLimite(todas.get()) : todas.get(); };
     QTimer relogio;
     relogio.start(20);
     const QDeadlineTimer prazo(10 * paciencia);
     atendeTelaAte([&] { return chegou(todas) || prazo.hasExpired(); });
-    if (chegou(todas)) return todas.get();
+    if (chegou(todas)) return lidas();
 
     QProgressDialog aviso("Lendo todos os registros...", "Cancelar", 0, 0, this);
     aviso.setWindowTitle(windowTitle());
     relogio.callOnTimeout([&] { chegou(todas) ? aviso.accept() : void(); });
     aviso.exec();
-    if (chegou(todas)) return todas.get();
+    if (chegou(todas)) return lidas();
     aoFundo_.desiste();
     throw Recusa();
 }

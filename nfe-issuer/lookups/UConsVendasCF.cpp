@@ -86,11 +86,11 @@ struct TFrmConsVendasCF : TForm {
 
     void filtra() {
         const bool deTodas = CheckEmp || ComboCons.indice() == porCodigo;
-        const Tabela vendas =
+        Tabela vendas =
             leFiltrada(*this, QString(sqlDasVendas).replace("{ONDE}", deTodas ? "{ONDE}" : "{ONDE} AND V.COD_EMP + 0 = :CODEMP"));
         DBGrid.esvazia();
-        DBGrid.carrega(vendas);
-        if (!vendas.vazia()) EdtCliente.visivel() ? EdtCliente.focaliza() : DBGrid.focaliza();
+        DBGrid.carrega(std::move(vendas));
+        if (DBGrid.indice() >= 0) EdtCliente.visivel() ? EdtCliente.focaliza() : DBGrid.focaliza();
     }
 
     void gera() {

@@ -41,6 +41,7 @@ size_t Tabela::garanteColuna(const Nome& nome, const Valor& exemplo) {
         colunas_.push_back({.nome = nomes_.constLast(), .tipo = Valor::Nulo});
         for (Linha& linha : linhas_) {
             linha.nomes_ = nomes_;
+            linha.valores_.reserve(colunas_.size());  // or each row would double its room
             linha.valores_.emplace_back();
         }
     }

@@ -4,6 +4,7 @@
 #include "core/common/money/conta_corrente.h"
 #include "core/common/money/rateio.h"
 #include "core/forms/ficha.h"
+#include "core/forms/leitura_filtrada.h"
 
 using namespace receber;
 
@@ -112,10 +113,22 @@ struct TFrmRECADM : TForm {
         TDBGrid& grade = AReceber.atual() ? GradeAReceber : GradeRecebidas;
         grade.esvazia();
         totais.soma({});
-        grade.carrega(AReceber.atual() ? buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL", "C.VENCIMENTO, C.CODIGO")
-                                       : buscaCartoes(*this, "C.DATA_PAGAMENTO IS NOT NULL", "C.DATA_PAGAMENTO, C.CODIGO"));
+        anuncia({});
+        grade.carrega(AReceber.atual() ? buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL", "C.VENCIMENTO, C.CODIGO") : ultimasRecebidas());
         totais.soma(grade.linhas());
         grade.focaliza();
+    }
+
+    // The window has no period, and a shop's years hold hundreds of thousands: whole days are listed, back to the 5,000th.
+    Tabela ultimasRecebidas() {
+        const Tabela corte = leFiltrada(*this,
+            "SELECT * FROM (SELECT FIRST 1 SKIP 5000 C.DATA_PAGAMENTO FROM CONTAS_RECEBER_ADM_CARTAO C "
+            "LEFT JOIN BANDEIRAS_CARTAO B ON B.CODIGO = C.CODIGO_BANDEIRA WHERE C.DATA_PAGAMENTO IS NOT NULL AND {ONDE} ORDER BY 1 DESC)");
+        const QString ordem = "C.DATA_PAGAMENTO, C.CODIGO";
+        if (corte.vazia()) return buscaCartoes(*this, "C.DATA_PAGAMENTO IS NOT NULL", ordem);
+        const Valor desde = corte[0]["DATA_PAGAMENTO"];
+        anuncia("Lista e totais das recebidas desde " + desde.texto() + ". As anteriores estão em Consultas, por período.");
+        return buscaCartoes(*this, "C.DATA_PAGAMENTO >= :DESDE", ordem, {{"DESDE", desde}});
     }
 
     void baixa() {

@@ -3,6 +3,7 @@
 
 #include "core/forms/ficha.h"
 #include "core/forms/filtros.h"
+#include "core/forms/leitura_filtrada.h"
 #include "core/forms/nomes_das_tabelas.h"
 #include "core/forms/pede.h"
 #include "core/forms/testing/usuario.h"
@@ -204,6 +205,13 @@ private slots:
         });
         const Linha escolhido = Tela::executa("TFrmConsProd");
         QCOMPARE(escolhido, Tela::consulta("TFrmConsProd")->acha(escolhido["COD_PRO"].texto()));
+    }
+
+    void listaGrandeDemaisERecusadaENaoCortada() {
+        Usuario u;
+        const QString muitas = "SELECT A.COD_PRO FROM PRODUTO A, PRODUTO B, PRODUTO C WHERE A.COD_PRO <= :ATE";
+        QCOMPARE(leParaALista(muitas, {{"ATE", 27}}).tamanho(), 27 * 60 * 60);
+        QVERIFY(erroDe([&] { leParaALista(muitas, {{"ATE", 28}}); }).contains("mais de 100.000 registros"));
     }
 
     void consultasLargamSuasConexoes() {

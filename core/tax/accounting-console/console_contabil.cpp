@@ -6,6 +6,7 @@
 #include <QPlainTextEdit>
 
 #include "USenhaDeAcesso.h"
+#include "core/forms/leitura_filtrada.h"
 #include "core/tax/nfe-settings/UStatusNfe.h"
 
 using namespace contabil;
@@ -51,7 +52,7 @@ ConsoleContabil::ConsoleContabil(Notas notas) : notas_(std::move(notas)) {
 void ConsoleContabil::abre(const Linha&) {
     const QDate hoje = QDate::currentDate();
     if (notas_.abreNoMes) Periodo.inicio = QDate(hoje.year(), hoje.month(), 1);
-    lista();
+    acao([this] { lista(); });  // a month with too many notes must not keep the window shut
     CarregaIni();
 }
 
@@ -82,7 +83,7 @@ void ConsoleContabil::configura() {
 void ConsoleContabil::lista() {
     confereCampos();
     exige(Periodo.inicio.data() <= Periodo.fim.data(), "A data inicial é maior que a final", Periodo.inicio);
-    Tabela notas = leTabela(notas_.sql, {{"DATAINI", Periodo.inicio}, {"DATAFIN", Periodo.fim}});
+    Tabela notas = leParaALista(notas_.sql, {{"DATAINI", Periodo.inicio}, {"DATAFIN", Periodo.fim}});
     notas.calcula("STATUS", [this](const Linha& nota) { return notas_.situacao(nota).texto; });
     DBGrid.carrega(std::move(notas));
 }

@@ -79,6 +79,19 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList{"Confirma o Recebimento?"});
     }
 
+    void recebidasDeAnosSaoListadasPorDiasInteiros() {
+        Usuario u;
+        sql("INSERT INTO CONTAS_RECEBER_ADM_CARTAO (CODIGO_BANDEIRA, COD_CAI, COD_CLI, COD_EMP, EMISSAO, VENCIMENTO, PARCELA, TAXA, VALOR, "
+            "DATA_PAGAMENTO) SELECT 1, 1, 1, 1, '2020-01-01', '2020-01-31', 1, 3, 10, DATE '2020-03-01' + A.COD_PRO "
+            "FROM PRODUTO A, PRODUTO B, PRODUTO C WHERE A.COD_PRO <= 4 AND C.COD_PRO <= 30");
+        TForm* tela = noRecebimento(u);
+        u.tecla(Key_PageDown, Qt::ControlModifier);
+        const Tabela& recebidas = tela->membros<TDBGrid>().at(1)->linhas();
+        QCOMPARE(recebidas.tamanho(), 3 * 60 * 30);
+        QCOMPARE(recebidas[0]["DATA_PAGAMENTO"].data(), QDate(2020, 3, 3));
+        u.fotografa("cartoes-recebidas");
+    }
+
     void baixaQueFalhaNaoDeixaNada_data() {
         QTest::addColumn<QString>("estorvo");
         QTest::addColumn<QString>("mensagem");
