@@ -3,7 +3,7 @@
 #include <QMenu>
 #include <QPainter>
 
-#include "core/forms/testing/usuario.h"
+#include "apps/testing/becos.h"
 #include "core/shell/menu/UGalvorim.h"
 #include "database/installer/instalador.h"
 #include "platform/base/caminhos.h"
@@ -98,6 +98,15 @@ private slots:
         QCOMPARE(u.mensagens(), {});
         QCOMPARE(marcas("MAÇÃ VERDE"), 1);
         QCOMPARE(LeIni(iniDaEstacao, "ConfiguracaoLocal", "OS_SEM_ESTOQUE"), "S");
+    }
+
+    void nadaLevaALugarNenhum() {
+        Estacao u;
+        u.banco.executa("UPDATE PARAMETROS SET REST_TIPO = 'HOTEL'");
+        u.entra("adm", "demo");
+        u.tecla(Key_C, Qt::AltModifier), u.tecla(Key_Escape), u.tecla(Key_Escape);
+        QCOMPARE(itensQueNaoAbrem(u, *u.principal).join('\n'), "");
+        QCOMPARE(nomesSemTela("Bravimar").join(' '), "");
     }
 
     void quemSoConsultaNaoGrava() {

@@ -1,10 +1,12 @@
 #include <QImage>
 
+#include "apps/testing/becos.h"
 #include "platform/base/caminhos.h"
 #include "platform/files/programas.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/screen/tests/operador.h"
+#include "pos/station/UPadraoPafEcf.h"
 
 class TesteDoBVNFCe : public QObject {
     Q_OBJECT
@@ -36,6 +38,20 @@ private slots:
 
         QVERIFY(garanteInstanciaUnica("BVNFCe"));
         QVERIFY(executa({"CAIXA", "caixa", "--picture", foto}, saida).contains("O BVNFCe já está aberto neste computador."));
+    }
+
+    void nadaLevaALugarNenhum() {
+        CaixaDeTeste u;
+        // Registries of the back office: here their lookups only choose.
+        const QStringList ausentes{"TFrmCadBanco", "TFrmCadCentroCusto", "TFrmCadClassifContasReceber", "TFrmCadLocaisEstoque",
+            "TFrmCadMarcas", "TFrmCadModelo", "TfrmCadSacadoBoleto", "TFrmCadTipoCobranca", "TFrmCadTipoDoc", "TFrmCadTipoVenda",
+            "TFrmCadVend",
+            // The main window, which is no screen of the table, names itself in the log.
+            "TFrmPadraoPafECf"};
+        QCOMPARE(nomesSemTela("BVNFCe", ausentes).join(' '), "");
+        QCOMPARE(itensQueNaoAbrem(u, TFrmPadraoPafECf()).join('\n'), "");
+        u.ligaImpressoraFiscal();
+        QCOMPARE(itensQueNaoAbrem(u, TFrmPadraoPafECf()).join('\n'), "");
     }
 
     void oProgramaComandaAImpressoraSimulada() {

@@ -1,6 +1,7 @@
 #include <QApplication>
 #include <QImage>
 
+#include "apps/testing/becos.h"
 #include "database/installer/instalador.h"
 #include "nfe-issuer/entry/UNotaFiscal.h"
 #include "nfe-issuer/invoice/saidas_da_nota.h"
@@ -240,6 +241,19 @@ private slots:
         sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = NULL, CHAVE_ACESSO_NFE = NULL, DATA_EMISSAO_NF = '2024-03-05' WHERE COD_NF = 3");
         u.alt(Key_V);
         QVERIFY(u.mensagem().startsWith("Nota Rejeitada\r\n206-"));
+    }
+
+    void nadaLevaALugarNenhum() {
+        Usuario u;
+        // Registries of the back office: here their lookups only choose.
+        const QStringList ausentes{"TFrmCadBanco", "TFrmCadCentroCusto", "TFrmCadClassifContasReceber", "TFrmCadLocaisEstoque",
+            "TfrmCadSacadoBoleto", "TFrmCadSetorEstoque", "TFrmCadTipoCobranca", "TFrmCadTipoDoc",
+            // Commissions, the EFD's settings and consigned stock are the back office's: their buttons are not shown.
+            "TfrmCadComissosXDescontos", "TfrmConfigurarPisCofins", "TfrmEstoqueConsignado",
+            // Only the back office's invoice form opens the books.
+            "TFrmRegEntradas", "TFrmRegSaidas"};
+        QCOMPARE(nomesSemTela("BVNFe", ausentes).join(' '), "");
+        QCOMPARE(itensQueNaoAbrem(u, *u.abre("TfrmNovoMenu")).join('\n'), "");
     }
 
     void oProgramaAbreNaListaOuNaNota() {

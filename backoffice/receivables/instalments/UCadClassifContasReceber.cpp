@@ -9,7 +9,4 @@ struct TFrmCadClassifContasReceber : TFrmCadastroNovo {
     Linha calculadas() override { return {{"DESCRICAO", EdtNome.texto().trimmed()}}; }
 };
 
-static Tela telas[] = {Tela::de<TFrmCadClassifContasReceber>(),
-    {"TFrmConsClassifContasReceber",
-        {"Consulta de Classificação de Contas a Receber", "CLASSIFICACAO_CONTAS_RECEBER", "CODIGO", "DESCRICAO",
-            {.naoCadastrado = "Classificação não Cadastrada", .cadastro = "TFrmCadClassifContasReceber"}}}};
+static Tela tela = Tela::de<TFrmCadClassifContasReceber>();
