@@ -51,7 +51,7 @@ std::vector<Item> itensDe(const QWidget& principal) {
         const QString nome = botao->text().remove('&');
         if (comMenu && comMenu->menu())
             juntaItens(*comMenu->menu(), nome + " > ", itens);
-        else if (!nome.isEmpty())
+        else if (nome.size() > 1)  // not an arrow, nor the reminder's "×"
             itens.push_back({nome, [botao] { botao->click(); }});
     }
     std::erase_if(itens, [](const Item& item) { return item.caminho.section(" > ", -1).startsWith("Sair"); });

@@ -5,10 +5,6 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 
-std::vector<DadosDoCertificado> ComponenteDFe::ListarCertificados() const {
-    return Certificado::lista(Configuracoes.Certificados.Senha, Configuracoes.Certificados.ArquivoPFX);
-}
-
 const Certificado& ComponenteDFe::certificado(const QString& cnpj) {
     registrando([&] {
         // Opening takes longer than signing, so it is repeated only for other settings or when the file was replaced.

@@ -18,7 +18,6 @@ public:
 
     ConfiguracoesNFe Configuracoes;
 
-    std::vector<DadosDoCertificado> ListarCertificados() const;  // for the user to choose from
     const Certificado& certificado(const QString& cnpj = {});    // opened, valid today and, when one is given, of that company
 
     QStringList falhasDeEsquema(const DocumentoXml& documento, const QString& esquema);

@@ -103,8 +103,9 @@ private slots:
     void nadaLevaALugarNenhum() {
         Estacao u;
         u.banco.executa("UPDATE PARAMETROS SET REST_TIPO = 'HOTEL'");
+        QVERIFY(QFile::copy(pastaDoProjeto() + "/tools/demonstracao/tabela.csv", u.estacao.filePath("tabela.csv")));
         u.entra("adm", "demo");
-        u.tecla(Key_C, Qt::AltModifier), u.tecla(Key_Escape), u.tecla(Key_Escape);
+        u.tecla(Key_C, Qt::AltModifier), u.tecla(Key_Escape), u.tecla(Key_Escape);  // the hotel's items appear when the menu opens
         QCOMPARE(itensQueNaoAbrem(u, *u.principal).join('\n'), "");
         QCOMPARE(nomesSemTela("Bravimar").join(' '), "");
     }

@@ -1,31 +1,16 @@
-#include <QFile>
-#include <QScopeGuard>
-
 #include "core/forms/conferencias.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "core/tax/tax-movement/geracao_do_sintegra.h"
 #include "core/tax/tax-movement/geracao_do_sped.h"
-#include "fiscal/paf/assinatura_digital.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/diario.h"
 #include "platform/base/ini.h"
 #include "platform/base/tarefas.h"
 #include "pos/core/terminal.h"
+#include "pos/paf/printer/arquivo_fiscal.h"
 
 namespace {
-
-using Gerador = QStringList (*)(Banco&, int empresa, QDate inicio, QDate fim, const QString& arquivo);
-
-// It takes its name only once it is signed.
-QStringList geraAssinado(Gerador gerador, QDate inicio, QDate fim, const QString& arquivo) {
-    const QString provisorio = arquivo + ".tmp";
-    const auto limpa = qScopeGuard([&] { QFile::remove(provisorio); });
-    const QStringList observacoes = gerador(*sessao().banco, sessao().iEmp, inicio, fim, provisorio);
-    AssinaturaDigital(provisorio);
-    if (!QFile::rename(provisorio, arquivo)) throw Erro("Não foi possível gravar " + arquivo);
-    return observacoes;
-}
 
 // Named after the certification report and the moment; a second file within one second takes the next.
 QString nomeDoArquivo() {
@@ -57,8 +42,11 @@ struct TFrmVendasPeriodo : TForm {
         exigeDatasEmOrdem(inicio, fim, Periodo.fim);
         const bool efd = RadioGroup1.indice() == 1;
         const QString arquivo = nomeDoArquivo();
-        const QStringList observacoes =
-            aguarda([&] { return geraAssinado(efd ? livros::geraEFDDoPdv : livros::geraSintegraDoPdv, inicio, fim, arquivo); });
+        const auto gerador = efd ? livros::geraEFDDoPdv : livros::geraSintegraDoPdv;
+        QStringList observacoes;
+        pos::geraArquivoFiscal({arquivo, "Aguarde...", ""}, [&](const QString& provisorio, pos::Espera&) {
+            observacoes = aguarda([&] { return gerador(*sessao().banco, sessao().iEmp, inicio, fim, provisorio); });
+        });
         const QStringList linhas = QStringList{"Arquivo gerado com sucesso!", arquivo} + primeiras(observacoes);
         informa(linhas.join('\n'), efd ? "BVPDV - EFD" : "BVPDV - Vendas do Período");
     }
