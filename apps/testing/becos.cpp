@@ -65,8 +65,7 @@ QStringList nomesSemTela(const QString& programa, const QStringList& ausentes) {
     QStringList faltam;
     for (const QByteArray& pasta : leArquivo(pastaDaCompilacao() + '/' + programa + ".folders").split('\n')) {
         for (const QFileInfo& fonte : QDir(QString(pasta)).entryInfoList({"*.cpp", "*.h"}))
-            for (const auto& achado : nomeDeTela.globalMatch(QString(leArquivo(fonte.filePath()))))
-                faltam << achado.captured(1);
+            for (const auto& achado : nomeDeTela.globalMatch(QString(leArquivo(fonte.filePath())))) faltam << achado.captured(1);
     }
     faltam.removeDuplicates();
     faltam.removeIf([&](const QString& nome) { return Tela::existe(nome) || ausentes.contains(nome); });

@@ -18,7 +18,7 @@ public:
 
     ConfiguracoesNFe Configuracoes;
 
-    const Certificado& certificado(const QString& cnpj = {});    // opened, valid today and, when one is given, of that company
+    const Certificado& certificado(const QString& cnpj = {});  // opened, valid today and, when one is given, of that company
 
     QStringList falhasDeEsquema(const DocumentoXml& documento, const QString& esquema);
 

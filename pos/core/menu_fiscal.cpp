@@ -26,7 +26,7 @@ struct FiltroDoMenuFiscal : QObject {
             "TFrmSenhaLiberaVenda", "TFrmAlterarSenha", "TFrmSitCli"};
         static const QStringList comF10{"TFrmConsDelivery", "TFrmConsMesasAbertas", "TFrmTransfMesa", "TFrmDAVOrdemServico",
             "TFrmConsOrcamentoPDV", "TFrmDavOrcamento", "TFrmVendasPED", "TFrmFechaPreVenda", "TFrmPreVenda", "TFrmSelfService",
-            "TFrmConsPreVendaPDV", "TFrmConsOrdemServico", "TFrmCancelaCupomFiscal"};
+            "TFrmConsPreVendaPDV", "TFrmCancelaCupomFiscal"};
         const auto* janela = dynamic_cast<TForm*>(static_cast<QWidget*>(alvo)->window());
         if (!janela) return false;
         const auto& tecla = *static_cast<QKeyEvent*>(evento);

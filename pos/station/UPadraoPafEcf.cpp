@@ -82,7 +82,7 @@ void TFrmPadraoPafECf::montaMovimentos(QMenu* menu) {
     item(menu, "Atendimento Mesas", "TFrmMesas", [this] { atendeMesas(); });
     if (DM.terminal.hotel()) item(menu, "Reabastecimento do Frigobar", "TfrmReabastecimento");
     if (DM.terminal.iModeloECF != modeloSemImpressora) return;
-    QMenu* pedidos = menu->addMenu("&Vendas PED ");
+    QMenu* pedidos = menu->addMenu("Vendas P&ED");  // V alone leads to the sale screen
     item(pedidos, "&Lançamento", "TFrmVendasPED");
     item(pedidos, "&Cancelamento", "TFrmConsVendasPED");
 }

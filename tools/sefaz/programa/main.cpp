@@ -34,6 +34,7 @@ int executa(const QCommandLineParser& comando) {
         for (const QString& cnpj : argumentos) linhas << "certificado " + cnpj + ' ' + instalaCertificado(pasta, estacao, cnpj);
     }
     linhas.removeDuplicates();
+    cscDaSefazLocal(pasta);  // makes its file, for whoever sets up the station by hand
     // The port comes first, and only when the stations are ready: who starts this program waits for that line.
     escreve((QStringList(QString::number(porta)) + linhas).join('\n'));
     return servidor ? QCoreApplication::exec() : 0;
