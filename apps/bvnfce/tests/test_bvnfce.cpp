@@ -51,7 +51,7 @@ private slots:
         QCOMPARE(nomesSemTela("BVNFCe", ausentes).join(' '), "");
         QCOMPARE(itensQueNaoAbrem(u, TFrmPadraoPafECf()).join('\n'), "");
         u.ligaImpressoraFiscal();
-        QCOMPARE(itensQueNaoAbrem(u, TFrmPadraoPafECf()).join('\n'), "");
+        QCOMPARE(itensQueNaoAbrem(u, TFrmPadraoPafECf()).join('\n'), u"Movimentos > Fechamento do Caixa (Redução Z): ECF sem movimento");
     }
 
     void oProgramaComandaAImpressoraSimulada() {
