@@ -10,7 +10,7 @@ namespace {
 
 struct Grupo {
     Linha item;  // any of them
-    Decimal valor, base, icms, ipi, ipiPelaAliquota;
+    Decimal valor, base, icms, ipi;
 
     QString tipo() const { return item["TIPO_GRP"].texto().trimmed(); }
 };
@@ -24,18 +24,15 @@ std::map<std::pair<int, int>, Grupo> agrupa(const Tabela& itens, bool importados
         grupo.valor += de("VALOR_TOTAL");
         grupo.base += de("BASE_CALCULO");
         grupo.icms += de("VALOR_ICMS");
-        grupo.ipi += de("VALOR_IPI");
-        if (importados)
-            grupo.valor -= de("VALOR_IPI");
-        else
-            grupo.ipiPelaAliquota += de("QTD_PRO") * de("VALOR_UNIT_PRO") * de("PERC_IPI") / 100;
+        grupo.ipi += ipiDoItem(item, importados);
+        if (importados) grupo.valor -= de("VALOR_IPI");
     }
     return grupos;
 }
 
 Linha linhaDe(const Grupo& grupo, bool restoEmOutras) {
     const Currency valor = grupo.valor.arredonda(2), base = grupo.base.arredonda(2);
-    const Currency ipi = (grupo.ipi > 0 ? grupo.ipi : grupo.ipiPelaAliquota).arredonda(2);
+    const Currency ipi = grupo.ipi.arredonda(2);
     Currency isenta, outras = valor + ipi;
     if (grupo.tipo() == "ISE" || grupo.tipo() == "NT") {
         isenta = valor, outras = 0;

@@ -7,3 +7,9 @@ Currency mercadoriasDoItem(const Linha& item, bool importado) {
     if (!importado) return (de("QTD_PRO") * de("VALOR_UNIT_PRO")).arredonda(2);
     return de("VALOR_TOTAL") - de("VALOR_IPI") - de("VALOR_SUB_TRIBUTARIA") + de("VALOR_DESCONTO");
 }
+
+Currency ipiDoItem(const Linha& item, bool importado) {
+    const Currency informado = item.ou("VALOR_IPI").moeda().arredonda(2);
+    if (importado || informado != 0) return informado;
+    return (mercadoriasDoItem(item, false) * item.ou("PERC_IPI").moeda() / 100).arredonda(2);
+}

@@ -7,3 +7,6 @@
 bool importada(const Linha& entrada);
 
 Currency mercadoriasDoItem(const Linha& item, bool importado);  // before discount and taxes, in cents
+
+// In cents, for the book and for every tax file. A typed item may have only the rate, which then falls on its goods.
+Currency ipiDoItem(const Linha& item, bool importado);

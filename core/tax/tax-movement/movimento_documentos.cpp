@@ -98,10 +98,9 @@ ItemFiscal itemDaCompra(const Linha& linha, bool importado, SomasDoGrupo& somas)
         .desconto = centavos(linha, "VALOR_DESCONTO"),
         .CST_IPI = textoDe(linha, "CST_IPI"),
         .aliquotaIPI = linha["PERC_IPI"].moeda(),
-        .IPI = centavos(linha, "VALOR_IPI"),
+        .IPI = ipiDoItem(linha, importado),
         .PIS = contribuicaoDe(linha, "PIS", base),
         .COFINS = contribuicaoDe(linha, "COFINS", base)};
-    if (!importado && item.IPI == 0) item.IPI = (item.mercadorias * item.aliquotaIPI / 100).arredonda(2);
     item.operacao = importado ? valor : valor + item.IPI;
     const Currency semImpostos = item.operacao - item.IPI - centavos(linha, "VALOR_SUB_TRIBUTARIA");
     poeIcms(item, base, linha["PERC_ICMS"].moeda(), somas.icms.parcela(linha["VALOR_ICMS"].moeda()), semImpostos,

@@ -53,12 +53,11 @@ Linha itemDeNota(Linha item) {
 }
 
 Linha itemDeCompra(const Linha& item) {
-    const Decimal ipi = importada(item) ? item["VALOR_IPI"].decimal() : item["VALOR_TOTAL"].decimal() * item["PERC_IPI"].decimal() / 100;
     return {{"CPFCNPJ", item["CPFCNPJ"]}, {"Modelo", item["MODELO"]}, {"Serie", item["SERIE"]}, {"Numero", item["NUMERO"]},
         {"CFOP", item["COD_CFOP"]}, {"CST", item["CST"]}, {"NumeroItem", item["ORDEM"]}, {"Codigo", item["COD_PRO"]},
         {"Quantidade", item["QTD_PRO"]}, {"Valor", mercadoriasDoItem(item, importada(item))},
-        {"ValorDescontoDespesa", item["VALOR_DESCONTO"]}, {"BasedeCalculo", item["BASE_CALCULO"]}, {"ValorIpi", ipi},
-        {"Aliquota", item["PERC_ICMS"]}};
+        {"ValorDescontoDespesa", item["VALOR_DESCONTO"]}, {"BasedeCalculo", item["BASE_CALCULO"]},
+        {"ValorIpi", ipiDoItem(item, importada(item))}, {"Aliquota", item["PERC_ICMS"]}};
 }
 
 // The validator sees the last six digits of a number.

@@ -90,6 +90,18 @@ private slots:
         QVERIFY(leArquivo(u.arquivo).endsWith(" 1"));
     }
 
+    void ipiDaCompraComoNoLivro() {
+        Contador u;
+        const QString daCompra = " AND COD_ENT = (SELECT COD_ENT FROM ENTRADAS WHERE NUMNF_ENT = '4711' AND COD_EMP = 2)";
+        sql("UPDATE ITENS_ENTRADA SET PERC_IPI = 4, VALOR_DESCONTO = 25, VALOR_TOTAL = 1000 WHERE COD_PRO = 1" + daCompra);
+        sql("UPDATE ITENS_ENTRADA SET VALOR_IPI = 7.30 WHERE COD_PRO = 12" + daCompra);
+        u.inverte(u.R74);
+        QCOMPARE(u.gera(), sucesso);
+        QStringList itens = u.campos("54", {{22, 6}, {38, 14}, {111, 12}}).split('|').filter("4711");
+        itens.sort();
+        QCOMPARE(itens.join('|'), "4711 1 4100|4711 12 730");
+    }
+
     void canceladosOutrosSerieDFreteEInventario() {
         Contador u;
         sql("UPDATE PRODUTO SET ICMS_CF_EST = 8 WHERE COD_PRO = 4");

@@ -99,6 +99,9 @@ private slots:
         QCOMPARE(livro(true).section("; ", -1), "1050|0|250|0|0");
         entrada.poe("CHAVE_NFE", "NFe1");
         QCOMPARE(livro(false).section("; ", -1), "1000|150|50|0|0");
+
+        const Linha soComAAliquota = item(23, "TRI", 1102, 400, 300).junta({{"QTD_PRO", 8}, {"VALOR_UNIT_PRO", 55}, {"PERC_IPI", 5}});
+        QCOMPARE(emTexto(linhasDoLivro({}, {itens[0], soComAAliquota}, false), {"VALOR_TOTAL"}), "1072");
     }
 
     void compraDigitadaDoCabecalhoAExclusao() {
