@@ -58,7 +58,9 @@ struct TFrmConsProd : TFrmConsNovo {
         tipos.insert(tipos.begin(), {"[00] TODOS", 0});
         ComboClassif.itens(tipos);
         ComboClassif.lembra("ComboClassif");
-        ComboClassif.aoMudar([this] { EdtCod.visivel() && EdtCod.vazio() ? void() : pedeBusca(); });
+        ComboClassif.aoMudar([this] {
+            if (!EdtCod.visivel() || !EdtCod.vazio()) pedeBusca();
+        });
     }
 
     void condicoes(QStringList& onde, Linha& valores) override {

@@ -14,7 +14,9 @@ struct TFrmCadTipoVenda : TFrmCadastroNovo {
     TComboBox ComboPreco{this, "Tabela de Preço", "TABELA_PRECO_TPV", {{"NORMAL", "N"}, {"A PRAZO", "P"}}, {.inicial = "N", .colunas = 2}};
 
     TFrmCadTipoVenda() {
-        ComboEnt.aoMudar([this] { comEntrada() ? void() : EdtPercEnt.limpa(); });
+        ComboEnt.aoMudar([this] {
+            if (!comEntrada()) EdtPercEnt.limpa();
+        });
         EdtPercEnt.confere([this] { return EdtPercEnt > 100 ? "A entrada não pode passar de 100%" : ""; });
     }
 

@@ -12,6 +12,13 @@ inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
     campo.tecla("Return", "", [&campo, recusa] { exige(!campo.vazio(), recusa, campo), campo.janela().avanca(); });
 }
 
+// For the `aoSair` of a `.livre` code: one that names nobody is emptied and refused.
+inline void exigeCodigoAchado(TCodigo& campo, const QString& recusa, const QString& titulo = {}) {
+    if (campo.vazio() || !campo.linha().vazia()) return;
+    campo.limpa();
+    throw Recusa(recusa, &campo, titulo);
+}
+
 // A barcode scanned into an amount reaches the bar; empty below it.
 inline QString recusaDoValorAlto(Currency valor, Currency barra) {
     return valor >= barra ? "Valor alto demais. Confira o valor digitado." : "";

@@ -2,6 +2,7 @@
 
 #include <QPlainTextEdit>
 
+#include "core/forms/tenta_escrever.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/gravacao_da_nota.h"
@@ -44,7 +45,9 @@ QString recusaDoModelo(const Valor& modelo) { return modelo.texto().toInt() == 2
 TFrmNotaFiscal::TFrmNotaFiscal() {
     botoes_ = Botoes::NaBarra;
     for (Campo* campo : std::initializer_list<Campo*>{&ComboTipo, &EdtCliFor, &ComboTipoCliente})
-        campo->aoSair([this] { EdtCliFor.linha().vazia() ? void() : Itens.segueOCabecalho(); });
+        campo->aoSair([this] {
+            if (!EdtCliFor.linha().vazia()) Itens.segueOCabecalho();
+        });
     if (!porPartes_) EdtCodTra.tecla("Return", "Lançar itens", [this] { assenta(), Itens.novo(); });
     EdtModelo.aceita([](const Linha& modelo) { return recusaDoModelo(modelo["CODIGO"]); });
     for (TCurrencyEdit* despesa : {&EdtFrete, &EdtSeguro, &EdtOutras, &EdtDesconto}) {
@@ -73,7 +76,12 @@ RegraDosImpostos TFrmNotaFiscal::regra() const {
 void TFrmNotaFiscal::abre(const Linha& valores) {
     const int codigo = valores.ou("COD_NF").inteiro();
     permitido_ = porPartes_ || acao([] { exigeDireito(direito, 'I'); });
-    if (porPartes_) return codigo ? exibe(codigo) : (esvazia(), void(acao([this] { inclui(); })));
+    if (porPartes_) {
+        if (codigo) return exibe(codigo);
+        esvazia();
+        acao([this] { inclui(); });
+        return;
+    }
     carrega(codigo ? notaGravada(codigo) : valores.tem("VENDAS") ? notaDosCupons(valores) : NotaEmMemoria{valores});
     EdtCliFor.focaliza();
 }
@@ -213,10 +221,8 @@ bool TFrmNotaFiscal::guarda(const NotaEmMemoria& nota) {
 }
 
 void TFrmNotaFiscal::escritura() {
-    acao([this] {
-        comErro("A nota foi gravada, mas não o seu registro no livro fiscal.",
-            [this] { escreve([this](Transacao& t) { GerarSintegra(t, EdtCodigo.codigo()); }); });
-    });
+    tentaEscrever(*this, "A nota foi gravada, mas não o seu registro no livro fiscal.",
+        [this](Transacao& t) { GerarSintegra(t, EdtCodigo.codigo()); });
 }
 
 Linha TFrmNotaFiscal::grava() {

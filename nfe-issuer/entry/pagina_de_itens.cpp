@@ -54,7 +54,9 @@ PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, 
     EdtCodPro.aoAchar([this](const Linha& produto) {
         comErro("Erro ao Buscar os dados do produto", [&] { consultaproduto(produto["COD_PRO"].inteiro()); });
     });
-    EdtCodPro.tecla("Up", "Lista de itens", [this] { emEdicao() || Lista.indice() < 0 ? void() : Lista.focaliza(); });
+    EdtCodPro.tecla("Up", "Lista de itens", [this] {
+        if (!emEdicao() && Lista.indice() >= 0) Lista.focaliza();
+    });
     EdtCodPro.tecla("Return", "", [this] {
         janela().assenta();
         if (EdtCodPro.vazio()) return;  // a doubled Enter must not leave the row

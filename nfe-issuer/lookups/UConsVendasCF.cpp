@@ -1,7 +1,7 @@
+#include "backoffice/sales/printing/segunda_via.h"
 #include "busca_por_modo.h"
 #include "core/forms/leitura_filtrada.h"
 #include "nfe-issuer/invoice/itens_de_vendas.h"
-#include "nfe-issuer/paper/segunda_via_do_cupom.h"
 
 namespace {
 
@@ -102,10 +102,7 @@ struct TFrmConsVendasCF : TForm {
         devolve({{"COD_CLI", EdtCliente}, {"VENDAS", marcadas.join(u' ')}});
     }
 
-    void segundaVia() {
-        if (pergunta("Confirma a Impressão da Segunda Via?", "Impressão de Comprovante de Venda"))
-            ImprimeSegundaViaDoCupom(DBGrid.atual()["COD_VEN"].inteiro());
-    }
+    void segundaVia() { vendas::imprimeSegundaVia(DBGrid.atual()["COD_VEN"].inteiro(), vendas::ValorDoItem::Liquido); }
 
     void demonstra() override {
         ComboCons.Periodo.inicio = QDate::currentDate().addYears(-1);

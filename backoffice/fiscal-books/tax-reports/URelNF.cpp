@@ -1,3 +1,4 @@
+#include "core/reports/filtros_da_janela.h"
 #include "core/reports/relatorio.h"
 #include "core/reports/tabela_em_texto.h"
 #include "core/tax/book-record/valores_da_operacao.h"
@@ -81,13 +82,11 @@ struct TFrmConsNFCFOP : TForm {
 
     void busca() {
         confereCampos();
-        FiltrosDaLista pedidos;
-        Periodo.restringe(pedidos.onde, pedidos.valores);
         const QString itens =
             "SELECT I.COD_NF, I.COD_CFO, C.NOME_CFO, I.QUANT, I.UNIT, I.DESCONTO, I.VALOR_IPI, I.VALOR_SUBTRIB, N.VALOR_FRETE_NF, "
             "N.VALOR_SEGURO_NF, N.OUTRAS_DESPESAS_NF FROM NOTA_FISCAL N JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = N.COD_NF "
             "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE N.COD_EMP = :CODEMP AND {ONDE} ORDER BY I.COD_NF, I.ORDEM";
-        DBGrid.carrega(totaisPorCfop(leLista({.sql = itens}, pedidos).linhas));
+        DBGrid.carrega(totaisPorCfop(leLista({.sql = itens}, filtrosDe(*this)).linhas));
         periodoListado = Periodo.texto();
     }
 

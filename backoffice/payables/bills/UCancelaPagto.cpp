@@ -1,5 +1,6 @@
 #include "core/common/money/como_listado.h"
 #include "core/forms/ficha.h"
+#include "core/forms/tenta_escrever.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ struct TFrmCancelaPagto : TForm {
     void cancela() {
         if (conta.lida.vazia()) busca();
         if (pergunta("Confirma o Cancelamento?", "Cancelamento de Contas a Pagar"))
-            acao([this] { comErro("Erro ao Cancelar o Pagamento", [this] { escreve([this](Transacao& t) { reabre(t); }); }); });
+            tentaEscrever(*this, "Erro ao Cancelar o Pagamento", [this](Transacao& t) { reabre(t); });
         recomeca();
     }
 

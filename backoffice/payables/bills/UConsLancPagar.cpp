@@ -40,7 +40,8 @@ struct TFrmConsLancPagar : TFrmConsNovo {
     }
 
     void escolhe(const Linha& conta) override {
-        cancelando() ? void(Tela::executa("TFrmCancelaPagto", conta)) : TFrmConsNovo::escolhe(conta);
+        if (!cancelando()) return TFrmConsNovo::escolhe(conta);
+        Tela::executa("TFrmCancelaPagto", conta);
     }
 };
 

@@ -1,6 +1,7 @@
 #include "UPagamento.h"
 
 #include "core/common/money/como_listado.h"
+#include "core/forms/tenta_escrever.h"
 #include "lista_de_contas.h"
 #include "platform/base/texto.h"
 
@@ -42,7 +43,7 @@ void TFrmPagamento::confere() {
 }
 
 Linha TFrmPagamento::confirma() {
-    acao([this] { comErro("Erro ao efetuar os Pagamentos", [this] { escreve([this](Transacao& t) { paga(t); }); }); });
+    tentaEscrever(*this, "Erro ao efetuar os Pagamentos", [this](Transacao& t) { paga(t); });
     return {};
 }
 

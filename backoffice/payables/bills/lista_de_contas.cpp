@@ -1,5 +1,6 @@
 #include "lista_de_contas.h"
 
+#include "core/forms/tenta_escrever.h"
 #include "platform/base/texto.h"
 
 namespace pagar {
@@ -35,10 +36,8 @@ void ListaDeContas::acerta() {
 
 void ListaDeContas::alternaPendencia() {
     const Linha conta = grade_.atual(), marca{{"DUPLICATA_PENDENTE", pendente(conta) ? "N" : "S"}};
-    grade_.janela().acao([&] {
-        comErro("Erro ao atualizar o contas a pagar",
-            [&] { escreve([&](Transacao& t) { t.altera("CONTAS_PAGAR", marca, chaveDaConta(conta)); }); });
-    });
+    tentaEscrever(
+        grade_.janela(), "Erro ao atualizar o contas a pagar", [&](Transacao& t) { t.altera("CONTAS_PAGAR", marca, chaveDaConta(conta)); });
     busca_();
     grade_.posiciona(chaveDaConta(conta));
 }

@@ -1,4 +1,5 @@
 #include "core/forms/conferencias.h"
+#include "core/forms/leitura_filtrada.h"
 #include "core/forms/telas.h"
 #include "core/reports/lista_impressa.h"
 #include "periodo_de_aniversario.h"
@@ -64,12 +65,9 @@ struct TFrmConsAniversario : TForm {
         confereCampos();
         exigeDatasEmOrdem(Periodo.inicio.data(), Periodo.fim.data(), Periodo.inicio);
         const Aniversariantes lista = quem();
-        QStringList onde;
-        Linha valores;
         Periodo.sobre(lista.nascimento);
-        Periodo.restringe(onde, valores);
         const QString ordens[] = {lista.nome, "C.COD_CLI", lista.nascimento};
-        grade().carrega(leTabela(lista.sql + " WHERE " + onde.join(" AND ") + " ORDER BY " + ordens[ComboCons.indice()], valores));
+        grade().carrega(leFiltrada(*this, lista.sql + " WHERE {ONDE} ORDER BY " + ordens[ComboCons.indice()]));
         periodoListado = Periodo.texto();
         exige(!grade().linhas().vazia(), "Nenhum aniversariante neste período !");
     }

@@ -158,7 +158,7 @@ struct TFrmCadCli : TFrmCadastroNovo {
 
         cod_dependente.aceita(
             [this](const Linha& titular) { return titular["COD_CLI"] == cod_cli.valor() ? "O cliente não pode ser o seu titular" : ""; });
-        cod_dependente.aoSair([this] { confereTitular(); });
+        cod_dependente.aoSair([this] { exigeCodigoAchado(cod_dependente, "Cliente não encontrado!", "Localizar Cliente"); });
         Lista_Dependentes.aoEscolher = [this] { MudaCadastro(Lista_Dependentes.atual()["COD_CLI"], true); };
 
         edtCodVend.aoMudar([this] { AvisoDoVendedor.escreve(""); });
@@ -246,12 +246,6 @@ struct TFrmCadCli : TFrmCadastroNovo {
         if (pais.vazia()) return;
         edtCodPais = pais["COD"];
         edtPais = pais["DESCRICAO"];
-    }
-
-    void confereTitular() {
-        if (cod_dependente.vazio() || !cod_dependente.linha().vazia()) return;
-        cod_dependente.limpa();
-        throw Recusa("Cliente não encontrado!", &cod_dependente, "Localizar Cliente");
     }
 
     void avisaDoVendedor() {

@@ -1,3 +1,4 @@
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "core/forms/segredo.h"
 
@@ -13,11 +14,7 @@ struct TFrmCadVend : TFrmCadastroNovo {
         this, "Cadastro de Comissões X Desconto", "", "TfrmCadComissosXDescontos", [this] { return ficha.lida; }, {.naFolha = true}};
 
     TFrmCadVend() {
-        edtCodregiao.aoSair([this] {
-            if (edtCodregiao.vazio() || !edtCodregiao.linha().vazia()) return;
-            edtCodregiao.limpa();
-            throw Recusa("Região não Encontrada", &edtCodregiao);
-        });
+        edtCodregiao.aoSair([this] { exigeCodigoAchado(edtCodregiao, "Região não Encontrada"); });
     }
     // The next new seller may get this code.
     void exclui(Transacao& t) override { t.altera("CLIENTE", {{"COD_VENDEDOR", Valor()}}, {{"COD_VENDEDOR", cod_vend}}); }

@@ -1,4 +1,5 @@
 #include "core/forms/filtros.h"
+#include "core/forms/leitura_filtrada.h"
 #include "core/forms/telas.h"
 #include "vales.h"
 
@@ -24,19 +25,16 @@ struct TFrmConsValesFuncionario : TForm {
         DBGrid.aoEscolher = [this] { BtnLocalizar.clica(); };
     }
     void acerta() override {
-        Total = DBGrid.linhas().vazia() ? Decimal() : DBGrid.linhas().soma("VALOR_VALE");
+        Total = DBGrid.linhas().soma("VALOR_VALE");
         BtnLocalizar.libera(DBGrid.indice() >= 0);
     }
     void demonstra() override { BtnOK.clica(); }
 
     void lista() {
-        confereCampos();
-        QStringList onde{"CAST(:SITUACAO AS CHAR(1)) IN ('T', IIF(V.DATA_PAGTO IS NULL, 'A', 'P'))"};
-        Linha valores{{"SITUACAO", RdgSituacao}};
-        EdtCodFun.restringe(onde, valores);
-        DBGrid.carrega(leTabela("SELECT V.*, F.NOME_FUN FROM VALES_FUNCIONARIO V JOIN FUNCIONARIO F ON F.COD_FUN = V.COD_FUN WHERE " +
-                                    onde.join(" AND ") + " ORDER BY V.DATA_VALE, V.COD_VALE",
-            valores));
+        DBGrid.carrega(leFiltrada(*this,
+            "SELECT V.*, F.NOME_FUN FROM VALES_FUNCIONARIO V JOIN FUNCIONARIO F ON F.COD_FUN = V.COD_FUN WHERE {ONDE} "
+            "AND CAST(:SITUACAO AS CHAR(1)) IN ('T', IIF(V.DATA_PAGTO IS NULL, 'A', 'P')) ORDER BY V.DATA_VALE, V.COD_VALE",
+            {{"SITUACAO", RdgSituacao}}));
         if (DBGrid.indice() >= 0) DBGrid.focaliza();
     }
 };

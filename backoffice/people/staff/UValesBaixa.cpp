@@ -1,6 +1,7 @@
 #include "core/common/money/como_listado.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/telas.h"
+#include "core/forms/tenta_escrever.h"
 #include "vales.h"
 
 using namespace pessoas;
@@ -23,7 +24,7 @@ struct TFrmValesBaixa : TForm {
         enterNaoPassaVazio(EdtCodFun, "Funcionário não cadastrado");
         DBGrid.setStatusTip("Shift, Ctrl e Ctrl+A selecionam vários vales");
     }
-    void acerta() override { Total = DBGrid.linhas().vazia() ? Decimal() : DBGrid.linhas().soma("VALOR_VALE"); }
+    void acerta() override { Total = DBGrid.linhas().soma("VALOR_VALE"); }
 
     void lista() {
         DBGrid.esvazia();  // no selection passes on to other vouchers
@@ -36,7 +37,7 @@ struct TFrmValesBaixa : TForm {
         const std::vector<Linha> vales = DBGrid.selecionadas();
         exige(!vales.empty(), "Selecione o(s) Vale(s)");
         if (pergunta("Confirma a Baixa do(s) Vale(s)?", "Baixa de Vale(s)"))
-            acao([&] { comErro("Erro ao baixar os vales", [&] { escreve([&](Transacao& t) { baixaVales(t, vales); }); }); });
+            tentaEscrever(*this, "Erro ao baixar os vales", [&](Transacao& t) { baixaVales(t, vales); });
         lista();  // also after a failure, which may come of another station's work
     }
 

@@ -1,5 +1,6 @@
 #include "core/common/money/como_listado.h"
 #include "core/forms/ficha.h"
+#include "core/forms/tenta_escrever.h"
 
 // Opened with the instalment as its caller lists it. It closes after a failure too, so that the caller reads its list again.
 struct TFrmAlteraParcelaADM : TFrmDialogo {
@@ -23,7 +24,7 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
         const auto altera = [this](Transacao& t) {
             alteraSeComoListado(t, ficha.tabela, {{"CODIGO", EdtCodigo}}, listada, ficha.valores());
         };
-        acao([&] { comErro("erro ao alterar a parcela", [&] { escreve(altera); }); });
+        tentaEscrever(*this, "erro ao alterar a parcela", altera);
         return {};
     }
 };

@@ -1,6 +1,7 @@
 #include "cartoes_a_receber.h"
 #include "core/common/money/cartoes.h"
 #include "core/common/money/titulos.h"
+#include "core/forms/tenta_escrever.h"
 
 // The cards with which the sale COD_VEN was paid, typed while it is being closed; VALOR is proposed for the first. Each is stored at once.
 struct TFrmDadosAdm : TForm {
@@ -70,7 +71,7 @@ struct TFrmDadosAdm : TForm {
         const auto apaga = [&](Transacao& t) {
             exige(t.exclui("CONTAS_RECEBER_ADM_CARTAO", emAberto) > 0, "Esta parcela foi recebida ou excluída em outra estação.");
         };
-        acao([&] { comErro("Erro ao Excluir a Parcela", [&] { escreve(apaga); }); });
+        tentaEscrever(*this, "Erro ao Excluir a Parcela", apaga);
         recomeca();
     }
 };

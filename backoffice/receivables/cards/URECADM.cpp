@@ -5,6 +5,7 @@
 #include "core/common/money/rateio.h"
 #include "core/forms/ficha.h"
 #include "core/forms/leitura_filtrada.h"
+#include "core/forms/tenta_escrever.h"
 
 using namespace receber;
 
@@ -46,7 +47,7 @@ struct TFrmCtrAdmRec : TFrmDialogo {
     }
 
     Linha confirma() override {
-        acao([this] { comErro("Erro ao Baixar as Parcelas", [this] { escreve([this](Transacao& t) { baixa(t); }); }); });
+        tentaEscrever(*this, "Erro ao Baixar as Parcelas", [this](Transacao& t) { baixa(t); });
         return {};
     }
 

@@ -12,12 +12,11 @@ Tabela buscaCartoes(TForm& janela, const QString& onde, const QString& ordem, co
 }
 
 void TotaisDosCartoes::soma(const Tabela& cartoes) {
-    const auto de = [&](const char* coluna) { return cartoes.vazia() ? Decimal(0) : cartoes.soma(coluna); };
-    bruto = de("VALOR");
-    taxa = de("VALOR") - de("LIQUIDO");
-    acrescimo = de("ACRESCIMO");
-    desconto = de("DESCONTO");
-    liquido = de("LIQUIDO");
+    bruto = cartoes.soma("VALOR");
+    taxa = cartoes.soma("VALOR") - cartoes.soma("LIQUIDO");
+    acrescimo = cartoes.soma("ACRESCIMO");
+    desconto = cartoes.soma("DESCONTO");
+    liquido = cartoes.soma("LIQUIDO");
 }
 
 TAdministradora::TAdministradora(Lugar* lugar, const QString& falta, const QString& naoCadastrada)

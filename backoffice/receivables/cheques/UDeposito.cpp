@@ -1,6 +1,7 @@
 #include "cheques.h"
 #include "core/forms/leitura_filtrada.h"
 #include "core/forms/telas.h"
+#include "core/forms/tenta_escrever.h"
 
 using namespace receber;
 
@@ -52,9 +53,7 @@ struct TFrmDeposito : TForm {
         const std::vector<Linha> cheques = DBGrid.selecionadas();
         exige(!cheques.empty(), "Selecione o(s) Cheques");
         const Deposito deposito{EdtCodConta.codigo(), EdtCodConta.nome(), EdtDataDep.data()};
-        acao([&] {
-            comErro("Erro ao Depositar os Cheques", [&] { escreve([&](Transacao& t) { depositaCheques(t, cheques, deposito); }); });
-        });
+        tentaEscrever(*this, "Erro ao Depositar os Cheques", [&](Transacao& t) { depositaCheques(t, cheques, deposito); });
         busca();
         DBGrid.clearSelection();  // or a second click would deposit the cheque that has moved up
     }

@@ -4,6 +4,7 @@
 #include "cheques.h"
 #include "core/common/money/titulos.h"
 #include "core/forms/ficha.h"
+#include "core/forms/tenta_escrever.h"
 
 using namespace receber;
 
@@ -67,7 +68,7 @@ struct TFrmLancCheques : TForm {
             exigeChequeComoListado(t, DBGrid.atual());
             t.exclui("CHEQUE", ficha.chaveDe(DBGrid.atual()));
         };
-        acao([&] { comErro("Erro ao Excluir o Cheque", [&] { escreve(apaga); }); });
+        tentaEscrever(*this, "Erro ao Excluir o Cheque", apaga);
         lista();
     }
 };

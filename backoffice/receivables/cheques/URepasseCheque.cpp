@@ -1,6 +1,7 @@
 #include "cheques.h"
 #include "core/forms/leitura_filtrada.h"
 #include "core/forms/telas.h"
+#include "core/forms/tenta_escrever.h"
 #include "lista_de_cheques.h"
 
 using namespace receber;
@@ -111,8 +112,7 @@ struct TFrmConsRepasse : TForm {
 
     void cancela() {
         if (!pergunta("Confirma o cancelamento do Repasse?", "Atenção")) return;
-        acao(
-            [this] { comErro("Erro ao cancelar o repasse", [this] { escreve([this](Transacao& t) { cancelaRepasse(t, repasse()); }); }); });
+        tentaEscrever(*this, "Erro ao cancelar o repasse", [this](Transacao& t) { cancelaRepasse(t, repasse()); });
         busca();
     }
 };

@@ -1,5 +1,6 @@
 #include "core/common/money/rateio.h"
 #include "core/forms/ficha.h"
+#include "core/forms/tenta_escrever.h"
 #include "parcela.h"
 
 // Takes COD_CTR and SEQUENCIA_CTR; the caller reads its list again. With FECHAMENTO "S" the payment date is edited too, and the same
@@ -45,7 +46,7 @@ struct TFrmAlteraParcela : TFrmDialogo {
             for (const Linha& seguinte : seguintesAcertadas(t)) receber::alteraParcela(t, seguinte, {{"VALOR_CTR", seguinte["NOVO"]}});
             if (noFechamento) receber::conciliaParcelas(t, parcela["COD_VENDA"].inteiro());
         };
-        if (acao([&] { comErro("erro ao alterar a parcela", [&] { escreve(grava); }); })) return ficha.valores();
+        if (tentaEscrever(*this, "erro ao alterar a parcela", grava)) return ficha.valores();
         conclui();
         throw Recusa();
     }

@@ -3,6 +3,7 @@
 #include "campos_e_colunas.h"
 #include "core/common/money/como_listado.h"
 #include "core/forms/pede.h"
+#include "core/forms/tenta_escrever.h"
 #include "duplicatas.h"
 
 namespace receber {
@@ -86,10 +87,8 @@ void DuplicatasDaVenda::pedeDocumento() {
     const auto digitado = pedeTexto("Número do Documento", "Documento", {.inicial = parcela["DOCUMENTO"], .tamanho = 20});
     if (!digitado) return DBGrid.focaliza();
     const Linha documento{{titulos_.colunaDoDocumento, digitado->trimmed().isEmpty() ? Valor() : digitado->trimmed()}};
-    DBGrid.janela().acao([&] {
-        comErro("Erro ao gravar o número do documento na parcela",
-            [&] { escreve([&](Transacao& t) { alteraSeComoListado(t, titulos_.tabela, chaveDe(parcela), {}, documento); }); });
-    });
+    tentaEscrever(DBGrid.janela(), "Erro ao gravar o número do documento na parcela",
+        [&](Transacao& t) { alteraSeComoListado(t, titulos_.tabela, chaveDe(parcela), {}, documento); });
     rele();
 }
 
@@ -110,7 +109,7 @@ std::optional<int> numeraDuplicata(TForm& janela, const QString& numerador, cons
     for (int i = 0; i < chave.tamanho(); ++i) argumentos.push_back(chave.em(i));
     int numero = 0;
     const auto numera = [&](Transacao& t) { numero = t.procedimento(numerador, argumentos)["COD_DUPLICATA"].inteiro(); };
-    if (!janela.acao([&] { comErro("erro incluindo número da duplicata", [&] { escreve(numera); }); })) return {};
+    if (!tentaEscrever(janela, "erro incluindo número da duplicata", numera)) return {};
     return numero;
 }
 

@@ -1,4 +1,5 @@
 #include "backoffice/receivables/instalments/parcela.h"
+#include "core/forms/tenta_escrever.h"
 #include "listas.h"
 
 using namespace receber;
@@ -23,7 +24,7 @@ struct TFrmCTRDevolucao : TFrmDialogo {
 
     Linha confirma() override {
         const auto grava = [this](Transacao& t) { alteraParcela(t, parcela, {{"DEVOLUCAO_CTR", EdtDevolucao}}); };
-        acao([&] { comErro("Erro ao gravar a devolução", [&] { escreve(grava); }); });
+        tentaEscrever(*this, "Erro ao gravar a devolução", grava);
         return {};
     }
 };

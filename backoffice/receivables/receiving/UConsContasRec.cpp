@@ -1,5 +1,6 @@
 #include "backoffice/receivables/instalments/parcela.h"
 #include "core/forms/filtros.h"
+#include "core/forms/tenta_escrever.h"
 #include "listas.h"
 
 using namespace receber;
@@ -81,7 +82,7 @@ struct TFrmConsContasRec : TForm {
         const auto grava = [&](Transacao& t) {
             for (const Linha& parcela : parcelas) alteraParcela(t, parcela, cobranca);
         };
-        acao([&] { comErro("Erro ao trocar o tipo de cobrança", [&] { escreve(grava); }); });
+        tentaEscrever(*this, "Erro ao trocar o tipo de cobrança", grava);
         lista();
     }
 };

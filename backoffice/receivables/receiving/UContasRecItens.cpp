@@ -1,7 +1,8 @@
+#include "backoffice/sales/printing/recibo.h"
+#include "backoffice/sales/printing/venda_gravada.h"
 #include "listas.h"
 #include "platform/base/datas.h"
 #include "platform/base/ini.h"
-#include "platform/textprint/texto_impresso.h"
 #include "recibos.h"
 
 using namespace receber;
@@ -11,64 +12,56 @@ namespace {
 constexpr char mascara[] = "#,##0.00";
 constexpr int largura = 53;
 
-// Each of these gives the next free line.
-int poeCabecalho(TextoImpresso& papel, const Linha& venda, bool comEmpresa) {
-    int linha = 1;
+void poeCabecalho(vendas::Recibo& recibo, const Linha& venda, bool comEmpresa) {
     if (comEmpresa) {
-        const Linha empresa = leLinha("SELECT RAZAO_EMP, TEL_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP");
-        papel.centraliza(1, 28, empresa["RAZAO_EMP"].texto());
-        papel.centraliza(2, 28, empresa["TEL_EMP"].texto());
-        linha = 4;
+        const Linha empresa = vendas::empresaDoImpresso(sessao().iEmp);
+        recibo.centro(empresa["RAZAO_EMP"].texto());
+        recibo.centro(empresa["TEL_EMP"].texto());
+        recibo.pula();
     }
-    papel.poe(linha++, 1, QString(largura, '='));
-    papel.poe(linha++, 1, dataPorExtenso(venda["DATA_VEN"].data()));
-    papel.poe(linha, 1, "Orcamento....: " + venda["COD_VEN"].texto());
-    papel.poe(linha++, 40, "Caixa: " + venda["CAIXA"].texto());
-    papel.poe(linha++, 40, formataHora(venda["DATA_HORA_VEN"].hora()));
-    papel.poe(linha++, 1, QString(largura, '='));
-    papel.poe(linha++, 1, "Cod.       Descricao         Quant.   Unit.    Total ");
-    papel.poe(linha++, 1, QString(largura, '-'));
-    return linha;
+    recibo.escreve(QString(largura, '='));
+    recibo.escreve(dataPorExtenso(venda["DATA_VEN"].data()));
+    recibo.poe(recibo.linha, 1, "Orcamento....: " + venda["COD_VEN"].texto());
+    recibo.poe(recibo.linha++, 40, "Caixa: " + venda["COD_CAI"].texto());
+    recibo.poe(recibo.linha++, 40, formataHora(venda["DATA_HORA_VEN"].hora()));
+    recibo.escreve(QString(largura, '='));
+    recibo.escreve("Cod.       Descricao         Quant.   Unit.    Total ");
+    recibo.escreve(QString(largura, '-'));
 }
 
-int poeQuantia(TextoImpresso& papel, int linha, int coluna, const QString& rotulo, const Valor& quantia) {
-    papel.poe(linha, coluna, rotulo);
-    papel.poeValor(linha, 46, mascara, quantia);
-    return linha + 1;
+void poeQuantia(vendas::Recibo& recibo, int coluna, const QString& rotulo, const Valor& quantia) {
+    recibo.poe(recibo.linha, coluna, rotulo);
+    recibo.poeValor(recibo.linha++, 46, mascara, quantia);
 }
 
-int poeItem(TextoImpresso& papel, int linha, const Linha& item) {
-    papel.poe(linha, 1, item["COD_PRO"].texto());
-    papel.poeValor(linha, 27, mascara, item["QUANT"]);
-    papel.poeValor(linha, 36, mascara, item["VALOR"]);
-    linha = poeQuantia(papel, linha, 7, item["NOME_PRO"].texto().trimmed().left(20), item["TOTAL"]);
-    if (item["DESCONTO"].moeda() > 0) linha = poeQuantia(papel, linha, 7, "Desconto", -item["DESCONTO"].moeda());
-    if (item["CANCELADO"].sim()) linha = poeQuantia(papel, linha, 7, "Cancelado Item " + item["ORDEM"].texto(), item["CALC_TOTAL"]);
-    return linha;
+void poeItem(vendas::Recibo& recibo, const Linha& item) {
+    recibo.poe(recibo.linha, 1, item["COD_PRO"].texto());
+    recibo.poeValor(recibo.linha, 27, mascara, item["QUANT"]);
+    recibo.poeValor(recibo.linha, 36, mascara, item["VALOR"]);
+    poeQuantia(recibo, 7, item["NOME_PRO"].texto().trimmed().left(20), item["TOTAL"]);
+    if (item["DESCONTO"].moeda() > 0) poeQuantia(recibo, 7, "Desconto", -item["DESCONTO"].moeda());
+    if (item["CANCELADO"].sim()) poeQuantia(recibo, 7, "Cancelado Item " + item["ORDEM"].texto(), item["CALC_TOTAL"]);
 }
 
-int poeTotais(TextoImpresso& papel, int linha, const Tabela& itens) {
-    const Currency total = itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim(); }).soma("CALC_TOTAL");
-    const Currency desconto = std::max(itens[0]["DESCONTO_VEN"].moeda(), Currency());
-    papel.poe(linha++, 1, QString(largura, '-'));
+void poeTotais(vendas::Recibo& recibo, Currency dosItens, Currency desconto) {
+    recibo.escreve(QString(largura, '-'));
     if (desconto > 0) {
-        linha = poeQuantia(papel, linha, 31, "SubTotal..:", total);
-        linha = poeQuantia(papel, linha, 31, "Desconto..:", desconto);
+        poeQuantia(recibo, 31, "SubTotal..:", dosItens);
+        poeQuantia(recibo, 31, "Desconto..:", desconto);
     }
-    return poeQuantia(papel, linha, 31, "Total.....:", total - desconto);
+    poeQuantia(recibo, 31, "Total.....:", dosItens - desconto);
 }
 
 void imprimeComprovante(const Tabela& itens) {
-    const Linha parametros = parametrosDaEmpresa();
-    TextoImpresso papel("Comprovante");
-    papel.linhasPorPagina = 1;
-    papel.colunas = 55;
-    papel.caracteresPorPolegada = 20;
-    int linha = poeCabecalho(papel, itens[0], parametros["IMP_CABECALHO"].sim());
-    for (const Linha& item : itens) linha = poeItem(papel, linha, item);
-    linha = poeTotais(papel, linha, itens);
-    papel.poe(linha + parametros["LINHAS_FINAL"].inteiro(), 1, " ");
-    papel.imprime({.visualiza = LeIni(iniDaEstacao, "configuracaolocal", "visualizarrelatorios").toInt() == 1});
+    const Linha parametros = parametrosDaEmpresa(), venda = vendas::vendaGravada(itens[0]["COD_VEN"].inteiro());
+    vendas::Recibo recibo("Comprovante", 55);
+    recibo.linhasPorPagina = 1;
+    poeCabecalho(recibo, venda, parametros["IMP_CABECALHO"].sim());
+    for (const Linha& item : itens) poeItem(recibo, item);
+    poeTotais(recibo, vendas::totaisDaVenda(itens).liquido, std::max(venda["DESCONTO_VEN"].moeda(), Currency()));
+    recibo.pula(parametros["LINHAS_FINAL"].inteiro());
+    recibo.escreve(" ");
+    recibo.imprime({.visualiza = LeIni(iniDaEstacao, "configuracaolocal", "visualizarrelatorios").toInt() == 1});
 }
 
 }  // namespace
@@ -87,7 +80,7 @@ struct TFrmContasRecItens : TForm {
 
     TFrmContasRecItens() { DBGrid.corDoTexto = corDoItem; }
 
-    void abre(const Linha& valores) override { DBGrid.carrega(itensDaVenda(valores.ou("COD_VEN"))); }
+    void abre(const Linha& valores) override { DBGrid.carrega(vendas::itensDaVenda(valores.ou("COD_VEN").inteiro())); }
     void acerta() override { BtnComprovante.libera(!DBGrid.linhas().vazia()); }
 
     void imprime() {

@@ -5,6 +5,8 @@
 #include "core/common/credit/mostra_saldo.h"
 #include "core/common/release/liberacao.h"
 #include "core/forms/pede.h"
+#include "core/forms/tenta_escrever.h"
+#include "core/forms/vira_pagina.h"
 #include "recibos.h"
 
 using namespace receber;
@@ -75,14 +77,26 @@ TFrmContasRecRec::TFrmContasRecRec() {
     });
     for (Campo* campo : std::initializer_list<Campo*>{&EdtCodCli, &EdtDocumento}) {
         campo->aoMudar([this] { esvazia(); });
-        campo->aoSair([this] { procurado().vazio() ? void() : mudouDeCliente(); });
-        campo->tecla("Return", "", [this] { procurado().poe(procurado().valor()), mudouDeCliente(); });
+        campo->aoSair([this] {
+            if (!procurado().vazio()) mudouDeCliente();
+        });
+        campo->tecla("Return", "", [this] {
+            procurado().poe(procurado().valor());
+            mudouDeCliente();
+        });
     }
     EdtDataJuros.confere([this] { return recusaDaDataDosJuros(EdtDataJuros.data()); });
 
-    for (Pagina* pagina : {&AReceber, &Recebidas, &Boletos}) pagina->aoMostrar([this] { virando_ ? void() : lista(); });
-    Crediario.aoMostrar([this] { virando_ || !porCliente() ? void() : mostraPagina(AReceber); });
-    Cheques.aoMostrar([this] { virando_ || !porCliente() ? void() : lista(); });
+    for (Pagina* pagina : {&AReceber, &Recebidas, &Boletos})
+        pagina->aoMostrar([this] {
+            if (!virando_) lista();
+        });
+    Crediario.aoMostrar([this] {
+        if (!virando_ && porCliente()) mostraPagina(AReceber);
+    });
+    Cheques.aoMostrar([this] {
+        if (!virando_ && porCliente()) lista();
+    });
 }
 
 void TFrmContasRecRec::abre(const Linha& valores) {
@@ -116,8 +130,8 @@ void TFrmContasRecRec::acerta() {
 
 // The base turns only the outer pages.
 bool TFrmContasRecRec::tecla(QKeyEvent& evento) {
-    const int passo = evento.key() == Qt::Key_PageUp ? -1 : evento.key() == Qt::Key_PageDown || evento.key() == Qt::Key_Tab ? 1 : 0;
-    if (passo == 0 || !(evento.modifiers() & Qt::ControlModifier)) return false;
+    const int passo = passoDasPaginas(evento);
+    if (passo == 0) return false;
     const std::array<Pagina*, 4> paginas{&AReceber, &Recebidas, &Boletos, &Cheques};
     const auto atual = Cheques.atual() ? paginas.end() - 1 : std::ranges::find_if(paginas, &Pagina::atual);
     assenta();
@@ -150,8 +164,13 @@ void TFrmContasRecRec::mostraPagina(Pagina& pagina) {
 void TFrmContasRecRec::lista() {
     if (!porCliente()) return listaAbertas();
     leCliente();
-    if (Cheques.atual()) return Cheques.carrega(cliente_, bool(CheckEmp)), Cheques.ComboGrupo.focaliza();
-    AReceber.atual() ? listaAbertas() : Recebidas.atual() ? listaRecebidas() : listaBoletos();
+    if (Cheques.atual()) {
+        Cheques.carrega(cliente_, bool(CheckEmp));
+        return Cheques.ComboGrupo.focaliza();
+    }
+    if (AReceber.atual()) return listaAbertas();
+    if (Recebidas.atual()) return listaRecebidas();
+    listaBoletos();
 }
 
 void TFrmContasRecRec::rele() {
@@ -272,7 +291,7 @@ void TFrmContasRecRec::anotaObservacao() {
     if (!texto) return DBGAReceber.focaliza();
     const Linha observacao{{"OBS_CTR", texto->trimmed().isEmpty() ? Valor() : texto->trimmed()}};
     const auto grava = [&](Transacao& t) { t.altera("CONTAS_RECEBER", observacao, {{"COD_CTR", parcela["COD_CTR"]}}); };
-    acao([&] { comErro("Erro ao gravar o observação", [&] { escreve(grava); }); });
+    tentaEscrever(*this, "Erro ao gravar o observação", grava);
     lista();
 }
 

@@ -1,3 +1,4 @@
+#include "backoffice/sales/printing/venda_gravada.h"
 #include "core/common/credit/mostra_saldo.h"
 #include "core/common/credit/situacao_do_cliente.h"
 #include "core/common/money/juros.h"
@@ -64,7 +65,7 @@ struct TFrmFichaCliente : TForm {
 
     TBotao BtnPrest{this, "&Prestações", "", [this] { mostraPrestacoes(); }};
     TBotao BtnAvulsa{this, "&Avulsas", "", [this] { mostraAvulsas(); }};
-    TBotao BtnItens{this, "&Itens", "", [this] { mostraDetalhe(DBGItens, itensDaVenda(DBGVendas.atual()["COD_VEN"])); }};
+    TBotao BtnItens{this, "&Itens", "", [this] { mostraItens(); }};
     TBotao BtnCheques{this, "&Cheques", "", [this] { mostraDetalhe(DBGCheque, cheques()); }};
     TBotao BtnCadastro{this, "Ca&dastro", "", [this] { detalhe = nullptr, Tela::executa("TFrmCadCli", {{"COD_CLI", EdtCodCli}}); }};
     TSair BtnSair{this};
@@ -161,6 +162,8 @@ struct TFrmFichaCliente : TForm {
         mostraDetalhe(DBGPrest,
             leTabela("SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = :COD_VEN ORDER BY COD_CTR + 0, SEQUENCIA_CTR", DBGVendas.atual()));
     }
+
+    void mostraItens() { mostraDetalhe(DBGItens, vendas::itensDaVenda(DBGVendas.atual()["COD_VEN"].inteiro())); }
 
     void mostraAvulsas() {
         mostraDetalhe(DBGPrest, leTabela("SELECT * FROM CONTAS_RECEBER WHERE COD_CLI = :CLIENTE AND COALESCE(COD_VENDA, 0) = 0 "

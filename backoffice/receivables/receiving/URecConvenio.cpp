@@ -1,4 +1,5 @@
 #include "core/forms/filtros.h"
+#include "core/forms/tenta_escrever.h"
 #include "listas.h"
 #include "platform/base/extenso.h"
 #include "recibos.h"
@@ -65,7 +66,9 @@ struct TFrmRecConvenio : TForm {
 
     TFrmRecConvenio() {
         CheckEmp.todosComoNulo(), EdtCodCli.todosComoNulo();
-        EdtCodCli.aoMudar([this] { EdtCodCli.valor() == 0 ? EdtCodCli.limpa() : void(); });
+        EdtCodCli.aoMudar([this] {
+            if (EdtCodCli.valor() == 0) EdtCodCli.limpa();
+        });
     }
 
     void acerta() override { BtnRec.libera(!DBGrid1.linhas().vazia()); }
@@ -88,7 +91,7 @@ struct TFrmRecConvenio : TForm {
         if (!pergunta("Confirma o Recebimento?", "Atenção")) return;
         const Tabela listados = DBGrid1.linhas();
         const auto baixa = [this](Transacao& t) { baixaComoListado(t, buscados, EdtTotal, ComboTipo, EdtData.data()); };
-        const bool baixou = acao([&] { comErro("Erro ao Baixar as Parcelas =", [&] { escreve(baixa); }); });
+        const bool baixou = tentaEscrever(*this, "Erro ao Baixar as Parcelas =", baixa);
         lista();
         if (baixou && pergunta("Confirma a Impressão do Recibo?", "Atenção")) imprimeRecibos(listados, EdtData.data());
     }

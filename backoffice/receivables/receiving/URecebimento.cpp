@@ -1,6 +1,7 @@
 #include "URecebimento.h"
 
 #include "backoffice/receivables/instalments/parcela.h"
+#include "core/forms/tenta_escrever.h"
 #include "core/session/direitos.h"
 #include "distribuicao.h"
 #include "listas.h"
@@ -108,7 +109,7 @@ struct TFrmRecebimento : TFrmDialogo {
             if (!resto.vazia()) gravaResto(t, distribuicao.incompleta, resto);
         };
         resultado.tentado = true;
-        if (!acao([&] { comErro("Erro ao Baixar a(s) parcela(s)", [&] { escreve(grava); }); })) return {};
+        if (!tentaEscrever(*this, "Erro ao Baixar a(s) parcela(s)", grava)) return {};
         for (const Baixa& baixa : distribuicao.baixas) resultado.baixadas.acrescenta(chaveDaParcela(baixa.parcela));
         resultado.data = EdtData.data();
         resultado.emCheque = formas[ComboForma.indice()]["TIPO"] == "CH";

@@ -16,12 +16,6 @@ QString sqlDasParcelas(const QString& outraColuna, const FiltrosDaLista& filtros
 
 }  // namespace
 
-FiltrosDaLista filtrosDe(const TForm& janela) {
-    FiltrosDaLista filtros;
-    for (Restricao* filtro : janela.membros<Restricao>()) filtro->restringe(filtros.onde, filtros.valores);
-    return filtros;
-}
-
 QString clausulaOnde(const FiltrosDaLista& filtros) { return " WHERE (" + filtros.onde.join(") AND (") + ')'; }
 
 // "+ 0" keeps it off the index of the payment date, where the open ones of all customers stand together.
@@ -42,22 +36,12 @@ Tabela parcelasRecebidas(const FiltrosDaLista& filtros) {
 }
 
 Totais totaisDasAbertas(const Tabela& abertas) {
-    if (abertas.vazia()) return {};
     return {abertas.soma("VALOR_CTR"), abertas.soma("ACRESCIMO"), 0, abertas.soma("DEVOLUCAO_CTR"), abertas.soma("TOTAL")};
 }
 
 Totais totaisDasRecebidas(const Tabela& recebidas) {
-    if (recebidas.vazia()) return {};
     return {recebidas.soma("VALOR_CTR"), recebidas.soma("ACRESCIMO_RECEBIDO_CTR"), recebidas.soma("DESCONTO_CONCEDIDO_CTR"),
         recebidas.soma("DEVOLUCAO_CTR"), recebidas.soma("VLRPAGO_CTR")};
-}
-
-Tabela itensDaVenda(const Valor& venda) {
-    return leTabela(
-        "SELECT I.*, P.NOME_PRO, V.DATA_VEN, V.COD_CAI CAIXA, V.DATA_HORA_VEN, V.DESCONTO_VEN, I.QUANT * I.VALOR TOTAL, "
-        "I.QUANT * I.VALOR - COALESCE(I.DESCONTO, 0) CALC_TOTAL FROM VENDAS V JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN "
-        "JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO WHERE V.COD_VEN = :VENDA ORDER BY I.ORDEM",
-        {{"VENDA", venda}});
 }
 
 QColor corDoItem(const Linha& item) { return item["CANCELADO"].sim() ? vermelho : tinta; }

@@ -2,12 +2,10 @@
 
 #include "backoffice/receivables/instalments/campos_e_colunas.h"
 #include "core/forms/ficha.h"
-#include "core/reports/leitura_da_lista.h"
+#include "core/reports/filtros_da_janela.h"
 
 namespace receber {
 
-// What the filters of a window ask for, and the same as the end of a statement.
-FiltrosDaLista filtrosDe(const TForm& janela);
 QString clausulaOnde(const FiltrosDaLista& filtros);
 
 // Rows of PARCELAS_A_RECEBER, which the filters call R, with the names of customer, classification and sale type.
@@ -27,8 +25,6 @@ struct Totais {
 Totais totaisDasAbertas(const Tabela& abertas);
 Totais totaisDasRecebidas(const Tabela& recebidas);
 
-// Cancelled ones too. TOTAL is before the line's discount, CALC_TOTAL after it.
-Tabela itensDaVenda(const Valor& venda);
 QColor corDoItem(const Linha& item);
 
 }  // namespace receber

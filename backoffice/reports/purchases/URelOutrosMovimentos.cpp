@@ -1,31 +1,28 @@
+#include "backoffice/stock/moves/outras.h"
 #include "core/reports/relatorio.h"
+
+using namespace estoque;
 
 namespace {
 
-struct OutroMovimento {
-    QString nome, tipo, tabela;
-    QString parceiro, consultaDoParceiro, colunaDoParceiro, todosOsParceiros;
-};
-
-const OutroMovimento saidas{"Outras Saídas", "S", "OUTRAS_SAIDAS", "Cliente", "TFrmConsCli", "O.COD_CLI", "Todos os Clientes"};
-const OutroMovimento entradas{"Outras Entradas", "E", "OUTRAS_ENTRADAS", "Fornecedor", "TFrmConsFor", "O.COD_FOR", "Todos os Fornecedores"};
-
 struct TFrmRelOutroMovimento : TFrmRelatorio {
-    const OutroMovimento& de;
-    Janela janela{this, "Relatório de " + de.nome};
+    const Outras& de;
+    const QString nome = de.nome;
+    Janela janela{this, "Relatório de " + nome};
     TPeriodo Periodo{this, "Período", "O.DATA_OUTRA"};
     TEmpresas CheckEmp{this, "O.COD_EMP"};
-    const QString tipoErrado = "Tipo de " + de.nome + " não Cadastrado";
     TUmOuTodos EdtCodTipo{
-        this, "Tipo de " + de.nome, "TFrmConsTipoES", "O.COD_ES", "Todos os Tipos de " + de.nome, {.naoCadastrado = tipoErrado}};
-    TUmOuTodos Parceiro{this, de.parceiro, de.consultaDoParceiro, de.colunaDoParceiro, de.todosOsParceiros};
+        this, de.tipo(), "TFrmConsTipoES", "O.COD_ES", "Todos os Tipos de " + nome, {.naoCadastrado = de.tipoNaoCadastrado()}};
+    TUmOuTodos Parceiro{this, de.parceiro.rotulo, de.parceiro.consulta, QString("O.") + de.parceiro.codigo,
+        de.saidas() ? "Todos os Clientes" : "Todos os Fornecedores"};
 
-    explicit TFrmRelOutroMovimento(const OutroMovimento& movimento) : de(movimento) {
-        EdtCodTipo.aceita([this](const Linha& tipo) { return tipo["TIPO_ES"].texto() == de.tipo ? QString() : tipoErrado; });
+    explicit TFrmRelOutroMovimento(const Outras& quais) : de(quais) {
+        EdtCodTipo.aceita(
+            [this](const Linha& tipo) { return tipo["TIPO_ES"] == (de.saidas() ? "S" : "E") ? QString() : de.tipoNaoCadastrado(); });
     }
 
     ListaImpressa lista() const override {
-        ListaImpressa lista{.titulo = "Relatório de " + de.nome + " no Período: " + Periodo.texto(),
+        ListaImpressa lista{.titulo = "Relatório de " + nome + " no Período: " + Periodo.texto(),
             .filtros = {Parceiro.todos() ? QString() : Parceiro.legenda()},
             .sql = QString("SELECT O.COD_ES, T.NOME_ES, P.COD_PRO, P.NOME_PRO, P.VALOR_PRO, P.UNIDADE_SAIDA_PRO, P.MARGEM_LUCRO_PRO, "
                            "SUM(I.QUANT_ITEM) QUANT, SUM(I.QUANT_ITEM * I.VALOR_ITEM) VALOR FROM %1 O "
@@ -37,7 +34,7 @@ struct TFrmRelOutroMovimento : TFrmRelatorio {
             .colunas = {{"Cód.", "COD_PRO"}, {"Descrição do Produto", "NOME_PRO"}, {"Quant.", "QUANT", quantidade, somada}},
             .subtotal = "Total",
             .total = ""};
-        if (&de == &entradas) return lista;
+        if (!de.saidas()) return lista;
         lista.colunas.insert(lista.colunas.end(),
             {{"Unid.", "UNIDADE_SAIDA_PRO"}, {"Tot.Venda", "QUANT * VALOR_PRO", dinheiro, somada},
                 {"Total Custo", "VALOR", dinheiro, somada}, {"Perca (R$)", "QUANT * VALOR_PRO - VALOR", dinheiro, somada},
@@ -46,7 +43,7 @@ struct TFrmRelOutroMovimento : TFrmRelatorio {
     }
 };
 
-Tela telas[] = {{"TFrmRelOutrasSaidas", [] { return new TFrmRelOutroMovimento(saidas); }},
-    {"TFrmRelOutrasEntradas", [] { return new TFrmRelOutroMovimento(entradas); }}};
+Tela telas[] = {{"TFrmRelOutrasSaidas", [] { return new TFrmRelOutroMovimento(outrasSaidas); }},
+    {"TFrmRelOutrasEntradas", [] { return new TFrmRelOutroMovimento(outrasEntradas); }}};
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "comissoes.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "platform/base/diario.h"
@@ -15,11 +16,7 @@ struct TfrmComissoesVendedores : TForm {
 
     TfrmComissoesVendedores() {
         Periodo.fim.rotula("Data Final :");
-        edtVendedor.aoSair([this] {
-            if (edtVendedor.vazio() || !edtVendedor.linha().vazia()) return;
-            edtVendedor.limpa();
-            throw Recusa("Vendedor não encontrato", &edtVendedor);
-        });
+        edtVendedor.aoSair([this] { exigeCodigoAchado(edtVendedor, "Vendedor não encontrato"); });
     }
 
     bool selecionado() const { return rgTipo.indice() == 1; }

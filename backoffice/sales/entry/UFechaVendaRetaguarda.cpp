@@ -1,8 +1,10 @@
 #include "UFechaVendaRetaguarda.h"
 
 #include "backoffice/receivables/instalments/parcela.h"
+#include "core/common/credit/mostra_saldo.h"
 #include "core/common/money/titulos.h"
 #include "core/common/release/liberacao.h"
+#include "core/forms/tenta_escrever.h"
 #include "core/reports/lista_impressa.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "gravacao_da_venda.h"
@@ -21,7 +23,7 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
     : BtnLaser(this, "Imprimir Laser", "", [this] { imprimeRelatorio(vendaEmA4(venda_), ListaImpressa::NaTela); }),
       BtnMatricial(this, "Imprimir Matricial", "", [this] { imprimeNaoFiscal(comprovanteDaVenda(venda_, 80)); }),
       BtnCarne(this, "Imprimir Carnê", "", [this] { imprimeRelatorio(carneDaVenda(venda_), ListaImpressa::NaTela); }) {
-    EdtTroco.controle()->setStyleSheet("font-weight: bold; color: " + vermelho.name());
+    destaca(EdtTroco, true);
     for (TCurrencyEdit* campo : {&EdtPercentualDesconto, &EdtValorDesconto})
         campo->confere([campo] { return *campo < 0 ? "Valor do Desconto não pode ser negativo" : ""; });
     EdtPercentualDesconto.confere([this] { return EdtPercentualDesconto > 100 ? "O desconto não pode passar de 100%" : ""; });
@@ -74,8 +76,10 @@ bool TFrmFechaVendaRetaguarda::eventFilter(QObject* alvo, QEvent* evento) {
     if (evento->type() == QEvent::FocusIn && alvo == &DBGridFormas && static_cast<QFocusEvent*>(evento)->reason() == Qt::TabFocusReason)
         DBGridFormas.vaiPara(0);
     const int tecla = evento->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evento)->key() : 0;
-    if ((tecla == Qt::Key_Return || tecla == Qt::Key_Enter) && alvo == focusWidget() && DBGridFormas.editando())
-        return acao([this] { assenta(), BtnOk.focaliza(); }), true;
+    if ((tecla == Qt::Key_Return || tecla == Qt::Key_Enter) && alvo == focusWidget() && DBGridFormas.editando()) {
+        acao([this] { assenta(), BtnOk.focaliza(); });
+        return true;
+    }
     return TForm::eventFilter(alvo, evento);
 }
 
@@ -163,7 +167,7 @@ void TFrmFechaVendaRetaguarda::excluiParcela() {
         exige(excluidas > 0, "A parcela foi excluída por outra estação.");
         receber::conciliaParcelas(t, venda_);
     };
-    acao([&] { comErro("Erro ao Excluir a Parcela", [&] { escreve(exclui); }); });
+    tentaEscrever(*this, "Erro ao Excluir a Parcela", exclui);
     DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
 }
 

@@ -22,7 +22,10 @@ TFrmVenda::TFrmVenda()
     enterNaoPassaVazio(EdtCodcli, "Digite o Código do Cliente");
     enterNaoPassaVazio(EdtCodTPV, semTipo);
     enterNaoPassaVazio(EdtCodVend, "digite o código do vendedor");
-    EdtCodcli.confere([this] { return confereCliente(), QString(); });
+    EdtCodcli.confere([this] {
+        confereCliente();
+        return QString();
+    });
     EdtCodVend.aceita([](const Linha& vendedor) { return vendedor["ATIVO_VEND"].sim() ? "" : semVendedor; });
     Itens.aoGravar([this](Transacao& t) { gravaItem(t); });
     Itens.aoExcluir([this](Transacao& t) { reabre(t); });
@@ -95,7 +98,10 @@ Linha TFrmVenda::calculadas() {
 
 void TFrmVenda::grava(Transacao& t) {
     const Linha& nova = ficha.gravando;
-    if (ficha.insere) return preVenda_ ? importaPreVenda(t, preVenda_, nova) : void();
+    if (ficha.insere) {
+        if (preVenda_) importaPreVenda(t, preVenda_, nova);
+        return;
+    }
     travaVenda(t, EdtCod.codigo());
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }

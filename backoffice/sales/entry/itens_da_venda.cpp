@@ -1,6 +1,7 @@
 #include "itens_da_venda.h"
 
 #include "backoffice/sales/printing/venda_gravada.h"
+#include "backoffice/stock/base/saldo_da_saida.h"
 #include "core/session/direitos.h"
 
 namespace vendas {
@@ -20,13 +21,20 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
     aoEditar([this] { EdtEstoque = estoque(), EdtQuant.focaliza(); });
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     for (Campo* campo : std::initializer_list<Campo*>{&EdtCodPro, &EdtValorUnit})
-        campo->tecla("Return", "", [this, campo] { janela().assenta(), campo->vazio() ? void() : janela().avanca(); });
+        campo->tecla("Return", "", [this, campo] {
+            janela().assenta();
+            if (!campo->vazio()) janela().avanca();
+        });
     EdtQuant.confere([this] { return EdtQuant == 0 ? "Digite a Quantidade" : recusaDoValor(EdtQuant); });
     EdtValorUnit.confere([this] { return recusaDoValor(EdtValorUnit); });
     EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
     EdtDescPerc.aoSair([this] { aplicaPercentual(); });
     for (const char* passagem : {"Return", "Tab"})  // the percentage that stayed from the last line counts when it is passed
-        EdtDescPerc.tecla(passagem, "", [this] { janela().assenta(), aplicaPercentual(), janela().avanca(); });
+        EdtDescPerc.tecla(passagem, "", [this] {
+            janela().assenta();
+            aplicaPercentual();
+            janela().avanca();
+        });
     EdtDescVr.confere([this] { return recusaDoDesconto(); });
     confere([this] { confereItem(); });
     calculadas([this] { return valores(); });
@@ -73,15 +81,7 @@ void ItensDaVenda::confereItem() {
     exige(recusaDoDesconto().isEmpty(), recusaDoDesconto(), EdtDescVr);
 }
 
-// The written line holds the balance's row, so no other station takes the same last unit.
-void ItensDaVenda::exigeEstoque(Transacao& t) {
-    if (parametros_["SAIDAS_ESTOQUE_NEGATIVO"].sim()) return;
-    const Valor resta = t.valor(
-        "SELECT E.ESTOQUE FROM PRODUTOS_COM_SALDO P JOIN ESTOQUE_PRODUTO E ON E.COD_PRO = P.COD_PRO "
-        "WHERE P.COD_PRO = :COD_PRO AND E.COD_EMP = :COD_EMP",
-        ficha.gravando);
-    exige(resta.moeda() >= 0, "Produto com estoque negativo", EdtQuant);
-}
+void ItensDaVenda::exigeEstoque(Transacao& t) { estoque::exigeSaldoAposASaida(t, ficha.gravando["COD_PRO"], EdtQuant); }
 
 Linha ItensDaVenda::valores() const {
     Linha colunas{{"CANCELADO", 0}, {"VENDA_CANCELADA", 0}, {"COD_VEND", venda_["COD_VEND"]}};

@@ -134,7 +134,7 @@ struct TFrmConsAcrescimos : TFrmListaDeVendas {
     TFigura EdtTotal{this, "Total dos Acréscimos", TFigura::Escura};
     TSair BtnSair{this};
 
-    void acerta() override { EdtTotal = DBGrid.linhas().vazia() ? Decimal() : DBGrid.linhas().soma("ACRESCIMO_VEN"); }
+    void acerta() override { EdtTotal = DBGrid.linhas().soma("ACRESCIMO_VEN"); }
 
     void busca() override {
         carrega(DBGrid,

@@ -1,6 +1,6 @@
 #include "UConsVendaCaixa.h"
 
-#include "segunda_via.h"
+#include "backoffice/sales/printing/segunda_via.h"
 
 using namespace vendas;
 

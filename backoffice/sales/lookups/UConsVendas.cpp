@@ -1,6 +1,6 @@
+#include "backoffice/sales/printing/segunda_via.h"
 #include "backoffice/sales/printing/venda_gravada.h"
 #include "backoffice/stock/base/UConsDocumento.h"
-#include "segunda_via.h"
 
 using namespace vendas;
 

@@ -1,5 +1,7 @@
 #include "UListaDeVendas.h"
 
+#include "core/reports/filtros_da_janela.h"
+
 // A register's number may exist in several companies.
 const char vendas::listaDeCaixas[] =
     "SELECT COD_CAI, TRIM(IIF(COD_CAI < 10, '0', '')) || COD_CAI || '-' || "
@@ -11,8 +13,8 @@ const char vendas::listaDeOperadores[] =
 
 FiltrosDaLista TFrmListaDeVendas::filtrosPedidos() {
     confereCampos();
-    FiltrosDaLista pedidos{.valores = {{"CODEMP", sessao().iEmp}}};
-    for (Restricao* filtro : membros<Restricao>()) filtro->restringe(pedidos.onde, pedidos.valores);
+    FiltrosDaLista pedidos = filtrosDe(*this);
+    if (!pedidos.valores.tem("CODEMP")) pedidos.valores.poe("CODEMP", sessao().iEmp);
     return pedidos;
 }
 

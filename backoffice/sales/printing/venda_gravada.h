@@ -9,7 +9,8 @@ namespace vendas {
 Linha vendaGravada(Transacao& t, int venda);
 Linha vendaGravada(int venda);
 
-// Every ITENS_VENDA column, the product's names, barcode and tax codes, the unit as DESCRICAO, and CALC_TOTAL. It has no WHERE.
+// Every ITENS_VENDA column, the product's names, barcode and tax codes, the unit as DESCRICAO, TOTAL before the line's discount and
+// CALC_TOTAL after it. It has no WHERE.
 extern const char consultaDosItens[];
 
 // In ORDEM order, the cancelled lines too.

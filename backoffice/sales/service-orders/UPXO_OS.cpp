@@ -4,6 +4,7 @@
 #include <QMenu>
 
 #include "core/forms/pede.h"
+#include "core/forms/vira_pagina.h"
 #include "core/reports/lista_impressa.h"
 #include "impressos_da_ordem.h"
 #include "ordem_de_servico.h"
@@ -54,12 +55,17 @@ TFrmPXO_OS::TFrmPXO_OS() : legenda(this, legendaDasCores(opcoes.AtivaLavanderia)
     BtnSemConserto.mostra(opcoes.ControlaEstoqueOS && !opcoes.AtivaLavanderia);
     Numero.controle()->setFont(QFont(font().family(), 16, QFont::Bold));
 
-    EdtBusca.tecla("Return", "Buscar", [this] { lista(), DBGrid.indice() >= 0 ? DBGrid.focaliza() : EdtBusca.focaliza(); });
+    EdtBusca.tecla("Return", "Buscar", [this] {
+        lista();
+        DBGrid.indice() >= 0 ? DBGrid.focaliza() : EdtBusca.focaliza();
+    });
     DBGrid.corDoFundo = [](const Linha& ordem) { return statusChamado(ordem["STATUS"].texto()).fundo; };
     DBGrid.corDoTexto = [this](const Linha& listada) {  // the cursor's row is always light
         return listada["COD"] == DBGrid.atual()["COD"] ? tinta : statusChamado(listada["STATUS"].texto()).letra;
     };
-    DBGrid.aoMudarLinha = [this] { editando_ ? void() : mostraOrdem(DBGrid.atual()["COD"].inteiro()); };
+    DBGrid.aoMudarLinha = [this] {
+        if (!editando_) mostraOrdem(DBGrid.atual()["COD"].inteiro());
+    };
     DBGrid.aoEscolher = [this] { Manutencao.revela(); };
     DBGrid.setContextMenuPolicy(Qt::CustomContextMenu);
     connect(&DBGrid, &QWidget::customContextMenuRequested, this, [this](const QPoint& onde) { acao([&] { mostraMenu(onde); }); });
@@ -113,8 +119,8 @@ void TFrmPXO_OS::fecha() { exige(!editando_ || pergunta("Registro está sendo ed
 
 // The keys that turn the pages go through those of the order too.
 bool TFrmPXO_OS::tecla(QKeyEvent& evento) {
-    const int passo = evento.key() == Qt::Key_PageDown || evento.key() == Qt::Key_Tab ? 1 : evento.key() == Qt::Key_PageUp ? -1 : 0;
-    if (passo == 0 || !evento.modifiers().testFlag(Qt::ControlModifier) || ordem() == 0) return false;
+    const int passo = passoDasPaginas(evento);
+    if (passo == 0 || ordem() == 0) return false;
     std::vector<Pagina*> paginas{&Consulta, &Dados, &Defeito, &PaginaDosItens, &PaginaDoHistorico, &Fechamento};
     std::erase_if(paginas, [](Pagina* pagina) { return !pagina->visivel(); });
     const auto atual = std::ranges::find_if(paginas, &Pagina::atual) - paginas.begin();

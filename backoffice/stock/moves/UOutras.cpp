@@ -1,4 +1,5 @@
 #include "backoffice/stock/base/UDocumentoDeEstoque.h"
+#include "backoffice/stock/base/saldo_da_saida.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "outras.h"
 
@@ -59,13 +60,22 @@ struct TFrmOutras : TFrmDocumentoDeEstoque {
         Itens.DBGrid.ocultaColuna("REDUCAO_ICMS", !outras.saidas());
 
         aceitaClassificacao(EdtCodTipo, outras.sentido, outras.tipoNaoCadastrado());
-        EdtCodPro.tecla("Return", "", [this] { assenta(), EdtCodPro.vazio() ? void() : avanca(); });
+        EdtCodPro.tecla("Return", "", [this] {
+            assenta();
+            if (!EdtCodPro.vazio()) avanca();
+        });
         EdtCodPro.aoAchar([this](const Linha& produto) { propoe(produto); });
-        for (TCurrencyEdit* campo : {&EdtQuant, &EdtValorUnit}) campo->aoSair([campo] { campo->vazio() ? campo->focaliza() : void(); });
+        for (TCurrencyEdit* campo : {&EdtQuant, &EdtValorUnit})
+            campo->aoSair([campo] {
+                if (campo->vazio()) campo->focaliza();
+            });
 
         Itens.confere([this] { confereItem(); });
         Itens.calculadas([this] { return colunasDoItem(); });
-        Itens.aoGravar([this](Transacao& t) { acompanhaItens(t), exigeEstoque(t); });
+        Itens.aoGravar([this](Transacao& t) {
+            acompanhaItens(t);
+            if (outras.saidas()) exigeSaldoAposASaida(t, EdtCodPro, EdtQuant);
+        });
         Itens.confereExclusao([this] { exigeSemNota(leLinha(sqlDoDocumento(), ficha.chave())); });
         Itens.aposExcluir([this](Transacao& t) { acompanhaItens(t); });
     }
@@ -149,18 +159,6 @@ private:
         Linha colunas{{"CFOP", cfopPara(EdtCodPro["TIPO_GRP"].texto())}, {"CST", EdtCST.texto().trimmed()},
             {"CODIGO_LOCAL_ESTOQUE", EdtCodTipo["CODIGO_LOCAL_ESTOQUE"]}};
         return outras.saidas() ? colunas.poe("VALOR_CUSTO", 0) : colunas;
-    }
-
-    // Asked when the item has moved the balance, and so holds it. A product whose stock is not kept has none to exceed.
-    void exigeEstoque(Transacao& t) {
-        if (!outras.saidas()) return;
-        const Linha valores{{"PRODUTO", EdtCodPro}, {"EMPRESA", sessao().iEmp}};
-        if (t.valor("SELECT SAIDAS_ESTOQUE_NEGATIVO FROM PARAMETROS WHERE COD_EMP = :EMPRESA", valores).sim()) return;
-        const Valor saldo = t.valor(
-            "SELECT SUM(E.ESTOQUE) FROM PRODUTOS_COM_SALDO P JOIN ESTOQUE E ON E.COD_PRO = P.COD_PRODUTO_ESTOQUE "
-            "WHERE P.COD_PRO = :PRODUTO AND E.COD_EMP = :EMPRESA",
-            valores);
-        exige(saldo.moeda() >= 0, "Produto com estoque negativo", EdtQuant);
     }
 
     void finaliza() {

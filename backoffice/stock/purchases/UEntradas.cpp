@@ -1,6 +1,7 @@
 #include "UEntradas.h"
 
 #include "backoffice/stock/base/classificacao.h"
+#include "core/forms/conferencias.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "livro_da_entrada.h"
 #include "platform/base/texto.h"
@@ -23,8 +24,11 @@ QString linhaDaNota(const Linha& entrada) {
 TFrmEntradas::TFrmEntradas() {
     recusas_ = {.novo = "Entrada Aberta", .sair = "Nota Fiscal de Entrada Aberta"};
     aceitaClassificacao(EdtCodTipo, Sentido::Entrada, "Tipo não Cadastrado");
-    EdtNumNF.tecla("Return", "", [this] { EdtNumNF.vazio() ? void() : avanca(); });
-    EdtNumNF.confere([this] { return avisaNotaRepetida(), QString(); });
+    enterNaoPassaVazio(EdtNumNF);
+    EdtNumNF.confere([this] {
+        avisaNotaRepetida();
+        return QString();
+    });
     for (Campo* caixa : {&CheckFrete, &CheckSub, &CheckCustoSemDesconto}) caixa->controle()->setFocusPolicy(Qt::ClickFocus);
 }
 

@@ -1,4 +1,5 @@
 #include "core/forms/telas.h"
+#include "core/forms/tenta_escrever.h"
 
 // Grants and revokes a group's functions, each in a transaction of its own.
 struct TFrmAcesso : TForm {
@@ -68,7 +69,7 @@ struct TFrmAcesso : TForm {
 
     // Also after a failure, whose likely cause is that another station did the same, the lists show what is stored.
     void escreveELista(const QString& erro, const std::function<void(Transacao&)>& trabalho) {
-        acao([&] { comErro(erro, [&] { escreve(trabalho); }); });
+        tentaEscrever(*this, erro, trabalho);
         lista();
     }
 

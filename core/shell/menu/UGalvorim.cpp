@@ -9,6 +9,7 @@
 #include "barra_de_estado.h"
 #include "barra_de_menus.h"
 #include "core/forms/telas.h"
+#include "core/forms/vira_pagina.h"
 #include "core/routines/opcoes_da_estacao.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "core/shell/login/painel_da_marca.h"
@@ -48,11 +49,10 @@ TFrmMenu::TFrmMenu() {
 }
 
 void TFrmMenu::keyPressEvent(QKeyEvent* evento) {
-    const bool comCtrl = evento->modifiers().testFlag(Qt::ControlModifier);
     if (evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter)
         focusNextChild();
-    else if (comCtrl && (evento->key() == Qt::Key_PageDown || evento->key() == Qt::Key_Tab || evento->key() == Qt::Key_PageUp))
-        atalhos_->viraPagina(evento->key() == Qt::Key_PageUp ? -1 : 1);
+    else if (const int passo = passoDasPaginas(*evento))
+        atalhos_->viraPagina(passo);
     else
         QMainWindow::keyPressEvent(evento);
 }

@@ -14,7 +14,9 @@ namespace {
 const OpBotao noMenu{.naFolha = true, .colunas = 2}, emOutraFila{.naFolha = true, .novoGrupo = true, .colunas = 2};
 
 Acao naImpressora(void (*comando)()) {
-    return [comando] { temImpressoraFiscal() ? comando() : void(); };
+    return [comando] {
+        if (temImpressoraFiscal()) comando();
+    };
 }
 
 std::function<Linha()> modo(int numero) {

@@ -70,8 +70,8 @@ struct TFrmLMF : TFrmSelecaoDaMemoria {
         : TFrmSelecaoDaMemoria({"CRZ", "Intervalo CR&Z", "Intervalo de CRZ", "Verifique as Reduções digitadas",
               "A Redução Final esta menor que Redução Inicial"}) {}
 
-    TBotao BtnImprimir{this, "&Imprimir", "", [this] { temImpressoraFiscal() ? ImprimeLMF(leitura()) : void(); }, {.principal = true}};
-    TBotao BtnGravarEspelho{this, "&Gravar Arquivo", "", [this] { temImpressoraFiscal() ? GravaEspelho(leitura()) : void(); }};
+    TBotao BtnImprimir{this, "&Imprimir", "", [this] { imprime(); }, {.principal = true}};
+    TBotao BtnGravarEspelho{this, "&Gravar Arquivo", "", [this] { grava(); }};
 
     void abre(const Linha& valores) override {
         const bool simplificada = valores.ou("MODO").sim();
@@ -79,6 +79,14 @@ struct TFrmLMF : TFrmSelecaoDaMemoria {
         setWindowTitle(simplificada ? "Leitura de Memória Fiscal Simplificaca (LMFS)" : "Leitura de Memória Fiscal Completa (LMFC)");
         Opcao.escolhe(-1);
         anuncia("ESC p/sair");
+    }
+
+    void imprime() {
+        if (temImpressoraFiscal()) ImprimeLMF(leitura());
+    }
+
+    void grava() {
+        if (temImpressoraFiscal()) GravaEspelho(leitura());
     }
 };
 

@@ -1,6 +1,6 @@
 #include "backoffice/sales/entry/UFechaVendaRetaguarda.h"
 #include "backoffice/sales/lookups/UConsVendaCaixa.h"
-#include "backoffice/sales/lookups/segunda_via.h"
+#include "backoffice/sales/printing/segunda_via.h"
 #include "backoffice/sales/printing/testing/papeis.h"
 #include "backoffice/stock/base/testing/saldos.h"
 #include "platform/base/ini.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backoffice/sales/printing/recibo.h"
+#include "recibo.h"
 
 namespace vendas {
 

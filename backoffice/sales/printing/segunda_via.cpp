@@ -1,11 +1,11 @@
 #include "segunda_via.h"
 
-#include "backoffice/sales/printing/venda_gravada.h"
 #include "core/session/sessao.h"
 #include "platform/base/datas.h"
 #include "platform/base/ini.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
+#include "venda_gravada.h"
 
 namespace vendas {
 namespace {
