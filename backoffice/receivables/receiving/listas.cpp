@@ -1,6 +1,7 @@
 #include "listas.h"
 
 #include "core/common/money/juros.h"
+#include "core/forms/leitura_filtrada.h"
 
 namespace receber {
 namespace {
@@ -25,14 +26,14 @@ QString sqlDasAbertas(FiltrosDaLista filtros) {
 }
 
 Tabela parcelasAbertas(const FiltrosDaLista& filtros, QDate referencia, bool calculaJuros) {
-    Tabela abertas = leTabela(sqlDasAbertas(filtros), filtros.valores);
+    Tabela abertas = leParaALista(sqlDasAbertas(filtros), filtros.valores);
     if (!calculaJuros) abertas.calcula("JUROS_ATRASO", [](const Linha&) { return 0; });
     comJuros(abertas, referencia);
     return abertas;
 }
 
 Tabela parcelasRecebidas(const FiltrosDaLista& filtros) {
-    return leTabela(sqlDasParcelas(colunaQtdParc, filtros, "R.DTPAGTO_CTR"), filtros.valores);
+    return leParaALista(sqlDasParcelas(colunaQtdParc, filtros, "R.DTPAGTO_CTR"), filtros.valores);
 }
 
 Totais totaisDasAbertas(const Tabela& abertas) {
