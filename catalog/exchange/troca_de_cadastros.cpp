@@ -76,11 +76,16 @@ QByteArray exportaCadastros(Transacao& t, const AndamentoDaTroca& andamento) {
         QStringList nomes, tipos;
         for (const Linha& campo : campos) nomes << campo["NOME"].texto(), tipos << campo["TIPO"].texto();
         if (nomes.isEmpty()) continue;
-        for (const Linha& linha : t.consulta("SELECT " + nomes.join(", ") + " FROM " + tabela + " ORDER BY 1")) {
-            andamento(tabela, linha.em(0).texto());
-            QString registro = tabela + ';';
-            for (int i = 0; i < tipos.size(); ++i) registro += escrito(linha.em(i), tipos[i]) + ';';
-            arquivo += para1252(registro) + "\r\n";
+        // In lots, by the key in the first column: a supermarket's products would take 300 MB at once.
+        const QString proximas = "SELECT FIRST 2000 " + nomes.join(", ") + " FROM " + tabela;
+        for (Tabela lote = t.consulta(proximas + " ORDER BY 1"); !lote.vazia();) {
+            for (const Linha& linha : lote) {
+                andamento(tabela, linha.em(0).texto());
+                QString registro = tabela + ';';
+                for (int i = 0; i < tipos.size(); ++i) registro += escrito(linha.em(i), tipos[i]) + ';';
+                arquivo += para1252(registro) + "\r\n";
+            }
+            lote = t.consulta(proximas + " WHERE " + nomes[0] + " > :APOS ORDER BY 1", {{"APOS", lote[lote.tamanho() - 1].em(0)}});
         }
     }
     return arquivo;

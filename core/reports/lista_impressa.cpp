@@ -7,7 +7,7 @@
 
 namespace {
 
-Relatorio::Detalhe porMestre(const Tabela& linhas, const QString& colunasDaChave) {
+Relatorio::Detalhe porMestre(Tabela linhas, const QString& colunasDaChave) {
     const QByteArrayList colunas = colunasDaChave.toLatin1().replace(" ", "").split(',');
     const auto chaveDe = [colunas](const Linha& linha) {
         QString chave;
@@ -15,11 +15,11 @@ Relatorio::Detalhe porMestre(const Tabela& linhas, const QString& colunasDaChave
         return chave;
     };
     const Tabela nenhuma(linhas.colunas());
-    QHash<QString, std::vector<Linha>> partes;
-    for (const Linha& linha : linhas) partes[chaveDe(linha)].push_back(linha);
-    return [=](const Linha& mestre) {
+    QHash<QString, QList<int>> partes;
+    for (int i = 0; i < linhas.tamanho(); ++i) partes[chaveDe(linhas[i])] << i;
+    return [=, todas = std::make_shared<const Tabela>(std::move(linhas))](const Linha& mestre) {
         Tabela dele = nenhuma;
-        for (const Linha& linha : partes.value(chaveDe(mestre))) dele.acrescenta(linha);
+        for (const int i : partes.value(chaveDe(mestre))) dele.acrescenta((*todas)[i]);
         return dele;
     };
 }
@@ -42,7 +42,7 @@ Relatorio monta(const ListaImpressa& lista, DadosDaLista dados) {
 
     relatorio.dados(lista.nome, std::move(dados.linhas));
     for (size_t i = 0; i < lista.detalhes.size(); ++i)
-        relatorio.dados(nomeDoDetalhe(lista, i), porMestre(dados.detalhes[i], lista.detalhes[i].chave));
+        relatorio.dados(nomeDoDetalhe(lista, i), porMestre(std::move(dados.detalhes[i]), lista.detalhes[i].chave));
     for (size_t i = 0; i < lista.resumos.size(); ++i) relatorio.dados(nomeDoResumo(lista, i), std::move(dados.resumos[i]));
     return relatorio;
 }
