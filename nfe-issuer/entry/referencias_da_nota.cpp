@@ -8,8 +8,6 @@
 
 namespace {
 
-const QString consultaDeNotas = "TFrmConsNotaFiscal";
-
 // A line names a key in any field, or in its third and fourth the register and the coupon of a sale with NFC-e.
 QString chaveDaLinha(const QString& linha) {
     const QStringList campos = linha.split(';');
@@ -66,10 +64,7 @@ void ReferenciasDaNota::incluiDigitada() {
     EdtChave.limpa();
 }
 
-void ReferenciasDaNota::procura() {
-    if (!Tela::existe(consultaDeNotas)) return Lista.janela().avanca();
-    EdtChave = Tela::executa(consultaDeNotas).ou("CHAVE_ACESSO_NFE");
-}
+void ReferenciasDaNota::procura() { EdtChave = Tela::executa("TFrmConsNotaFiscal").ou("CHAVE_ACESSO_NFE"); }
 
 void ReferenciasDaNota::importa(const QString& arquivo) {
     QFile texto(arquivo);

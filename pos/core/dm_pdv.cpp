@@ -154,7 +154,6 @@ bool TDM::CaixaFechado() { return !diaAberto().isValid(); }
 bool TDM::AbrirCaixaSeFecado() {
     while (!VerificaCaixaAberto()) {
         if (!pergunta("Caixa ainda não foi aberto, deseja abrir o caixa?", "BVPDV Informação")) return false;
-        if (!Tela::existe("TFrmAberturaCaixa")) return false;
         Tela::executa("TFrmAberturaCaixa");
     }
     return true;

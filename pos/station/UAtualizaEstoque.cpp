@@ -25,7 +25,7 @@ TfrmAtualizaEstoque::TfrmAtualizaEstoque(QWidget* dona) : QWidget(dona, Qt::Tool
     };
     escreve("Atualizando Estoque Aguarde...", 18);
     pilha->addWidget(PBEstoque);
-    if (Tela::existe("TFrmMenuFiscal")) escreve("(ALT + M ) Menu Fiscal", 13);
+    escreve("(ALT + M ) Menu Fiscal", 13);
     adjustSize();
     move(screen()->availableGeometry().center() - rect().center());
 }

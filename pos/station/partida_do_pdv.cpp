@@ -80,8 +80,7 @@ std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
 
     auto principal = std::make_unique<TFrmPadraoPafECf>();
     if (!tirandoFoto()) AtualizaEstoque(*principal);
-    if (tirandoFoto() && Tela::existe("TFrmVendasCaixa") && DM.VerificaCaixaAberto() && !DM.CaixaFechado())
-        QTimer::singleShot(0, principal.get(), &TFrmPadraoPafECf::vendas);
+    if (tirandoFoto() && DM.VerificaCaixaAberto() && !DM.CaixaFechado()) QTimer::singleShot(0, principal.get(), &TFrmPadraoPafECf::vendas);
     return principal;
 }
 

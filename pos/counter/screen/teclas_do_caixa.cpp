@@ -81,17 +81,11 @@ void TFrmVendasCaixa::ligaTeclasDeFuncao() {
     funcao(12, "Tabela Preço", [this] { escolheCliente("TFrmFormasPagamento"); });
 }
 
-// A key whose window this program lacks keeps its place, switched off.
 void TFrmVendasCaixa::ligaTeclasDeBaixo() {
-    const auto botao = [this](const QString& rotulo, const QString& tecla, const QString& tela) {
-        TeclaDoCaixa* novo = painel.teclaDeBaixo(rotulo, tecla);
-        novo->setEnabled(Tela::existe(tela));
-        return novo;
-    };
-    liga("Alt+V", botao("Vendedor", "Alt+V", "TfrmSelVend"), [this] { escolheVendedor(); });
-    liga("Alt+H", botao("Cheques", "Alt+H", "TFrmConsChequePDV"), [this] { escolheCliente("TFrmConsChequePDV"); });
-    liga({}, botao("Menu Fiscal", "Alt+M", "TFrmMenuFiscal"), [this] { abreDocumento("TFrmMenuFiscal"); });
-    liga({}, botao("Pré-venda / Orçamento", {}, "TFrmVendeDocumento"), [this] { menuDeDocumentos(); });
+    liga("Alt+V", painel.teclaDeBaixo("Vendedor", "Alt+V"), [this] { escolheVendedor(); });
+    liga("Alt+H", painel.teclaDeBaixo("Cheques", "Alt+H"), [this] { escolheCliente("TFrmConsChequePDV"); });
+    liga({}, painel.teclaDeBaixo("Menu Fiscal", "Alt+M"), [this] { abreDocumento("TFrmMenuFiscal"); });
+    liga({}, painel.teclaDeBaixo("Pré-venda / Orçamento", {}), [this] { menuDeDocumentos(); });
     liga({}, painel.teclaDeSaida("Sair do Sistema"), [this] { reject(); });
 
     painel.fita.setContextMenuPolicy(Qt::CustomContextMenu);
@@ -122,7 +116,6 @@ void TFrmVendasCaixa::ligaTeclasSemBotao() {
 }
 
 void TFrmVendasCaixa::abreDocumento(const QString& tela) {
-    if (!Tela::existe(tela)) return;
     exige(DM.venda.livre(), "Venda Aberta!");
     Tela::executa(tela);
 }
@@ -138,7 +131,7 @@ void TFrmVendasCaixa::menuDeDocumentos() {
 }
 
 void TFrmVendasCaixa::menuDoCupom(const QPoint& lugar) {
-    if (DM.venda.iCodVenda == 0 || !Tela::existe("TfrmItensVendaPDV")) return;
+    if (DM.venda.iCodVenda == 0) return;
     QMenu menu(this);
     menu.addAction("Itens da Venda/NFC-e");
     if (menu.exec(painel.fita.mapToGlobal(lugar))) acao([] { Tela::executa("TfrmItensVendaPDV", {{"COD_VEN", DM.venda.iCodVenda}}); });
