@@ -39,18 +39,15 @@ QString sqlDasNotas(const QString& livro, const QString& modelos, const QString&
 QString sqlDosItensDeNota(const QString& livro, const QString& nota) {
     return "SELECT " + documento +
            QString(
-               ", I.COD_CFO CFOP, I.CST, I.ORDEM NUMEROITEM, I.COD_PRO CODIGO, I.QUANT QUANTIDADE, I.UNIT VALOR, I.ALIQ_IPI VALORIPI, "
+               ", I.COD_CFO CFOP, I.CST, I.ORDEM NUMEROITEM, I.COD_PRO CODIGO, I.QUANT QUANTIDADE, I.UNIT VALOR, I.VALOR_IPI VALORIPI, "
                "I.BASE_CALCULO BASEDECALCULO, I.ALIQ ALIQUOTA FROM REGISTRO_LIVRO_%1 R JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = R.%2 "
                "JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_EMP = :CODEMP AND R.SITUACAO = 'N' AND")
                .arg(livro, nota) +
            doPeriodo + "AND" + modelosDeSaida;
 }
 
-// The query gives the unit price and the IPI rate in the places of their amounts.
-Linha itemDeNota(Linha item) {
-    const Decimal valor = item["QUANTIDADE"].decimal() * item["VALOR"].decimal();
-    return item.junta({{"VALOR", valor}, {"VALORIPI", valor * item["VALORIPI"].decimal() / 100}});
-}
+// The query gives the unit price in the place of the amount.
+Linha itemDeNota(Linha item) { return item.poe("VALOR", item["QUANTIDADE"].decimal() * item["VALOR"].decimal()); }
 
 Linha itemDeCompra(const Linha& item) {
     return {{"CPFCNPJ", item["CPFCNPJ"]}, {"Modelo", item["MODELO"]}, {"Serie", item["SERIE"]}, {"Numero", item["NUMERO"]},

@@ -90,16 +90,17 @@ private slots:
         QVERIFY(leArquivo(u.arquivo).endsWith(" 1"));
     }
 
-    void ipiDaCompraComoNoLivro() {
+    void ipiDosItensComoNoLivro() {
         Contador u;
         const QString daCompra = " AND COD_ENT = (SELECT COD_ENT FROM ENTRADAS WHERE NUMNF_ENT = '4711' AND COD_EMP = 2)";
         sql("UPDATE ITENS_ENTRADA SET PERC_IPI = 4, VALOR_DESCONTO = 25, VALOR_TOTAL = 1000 WHERE COD_PRO = 1" + daCompra);
         sql("UPDATE ITENS_ENTRADA SET VALOR_IPI = 7.30 WHERE COD_PRO = 12" + daCompra);
+        sql("UPDATE ITENS_NOTA_FISCAL SET ALIQ_IPI = 10, VALOR_IPI = 97 WHERE COD_EMP = 2");  // on the value less its discount
         u.inverte(u.R74);
         QCOMPARE(u.gera(), sucesso);
-        QStringList itens = u.campos("54", {{22, 6}, {38, 14}, {111, 12}}).split('|').filter("4711");
+        QStringList itens = u.campos("54", {{22, 6}, {38, 14}, {111, 12}}).split('|');
         itens.sort();
-        QCOMPARE(itens.join('|'), "4711 1 4100|4711 12 730");
+        QCOMPARE(itens.join('|'), "1 12 9700|4711 1 4100|4711 12 730");
     }
 
     void canceladosOutrosSerieDFreteEInventario() {
