@@ -18,6 +18,7 @@ CREATE TABLE CONTA_CLIENTE (
     COD_CAI INTEGER NOT NULL,                         -- register (CAIXA of COD_EMP) that opened it; rewritten by the one that checks, closes or cancels it
     COD_CLI INTEGER,                                  -- client; null = none
     COD_EMP INTEGER NOT NULL,                         -- company
+    COD_PRO_DIARIA INTEGER,                           -- hotel: product that the days were last charged as; the room, or its product, may change afterwards
     CONTA INTEGER NOT NULL,                           -- point (MESAS_ADICIONAIS.COD of the same COD_EMP); no foreign key: free points are deleted while their closed accounts stay
     CONTA_ORIGEM INTEGER,                             -- point the whole account was moved from; written on a move to a free place
     COO INTEGER,                                      -- coupon number of the account check; above 0 with COD_CAI above 0 = check printed

@@ -87,12 +87,22 @@ bool acertaLinhaUnica(Transacao& t, int conta, const Tabela& linhas, const NovoI
     return achou;
 }
 
+// VALOR_DIARIA, the room's COD_PRO, and COD_PRO_DIARIA: what the days were last charged as, perhaps in another room.
+Linha diariaDaConta(Transacao& t, int conta) {
+    return t.linha(
+        "SELECT C.VALOR_DIARIA, C.COD_PRO_DIARIA, COALESCE(M.COD_PRO, C.COD_PRO_DIARIA) COD_PRO FROM CONTA_CLIENTE C "
+        "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
+        {{"CODIGO", conta}});
+}
+
+// Never on daily rates: they join the account after the guest has seen his bill.
 Currency baseDoServico(Transacao& t, int conta, int produtoDoServico) {
-    return totalDosItens(
-        t.consulta("SELECT I.QUANT, I.VALOR, I.CANCELADO FROM ITENS_CONTA_CLIENTE I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
-                   "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.CODIGO = :CODIGO AND I.COD_PRO <> :SERVICO "
-                   "AND P.NAO_COBRAR_GARCON IS DISTINCT FROM 1 AND G.ICMS_SERVICO_GRP IS DISTINCT FROM 'S'",
-            {{"CODIGO", conta}, {"SERVICO", produtoDoServico}}));
+    const Tabela itens = t.consulta(
+        "SELECT I.COD_PRO, I.QUANT, I.VALOR, I.CANCELADO FROM ITENS_CONTA_CLIENTE I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
+        "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.CODIGO = :CODIGO AND I.COD_PRO <> :SERVICO "
+        "AND P.NAO_COBRAR_GARCON IS DISTINCT FROM 1 AND G.ICMS_SERVICO_GRP IS DISTINCT FROM 'S'",
+        {{"CODIGO", conta}, {"SERVICO", produtoDoServico}});
+    return totalDosItens(DM.terminal.hotel() ? semAsDiarias(itens, diariaDaConta(t, conta)) : itens);
 }
 
 }  // namespace
@@ -146,16 +156,22 @@ bool GeraComissao(int conta, bool forcada) {
     return true;
 }
 
+Tabela semAsDiarias(const Tabela& itens, const Linha& quarto) {
+    return itens.filtra(
+        [&](const Linha& item) { return item["COD_PRO"] != quarto["COD_PRO"] && item["COD_PRO"] != quarto["COD_PRO_DIARIA"]; });
+}
+
 void lancaDiarias(int conta, int diarias, int cortesia) {
     exige(cortesia >= 0, "As diárias de cortesia não podem ser negativas");
     exige(cortesia <= diarias, "As diárias de cortesia não podem ser mais que as diárias");
     alteraConta(conta, "Erro ao gravar as diárias", [&](Transacao& t) {
-        const Linha chave{{"CODIGO", conta}};
-        t.altera("CONTA_CLIENTE", {{"DIARIAS_CALC", diarias}, {"DIARIAS_CORTESIA", cortesia}}, chave);
-        const Linha quarto = t.linha(
-            "SELECT M.COD_PRO, C.VALOR_DIARIA FROM CONTA_CLIENTE C "
-            "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
-            chave);
+        const Linha quarto = diariaDaConta(t, conta);
+        t.altera("CONTA_CLIENTE", {{"DIARIAS_CALC", diarias}, {"DIARIAS_CORTESIA", cortesia}, {"COD_PRO_DIARIA", quarto["COD_PRO"]}},
+            {{"CODIGO", conta}});
+        t.executa(
+            "UPDATE ITENS_CONTA_CLIENTE SET COD_PRO = :COD_PRO WHERE CODIGO = :CODIGO AND COD_PRO + 0 = :COD_PRO_DIARIA AND COD_PRO <> "
+            ":COD_PRO",
+            Linha(quarto).poe("CODIGO", conta));
         const NovoItem diaria{quarto["COD_PRO"].inteiro(), diarias - cortesia, quarto["VALOR_DIARIA"].moeda()};
         if (acertaLinhaUnica(t, conta, linhasDoProduto(t, conta, diaria.produto), diaria) || diaria.quantidade * diaria.preco <= 0) return;
         exige(diaria.produto > 0, "O quarto não tem produto de diária. Informe-o na configuração do hotel.");

@@ -5,6 +5,7 @@
 
 #include "core/common/release/liberacao.h"
 #include "core/session/recusa.h"
+#include "platform/base/tabela.h"
 
 // The lines of an account. What writes follows the rules of contas.h.
 namespace pos {
@@ -56,5 +57,8 @@ inline constexpr char erroNaComissao[] = "Existe um erro nas configurações de 
 // Stores both counts, and leaves one live line of the room's product for the days that are charged, at VALOR_DIARIA; none for no day.
 // Refuses courtesy days below 0 or above `diarias`.
 void lancaDiarias(int conta, int diarias, int cortesia);
+
+// The lines that are neither the room's COD_PRO nor the account's COD_PRO_DIARIA, both given in `quarto`.
+Tabela semAsDiarias(const Tabela& itens, const Linha& quarto);
 
 }  // namespace pos

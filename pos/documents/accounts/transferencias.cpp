@@ -74,14 +74,7 @@ void exigeDestinoLivre(Transacao& t, int ponto) {
     exige(destino->status == StatusDaConta::Fechada, palavra + " de Destino está " + (DM.terminal.hotel() ? "ocupado!" : "ocupada!"));
 }
 
-// Daily rates that are on the account already become the new room's, or its closing would charge them again beside them.
-void mudaDeQuarto(Transacao& t, Lado de, int quarto) {
-    const auto produtoDe = [&](int ponto) {
-        return t.valor("SELECT COD_PRO FROM MESAS_ADICIONAIS WHERE COD_EMP = :COD_EMP AND COD = :COD", chaveDoPonto(ponto));
-    };
-    if (const Valor novo = produtoDe(quarto); !novo.nulo())
-        t.executa("UPDATE ITENS_CONTA_CLIENTE SET COD_PRO = :NOVO WHERE CODIGO = :CODIGO AND COD_PRO + 0 = :ANTIGO",
-            {{"NOVO", novo}, {"CODIGO", de.conta}, {"ANTIGO", produtoDe(de.ponto)}});
+void poeEmLimpeza(Transacao& t, Lado de, int quarto) {
     t.insere("QUARTO_LIMPEZA", {{"COD_EMP", sessao().iEmp}, {"CONTA", de.ponto}, {"CONTA_DESTINO", quarto}, {"CODIGO", de.conta},
                                    {"DATA", QDate::currentDate()}, {"HORA", QTime::currentTime()}});
 }
@@ -95,7 +88,7 @@ void transfereConta(int conta, int pontoDeDestino) {
         GravaTransferencia(t, de, {conta, pontoDeDestino});
         t.altera("CONTA_CLIENTE", {{"CONTA", pontoDeDestino}, {"CONTA_ORIGEM", de.ponto}}, {{"CODIGO", conta}});
         t.altera("ITENS_CONTA_CLIENTE", {{"CONTA_ORIGEM", de.ponto}}, {{"CODIGO", conta}});
-        if (DM.terminal.hotel()) mudaDeQuarto(t, de, pontoDeDestino);
+        if (DM.terminal.hotel()) poeEmLimpeza(t, de, pontoDeDestino);
     });
 }
 

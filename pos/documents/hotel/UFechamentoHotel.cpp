@@ -96,6 +96,7 @@ struct TfrmFechamentoHotel : TForm {
     // The check-out hour may have passed, or another station added an item: nobody is charged what he was not shown.
     void finaliza() {
         const Currency mostrado = conta.aPagar();
+        std::ignore = GeraComissao(codigo);  // the board has told of bad settings
         calcula();
         exige(conta.aPagar() == mostrado, "A conta do quarto mudou. Confira os novos valores.", EdtCortesia);
         lancaDiarias(codigo, conta.diarias.quantas, EdtCortesia.codigo());

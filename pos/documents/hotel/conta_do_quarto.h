@@ -13,11 +13,12 @@ struct ContaDoQuarto {
     Diarias diarias;
     int cortesia = 0;
     Currency totalDiarias = {}, adiantamentos = {};
+    Currency desconto = {};  // given at the counter; negative when the sale came to more than its lines
 
     int cobradas() const { return diarias.quantas - cortesia; }
     Currency consumo() const { return itens.soma("TOTAL"); }
     Currency subtotal() const { return totalDiarias + consumo(); }
-    Currency aPagar() const { return subtotal() - adiantamentos; }
+    Currency aPagar() const { return subtotal() - desconto - adiantamentos; }
     void cobra(int dias, int deCortesia);  // at the account's daily rate
 };
 
@@ -25,7 +26,9 @@ struct ContaDoQuarto {
 ContaDoQuarto leContaDoQuarto(int conta);
 
 void visualizaFechamento(const ContaDoQuarto& conta);
-void ImprimeFechamentoHotel(int conta);  // with the days that were stored
-void segundaViaDoFechamento(int conta);  // from the sale that closed it; refuses a room that was not closed
+
+// Both from the sale that closed the room; they refuse one that was not sold.
+void ImprimeFechamentoHotel(int conta);
+void segundaViaDoFechamento(int conta);
 
 }  // namespace pos

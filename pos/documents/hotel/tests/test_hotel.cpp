@@ -6,6 +6,7 @@
 #include "pos/counter/sale/conta_no_caixa.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/itens_da_conta.h"
+#include "pos/documents/accounts/transferencias.h"
 #include "pos/documents/hotel/conta_do_quarto.h"
 #include "pos/documents/hotel/reservas.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -223,7 +224,28 @@ private slots:
         u.tecla(Key_F6);
         QVERIFY(!u.mensagem().isEmpty());
         QVERIFY(tela && tela->isVisible());
-        QCOMPARE(diariasLancadas(), "||14,55|");
+        QCOMPARE(diariasLancadas(), "||14,85|");
+    }
+
+    // Products 53 and 57 bear the service charge, as a daily rate does that was not registered as a service.
+    void diariasLancadasNaoViramConsumo() {
+        Recepcao u;
+        const int conta = hospede();
+        const auto fecha = [&] {
+            const ContaDoQuarto mostrada = leContaDoQuarto(conta);
+            lancaDiarias(conta, 4, 0);
+            if (!GeraComissao(conta)) return QString();
+            return QString(mostrada.subtotal().formata() + '|' +
+                           gravado("SELECT C.TOTAL, I.COD_PRO FROM CONTA_CLIENTE C JOIN ITENS_CONTA_CLIENTE I ON I.CODIGO = C.CODIGO "
+                                   "WHERE I.VALOR = 180"));
+        };
+        QCOMPARE(fecha(), "731,55|731,55|60");
+        transfereConta(conta, 4);
+        QCOMPARE(fecha(), "731,55|731,55|60");
+        for (const int produto : {53, 57}) {
+            sql("UPDATE MESAS_ADICIONAIS SET COD_PRO = :P WHERE COD = 4", {{"P", produto}});
+            QCOMPARE(fecha(), "731,55|731,55|" + QString::number(produto));
+        }
     }
 
     void contaPagaESegundaVia() {
@@ -232,21 +254,29 @@ private slots:
         lancaDiarias(conta, 4, 1);
         QCOMPARE(erroDe([&] { segundaViaDoFechamento(conta); }), QString("Impressão da 2º via apenas para os quartos que foram fechados!"));
         const int venda = vendaDeExemplo({{22, 2}, {23}, {59, 1, 0, 1.05_c}, {60, 3}});
-        sql("UPDATE VENDAS SET COD_CONTA = :C WHERE COD_VEN = :V", {{"C", conta}, {"V", venda}});
-        sql("UPDATE CONTA_CLIENTE SET STATUS = 4 WHERE CONTA = 1");
+        sql("UPDATE VENDAS SET COD_CONTA = :C, TOTAL_VEN = 551.55 WHERE COD_VEN = :V", {{"C", conta}, {"V", venda}});
+        sql("UPDATE CONTA_CLIENTE SET STATUS = 4, DATA_FECHAMENTO = CURRENT_DATE, HORA_FECHAMENTO = '12:30' WHERE CONTA = 1");
         const QString totais =
             "DIÁRIAS TOTAIS..: 4 DIÁRIAS CORTESIA: 1 TOTAL DIÁRIAS.: R$ 540,00 TOTAL CONSUMO.: R$ 11,55 SUBTOTAL...: R$ 551,55";
 
         imprimeContaDoQuarto(conta);
         const QString paga = guarda(u.impressos, "tables/conta-do-quarto");
         VERIFICA_TEXTO(paga, totais);
-        QVERIFY(!paga.contains("ADIANTAMENTOS"));
+        QVERIFY(!paga.contains("ADIANTAMENTOS") && !paga.contains("DESCONTO"));
+
+        sql("UPDATE MESAS_ADICIONAIS SET COD_PRO = 23 WHERE COD = 1");
+        sql("UPDATE VENDAS SET TOTAL_VEN = 530 WHERE COD_VEN = :V", {{"V", venda}});
 
         sql("UPDATE CONTA_CLIENTE SET STATUS = 1, DATA_ABERTURA = '2025-03-01', DATA_FECHAMENTO = '2025-03-04', HORA_FECHAMENTO = '12:30' "
             "WHERE CONTA = 1");
         segundaViaDoFechamento(conta);
         VERIFICA_TEXTO(guarda(u.impressos, "tables/conta-do-quarto-segunda-via"),
-            "DT. SAIDA..: 04/03/2025 HR. SAIDA..: 12:30:00 ENT. ANT..: NÃO S. DEPOIS.: SIM " + totais);
+            "DT. SAIDA..: 04/03/2025 HR. SAIDA..: 12:30:00 ENT. ANT..: NÃO S. DEPOIS.: SIM " + totais +
+                " (-)DESCONTO...: R$ 21,55 TOTAL......: R$ 530,00");
+
+        const int semVenda = abreConta(2).conta;
+        cancelaConta(semVenda);
+        QVERIFY(!erroDe([&] { segundaViaDoFechamento(semVenda); }).isEmpty());
     }
 
     void estadiasDoCliente() {
