@@ -24,6 +24,7 @@ inline const Produto biscoito{2, "BISCOITO DE NATA", "7896543000026", "19053100"
 inline const Produto cafeteira{3, "CAFETEIRA ELETRICA", "7896543000033", "85167100", oficina, 112.30_c, 189.00_c};
 inline const Produto resistencia{4, "RESISTENCIA", "7896543000040", "85168010", oficina, 21.35_c, 47.60_c};
 inline const Produto conserto{5, "CONSERTO", "", "00000000", oficina, 0, 85.00_c};
+inline const Produto gorjeta{6, "TAXA DE SERVICO", "", "00000000", mercearia, 0, 1.00_c};  // the table works its price out
 inline const std::vector mercadorias{cafe, biscoito, cafeteira, resistencia};
 
 struct Item {
@@ -49,8 +50,8 @@ struct Itens : std::vector<Item> {
 
 // What the owner registers gets these codes, after the rows of a new database.
 inline constexpr int consumidor = 1, ana = 2, padaria = 3, vendedora = 2, contaNoBanco = 2;
-inline constexpr int comEntrada = 2, trintaDias = 3;  // sale types
-inline constexpr int percentualDeEntrada = 25, diasDaAna = 15;
+inline constexpr int aVista = 1, comEntrada = 2, trintaDias = 3;  // sale types
+inline constexpr int percentualDeEntrada = 25, percentualDeServico = 10, diasDaAna = 15;
 inline const Currency jurosAoMes = 6, taxaDoCartao = 3.2_c;
 
 inline const Itens compraImportada{{60, cafe}, {80, biscoito}, {12, cafeteira}};
@@ -61,19 +62,23 @@ struct Venda {
     Itens itens;
     Currency desconto = 0;
     Currency emDinheiro = 0;  // what the customer hands over; nothing when he pays otherwise
+    bool naMesa = false;
 
-    Currency total() const { return itens.preco() - desconto; }
+    Currency servico() const { return naMesa ? Currency(itens.preco() * percentualDeServico / 100) : 0; }
+    Currency total() const { return itens.preco() + servico() - desconto; }
     Currency troco() const { return emDinheiro > 0 ? emDinheiro - total() : 0; }
 };
 
 // The first day at the counter.
-inline const Currency suprimento = 150, sangria = 230;
+inline const Currency suprimento = 150, sangria = 730;
 inline const Venda aDinheiro{{{2, cafe}, {3, biscoito}}, 4.05_c, 100};
 inline const Venda noCartao{{{1, cafeteira}, {1, biscoito}}};
 inline const Venda aPrazo{{{1, cafeteira}, {2, cafe}}};
 inline const Venda semInternet{{{1, cafe}, {5, biscoito}}, 0, 80};
+inline const Venda naMesa{{{1, cafe}, {4, biscoito}}, 0, 90, true};
+inline const Venda orcada{{{2, cafeteira}, {3, resistencia}}, 0, 550};
 inline const Venda desfeita{{{3, cafe}}, 0, 120};
-inline const std::vector validasDoCaixa{aDinheiro, noCartao, aPrazo, semInternet};
+inline const std::vector validasDoCaixa{aDinheiro, noCartao, aPrazo, semInternet, naMesa, orcada};
 inline const Currency entradaDaAna = aPrazo.total() * percentualDeEntrada / 100;
 
 // The second day.
@@ -98,6 +103,14 @@ inline std::vector<Venda> vendasValidas() {
 inline Currency vendido() {
     Currency soma;
     for (const Venda& venda : vendasValidas()) soma += venda.total();
+    return soma;
+}
+
+// Discounts were given on groceries only.
+inline Currency vendidoNaOficina() {
+    Currency soma;
+    for (const Venda& venda : vendasValidas())
+        for (const Produto& produto : {cafeteira, resistencia}) soma += venda.itens.de(produto) * produto.preco;
     return soma;
 }
 

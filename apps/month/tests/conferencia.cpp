@@ -80,13 +80,17 @@ void porFormaDePagamento(Loja& u) {
     QCOMPARE(somaEm(resumo, "PROMISSORIA #"), aPrazo.total() + paraAPadaria.total());
 }
 
-void porSecao(Loja& u) { QCOMPARE(somaEm(relatorioDoMes(u, "TFrmRelVendasSecao", "vendas-por-secao"), "Total: #"), vendido()); }
+void porSecao(Loja& u) {
+    const QString resumo = relatorioDoMes(u, "TFrmRelVendasSecao", "vendas-por-secao");
+    QCOMPARE(somaEm(resumo, "Total: #"), vendido());
+    QCOMPARE(somaEm(resumo, "OFICINA #"), vendidoNaOficina());
+}
 
 void cadaVenda(Loja& u) {
     const QString relatorio = relatorioDoMes(u, "TFrmRelVendas", "vendas-detalhadas", "Detalhado").section("TOTAIS", 0, 0);
     const QStringList impressas = relatorio.split(QRegularExpression(R"( (?=\d+ \d\d/03/2026 ))"));
     for (const Venda& venda : vendasValidas()) {
-        const QString impressa = impressas.filter(' ' + venda.total().formata() + " Cód Prod.").value(0);
+        const QString impressa = impressas.filter(' ' + venda.total().formata() + " Cód Prod.").join(' ');  // of one page or two
         QVERIFY2(!impressa.isEmpty(), qPrintable("The report has no sale of " + venda.total().formata()));
         u.abre("TFrmDadosVenda", {{"COD_VEN", impressa.section(' ', 0, 0).toInt()}});
         const Currency desconto = u.le("Desconto");

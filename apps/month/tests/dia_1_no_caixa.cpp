@@ -78,6 +78,37 @@ void vendeSemInternet(Loja& u) {
     VERIFICA_TEXTO(u.guardaImpresso("1-nfce-offline"), "CONTINGÊNCIA");
 }
 
+void serveAMesa(Loja& u) {
+    u.tecla(Key_F1);
+    u.abre("TFrmMesas");
+    for (int pergunta = 0; pergunta < 2; ++pergunta) u.na("Criar Mesa", [&] { u.digita("1\n\n"); });  // from table 1 to table 1
+    u.tecla(Key_F9);
+    u.digita("1\n\n");
+    u.ouviu({"Iniciar o Atendimento da Mesa?"});
+    for (const auto& [quantidade, produto] : naMesa.itens) u.digita(QString("%1\n%2\n").arg(produto.barras).arg(quantidade));
+    u.tecla(Key_F5);
+    VERIFICA_TEXTO(u.guardaImpresso("1-conferencia-da-mesa"), "TOTAL: " + naMesa.total().formata());
+
+    u.na("Vendas BV", [&] { recebeEmDinheiro(u, naMesa); });
+    u.tecla(Key_F6);
+    u.ouviu({"Deseja imprimir o cupom sem fazer a conferência?"});  // only a fiscal printer's check counts as one
+    u.guardaImpresso("1-nfce-da-mesa");
+    u.sai();
+}
+
+void orcaEVende(Loja& u) {
+    u.abre("TFrmDavOrcamento");
+    u.digita(QString("%1\n%2\n%3\n").arg(consumidor).arg(vendedora).arg(aVista));
+    for (const auto& [quantidade, produto] : orcada.itens) u.digita(QString("%1\n%2\n\n\n\n").arg(produto.barras).arg(quantidade));
+    u.tecla(Key_F5), u.sai();
+
+    u.abre("TFrmVendasCaixa");
+    u.na("Número do Orçamento", [&] { u.digita("1\n"); });
+    u.tecla(Key_O, Qt::ControlModifier);
+    recebeEmDinheiro(u, orcada);
+    u.guardaImpresso("1-nfce-do-orcamento");
+}
+
 void vendeEDesfaz(Loja& u) {
     passa(u, desfeita.itens), recebeEmDinheiro(u, desfeita);
     u.tecla(Key_F1);
@@ -128,6 +159,8 @@ Passos mes::primeiroDiaNoCaixa() {
         {"a sale by card", vendeNoCartao},
         {"Ana buys on credit, a quarter down", vendeAPrazo},
         {"the authority goes deaf, and a sale is printed offline", vendeSemInternet},
+        {"the table is served, checked and paid", serveAMesa},
+        {"a quote is written, and sold", orcaEVende},
         {"a customer pays, and thinks better of it", vendeEDesfaz},
         {"money goes to the safe", fazASangria},
         {"the offline note is sent, and the number that it set aside is voided", acertaAsNotas},

@@ -27,19 +27,9 @@ void descreveAEmpresa(Loja& u) {
     u.tecla(Key_F6), u.sai(), u.sai();
 }
 
-void cadastraOCedente(Loja& u) {
-    u.cadastra(
-        "TfrmCadSacadoBoleto", {{"SACADO_NOME", "casa do café ltda"}, {"SACADO_CNPJ", cnpjDeTeste}, {"SACADO_ENDERECO", "rua sete"},
-                                   {"SACADO_NUMERO", 120}, {"SACADO_BAIRRO", "centro"}, {"SACADO_CIDADE", "vitória"},
-                                   {"SACADO_CEP", "29015000"}, {"CODIGO_CEDENTE", "1234567"}, {"AGENCIA", "1234"}, {"AGENCIA_DIGITO", "3"},
-                                   {"CONTA", "12345"}, {"CONTA_DIGITO", "6"}, {"CONVENIO", "1234567"}, {"CARTEIRA", "17"}});
-}
-
-void configura(Loja& u) {
+void ligaOsLivros(Loja& u) {
     u.abre("TFrmConfiguracoes");
-    u.informa({{"JUROS_ATRASO", jurosAoMes}, {"MANTER_DATA_NOTINHA", "S"}, {"IMP_RECIBO_PAGAMENTO", "S"}, {"GERAR_SINTEGRA", "S"},
-        {"COD_CEDENTE", 1}, {"PASTA_REMESSA", "Remessas"}, {"PASTA_RETORNOS", "Retornos"}, {"SENHA_CERTIFICADO", SefazDeTeste::senha}});
-    u.clica("OK");
+    u.informa({{"GERAR_SINTEGRA", "S"}}), u.clica("OK");
 }
 
 QByteArray xmlDoFornecedor() {
@@ -106,13 +96,20 @@ void poeOsPrecos(Loja& u) {
         u.fechara("Especificações");
         u.tecla(Key_F6), u.sai();
     }
-    for (const Produto& produto : {resistencia, conserto}) {
-        u.fechara("Especificações");
-        u.cadastra("TFrmCadProduto",
-            {{"CODIGO_BARRA_PRO", produto.barras}, {"CODIGO_TIPO", produto.custo > 0 ? "MERCADORIA" : "SERVI"}, {"NOME_PRO", produto.nome},
-                {"COD_NCM", produto.ncm}, {"PRECO_CUSTO", produto.custo}, {"VALOR_PRO", produto.preco}, {"COD_SEC", produto.secao},
-                {"CONTROLA_ESTOQUE_PRO", produto.custo > 0 ? "S" : "N"}});
-    }
+}
+
+void cadastraProduto(Loja& u, const Produto& produto, Loja::Dados dados) {
+    dados.insert(dados.begin(), {{"NOME_PRO", produto.nome}, {"COD_NCM", produto.ncm}, {"PRECO_CUSTO", produto.custo},
+                                    {"VALOR_PRO", produto.preco}, {"COD_SEC", produto.secao}});
+    u.fechara("Especificações");
+    u.cadastra("TFrmCadProduto", dados);
+}
+
+void cadastraPecaEServicos(Loja& u) {
+    constexpr int grupoDosServicos = 9;
+    cadastraProduto(u, resistencia, {{"CODIGO_BARRA_PRO", resistencia.barras}});
+    for (const Produto& servico : {conserto, gorjeta})
+        cadastraProduto(u, servico, {{"CODIGO_TIPO", "SERVICOS"}, {"CONTROLA_ESTOQUE_PRO", "N"}, {"ICMS_CONT_EST", grupoDosServicos}});
 }
 
 void digitaASegundaCompra(Loja& u) {
@@ -162,19 +159,37 @@ void cadastraOsMeiosDeReceber(Loja& u) {
     u.clica("Grava"), u.sai();
 }
 
+void cadastraOCedente(Loja& u) {
+    u.cadastra(
+        "TfrmCadSacadoBoleto", {{"SACADO_NOME", "casa do café ltda"}, {"SACADO_CNPJ", cnpjDeTeste}, {"SACADO_ENDERECO", "rua sete"},
+                                   {"SACADO_NUMERO", 120}, {"SACADO_BAIRRO", "centro"}, {"SACADO_CIDADE", "vitória"},
+                                   {"SACADO_CEP", "29015000"}, {"CODIGO_CEDENTE", "1234567"}, {"AGENCIA", "1234"}, {"AGENCIA_DIGITO", "3"},
+                                   {"CONTA", "12345"}, {"CONTA_DIGITO", "6"}, {"CONVENIO", "1234567"}, {"CARTEIRA", "17"}});
+}
+
+void configuraORestante(Loja& u) {
+    u.abre("TFrmConfiguracoes");
+    u.informa({{"JUROS_ATRASO", jurosAoMes}, {"MANTER_DATA_NOTINHA", "S"}, {"IMP_RECIBO_PAGAMENTO", "S"}, {"COD_CEDENTE", 1},
+        {"PASTA_REMESSA", "Remessas"}, {"PASTA_RETORNOS", "Retornos"}, {"SENHA_CERTIFICADO", SefazDeTeste::senha}});
+    u.informa({{"REST_USA_COMISSAO", "S"}, {"REST_SERVICO", gorjeta.codigo}, {"REST_COMISSAO", percentualDeServico}});
+    u.clica("OK");
+}
+
 }  // namespace
 
 Passos mes::primeiroDiaNoEscritorio() {
     return {
         {"a new database is installed on the server", instala},
         {"the owner describes his company", descreveAEmpresa},
-        {"registers himself as an issuer of boletos", cadastraOCedente},
-        {"goes through the settings", configura},
+        {"asks for the fiscal books to be kept", ligaOsLivros},
         {"imports his supplier's invoice", importaAPrimeiraCompra},
         {"finishes it, which enters it in the book", escrituraAPrimeiraCompra},
-        {"prices the goods, and adds a part and a service", poeOsPrecos},
+        {"prices the goods", poeOsPrecos},
+        {"adds a spare part and two services", cadastraPecaEServicos},
         {"types a paper invoice with its two bills", digitaASegundaCompra},
         {"registers two customers and a seller", cadastraAsPessoas},
         {"and two kinds of credit, a bank account and a card", cadastraOsMeiosDeReceber},
+        {"registers himself as an issuer of boletos", cadastraOCedente},
+        {"sets interest, boletos, certificate and service charge", configuraORestante},
     };
 }

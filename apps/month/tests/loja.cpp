@@ -77,11 +77,11 @@ Campo& Loja::campo(const QString& nome) const {
 
 Currency Loja::leFigura() const { return Currency::deTexto(o<TFigura>().figura().texto()); }
 
-void Loja::escolhe(TComboBox& lista, const QString& comeco) {
+void Loja::escolhe(TComboBox& lista, const QString& trecho) {
     lista.focaliza();
     tecla(Key_Home);
-    for (int antes = -2; !lista.currentText().contains(comeco); tecla(Key_Down))
-        exige(std::exchange(antes, lista.indice()) != lista.indice(), lista.coluna() + " does not offer " + comeco);
+    for (int antes = -2; !lista.currentText().contains(trecho); tecla(Key_Down))
+        exige(std::exchange(antes, lista.indice()) != lista.indice(), lista.coluna() + " does not offer " + trecho);
     tecla(Key_Return);
 }
 

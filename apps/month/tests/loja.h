@@ -36,7 +36,7 @@ public:
     Currency le(const QString& nome) const { return campo(nome).valor().moeda(); }
     Currency leFigura() const;  // the first sum under its list
 
-    // What is typed into a field. A list takes the beginning of an entry, and a box "S" to be ticked.
+    // What is typed into a field. A list takes a piece of an entry, and a box "S" to be ticked.
     struct Dado {
         Dado(const QString& campo, const QString& texto) : campo(campo), texto(texto) {}
         Dado(const QString& campo, int numero) : Dado(campo, QString::number(numero)) {}
@@ -61,7 +61,7 @@ public:
     void guardaArquivo(const QString& nome, const QString& arquivo);
 
 private:
-    void escolhe(TComboBox& lista, const QString& comeco);
+    void escolhe(TComboBox& lista, const QString& trecho);
     void seIdentifica();
 
     std::unique_ptr<QWidget> programa_;

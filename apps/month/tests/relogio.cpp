@@ -4,21 +4,13 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "caderno.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 
 namespace relogio {
 namespace {
 
-constexpr char arquivoDoDesvio[] = "FAKETIME_TIMESTAMP_FILE";
-
-// The file says by how many seconds the clock differs from the machine's.
-void adiantaAte(QDate dia, const QString& arquivo) {
-    const qint64 desvio = existeArquivo(arquivo) ? leArquivo(arquivo).toLongLong() : 0;
-    const qint64 falta = QDateTime::currentDateTime().secsTo({dia, QTime(8, 0)});
-    gravaArquivo(arquivo, QString::asprintf("%+lld", desvio + falta).toLatin1());
-}
+constexpr char arquivoDoDesvio[] = "FAKETIME_TIMESTAMP_FILE";  // it holds the seconds by which the clock is moved
 
 QByteArray bibliotecaDoFaketime() {
     QProcess faketime;
@@ -34,8 +26,7 @@ bool falso() { return qEnvironmentVariableIsSet(arquivoDoDesvio); }
 int recomecaComRelogioFalso(int argc, char** argv) {
     const QCoreApplication aplicacao(argc, argv);
     const QTemporaryDir pasta;
-    qputenv("TZ", "BRT3");
-    adiantaAte(caderno::primeiroDia, pasta.filePath("desvio"));
+    gravaArquivo(pasta.filePath("desvio"), "+0");
     qputenv("LD_PRELOAD", bibliotecaDoFaketime());
     qputenv(arquivoDoDesvio, pasta.filePath("desvio").toLocal8Bit());
     qputenv("FAKETIME_CACHE_DURATION", "1");
@@ -45,8 +36,10 @@ int recomecaComRelogioFalso(int argc, char** argv) {
 }
 
 void amanhece(QDate dia) {
-    adiantaAte(dia, qEnvironmentVariable(arquivoDoDesvio));
-    if (!QTest::qWaitFor([dia] { return QDate::currentDate() == dia; }, 60'000)) throw Erro("The clock has not moved.");
+    const QString arquivo = qEnvironmentVariable(arquivoDoDesvio);
+    const auto falta = [dia] { return QDateTime::currentDateTime().secsTo({dia, QTime(8, 0)}); };
+    gravaArquivo(arquivo, QString::asprintf("%+lld", leArquivo(arquivo).toLongLong() + falta()).toLatin1());
+    if (!QTest::qWaitFor([&] { return qAbs(falta()) < 120; }, 60'000)) throw Erro("The clock has not moved.");
 }
 
 }  // namespace relogio

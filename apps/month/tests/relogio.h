@@ -6,7 +6,7 @@
 namespace relogio {
 
 bool falso();
-int recomecaComRelogioFalso(int argc, char** argv);  // runs this program again, from the month's first morning; its exit code
+int recomecaComRelogioFalso(int argc, char** argv);  // runs this program again; its exit code
 
 void amanhece(QDate dia);  // eight o'clock; the other processes follow within a second or two
 

@@ -57,7 +57,9 @@ private slots:
 
 int main(int argc, char** argv) {
     if (!relogio::falso()) return relogio::recomecaComRelogioFalso(argc, argv);
+    qputenv("TZ", "BRT3");
     const QApplication aplicacao(argc, argv);
+    relogio::amanhece(caderno::primeiroDia);  // before the server starts and the certificate is made
     TesteDeUmMes teste;
     return QTest::qExec(&teste, argc, argv);
 }
