@@ -16,7 +16,7 @@ QByteArray bibliotecaDoFaketime() {
     QProcess faketime;
     faketime.start("faketime", {"-m", "-f", "+0", "printenv", "LD_PRELOAD"});
     if (!faketime.waitForFinished(-1) || faketime.exitCode() != 0) qFatal("The program faketime is needed: install its package.");
-    return faketime.readAllStandardOutput().trimmed();
+    return faketime.readAllStandardOutput().trimmed().split(':').last();
 }
 
 }  // namespace
@@ -30,8 +30,8 @@ int recomecaComRelogioFalso(int argc, char** argv) {
     qputenv("LD_PRELOAD", bibliotecaDoFaketime());
     qputenv(arquivoDoDesvio, pasta.filePath("desvio").toLocal8Bit());
     qputenv("FAKETIME_CACHE_DURATION", "1");
-    qputenv("FAKETIME_DONT_FAKE_MONOTONIC", "1");  // or every time-out would expire overnight
-    qunsetenv("FAKETIME");                         // it would hold over the file
+    qputenv("FAKETIME_DONT_FAKE_MONOTONIC", "1");         // or every time-out would expire overnight
+    qunsetenv("FAKETIME"), qunsetenv("FAKETIME_SHARED");  // of whoever runs the tests on another day: they would hold over the file
     return QProcess::execute(aplicacao.applicationFilePath(), aplicacao.arguments().mid(1));
 }
 
