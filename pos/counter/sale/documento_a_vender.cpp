@@ -41,11 +41,8 @@ DocumentoAVender comoEsta(const Origem& origem) {
 }
 
 bool semEstoque(int produto) {
-    return !leLinha(
-        "SELECT 1 FROM PRODUTO P JOIN ESTOQUE_PRODUTO E ON E.COD_PRO = P.COD_PRO AND E.COD_EMP = :CODEMP "
-        "WHERE P.COD_PRO = :P AND P.CONTROLA_ESTOQUE_PRO IS DISTINCT FROM 'N' AND E.ESTOQUE <= 0",
-        {{"P", produto}})
-                .vazia();
+    const Valor estoque = estoqueControlado(produto);
+    return !estoque.nulo() && estoque.moeda() <= 0;
 }
 
 int formaDoTipoDeVenda(const Valor& tipo) {
@@ -120,6 +117,13 @@ void exigeDocumentoIgual(Transacao& t, const DocumentoAVender& documento) {
     exigeDocumentoLivre(t, documento.origem);
     const DocumentoAVender atual = comoEsta(documento.origem);
     exige(atual.lidos == documento.lidos && atual.cabecalho.ou("DESCONTO_PRE") == documento.cabecalho.ou("DESCONTO_PRE"), alterado);
+}
+
+Valor estoqueControlado(int produto) {
+    return leValor(
+        "SELECT E.ESTOQUE FROM PRODUTOS_COM_SALDO P JOIN ESTOQUE_PRODUTO E ON E.COD_PRO = P.COD_PRO "
+        "WHERE P.COD_PRO = :P AND E.COD_EMP = :CODEMP",
+        {{"P", produto}});
 }
 
 QString recusaDaLinha(const Origem& origem, const ItemVendido& item) {

@@ -35,6 +35,8 @@ DocumentoAVender leItensDaConta(int conta, const std::vector<ItemEscolhido>& esc
 void exigeDocumentoLivre(Transacao& t, const Origem& origem);               // the same refusals; its row stays locked
 void exigeDocumentoIgual(Transacao& t, const DocumentoAVender& documento);  // that, and it is as it was read
 
+Valor estoqueControlado(int produto);  // in the company; null for dishes, services and kits, which have no balance
+
 // Why a line cannot be sold at this register; empty when it can.
 QString recusaDaLinha(const Origem& origem, const ItemVendido& item);
 

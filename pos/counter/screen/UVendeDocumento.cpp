@@ -10,6 +10,7 @@ struct TFrmVendeDocumento : TFrmDialogo {
     Origem::Tipo tipo = Origem::PreVenda;
 
     TFrmVendeDocumento() {
+        EdtAuxVenda.edicao().ehCodigo = true;  // after a refusal the next try replaces this one
         EdtAuxVenda.tecla("Return", "Vender", [this] { BtnOK.clica(); });
     }
 
@@ -31,7 +32,7 @@ struct TFrmVendeDocumento : TFrmDialogo {
 
     Linha confirma() override {
         exige(!EdtAuxVenda.vazio(), "", EdtAuxVenda);
-        EdtAuxVenda.focaliza();  // after a refusal the next try replaces this one
+        EdtAuxVenda.focaliza();
         const int codigo = busca(EdtAuxVenda.texto().trimmed());
         escreve([&](Transacao& t) { exigeDocumentoLivre(t, {tipo, codigo}); });
         return {{"CODIGO", codigo}};

@@ -23,7 +23,7 @@ static const Documento& ordemDeServico() {
 }
 
 struct TFrmDAVOrdemServico : TFrmDocumentoDoCaixa {
-    TMaskEdit EdtPlaca{&Proprios, "Placa", ">aaa-9999", "PLACA", {.vazioNulo = false}};
+    TMaskEdit EdtPlaca{&Proprios, "Placa", ">aaa-9n99", "PLACA", {.vazioNulo = false}};  // a newer plate has a fourth letter
     TAlignEdit EdtAno{&Proprios, "Ano Fab.", "ANO_FABRICACAO", {.tamanho = 4}};
     TEdit EdtRenavam{&Proprios, "Renavam", "RENAVAM", {.colunas = 3}};
     TEdit EdtNumeroSerie{&Proprios, "Número Fabricação", "NUMERO_SERIE", {.colunas = 4}};

@@ -112,6 +112,7 @@ void TFrmDocumentoDoCaixa::perguntaQualJuntar(const Juncao& juncao) {
         TEdit EdtNumero{this, juncao.rotulo, "", {.falta = juncao.falta, .tamanho = 20, .colunas = 4}};
 
         explicit TFrmJuntar(const Juncao& juncao) : juncao(juncao) {
+            EdtNumero.edicao().ehCodigo = true;  // after a refusal the next try replaces this one
             EdtNumero.tecla("Return", "", [this] { BtnOK.clica(); });
         }
         void confere() override {
@@ -149,7 +150,13 @@ bool TFrmDocumentoDoCaixa::emAberto() {
     return aberto;
 }
 
-void TFrmDocumentoDoCaixa::fecha() { exige(!emAberto(), documento.textos.emAberto); }
+// F5 refuses one without value, so leaving discards it.
+void TFrmDocumentoDoCaixa::fecha() {
+    if (!emAberto()) return;
+    Itens.lista();
+    exige(totais().liquido() == 0, documento.textos.emAberto);
+    escreve([this](Transacao& t) { documento.trava(t, codigo()), ficha.exclui(t); });
+}
 
 void TFrmDocumentoDoCaixa::demonstra() {
     acao([this] {

@@ -37,13 +37,6 @@ struct TFrmPreVenda : TFrmDocumentoDoCaixa {
 
     bool encerra() override { return !Tela::executa("TFrmFechaPreVenda", ficha.chave()).vazia(); }
 
-    void fecha() override {
-        if (!emAberto()) return;
-        Itens.lista();
-        exige(totais().liquido() == 0, documento.textos.emAberto);
-        escreve([this](Transacao& t) { documento.trava(t, codigo()), ficha.exclui(t); });
-    }
-
     void junta() override {
         perguntaQualJuntar(
             {"Senha", "Digite a senha", "Pré-venda não encontrada", [this](const QString& senha) { return absorve(senha); }});

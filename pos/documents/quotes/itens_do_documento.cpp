@@ -1,7 +1,7 @@
 #include "itens_do_documento.h"
 
 #include "pos/core/dinheiro_digitado.h"
-#include "pos/core/dm_pdv.h"
+#include "pos/counter/sale/documento_a_vender.h"
 
 namespace pos {
 
@@ -117,12 +117,8 @@ void ItensDoDocumento::confereItem() {
     if (documento.confereEstoque && !parametrosDaEmpresa()["SAIDAS_ESTOQUE_NEGATIVO"].sim()) exigeEstoque();
 }
 
-// Dishes, services and kits have no balance to look at.
 void ItensDoDocumento::exigeEstoque() {
-    const Valor estoque = leValor(
-        "SELECT E.ESTOQUE FROM PRODUTOS_COM_SALDO P JOIN ESTOQUE_PRODUTO E ON E.COD_PRO = P.COD_PRO "
-        "WHERE P.COD_PRO = :P AND E.COD_EMP = :CODEMP",
-        {{"P", EdtCodPro}});
+    const Valor estoque = estoqueControlado(EdtCodPro.codigo());
     exige(estoque.nulo() || estoque.moeda() >= EdtQuant.quantia(), "Verifique o Estoque do Produto", EdtQuant);
 }
 

@@ -16,7 +16,7 @@ const QString confirmaItem = "Confirma o Cancelamento do Item?";
 // F9, and each text in turn.
 void junta(Balconista& u, const QString& titulo, const QStringList& digitados) {
     u.na(titulo, [&] {
-        for (const QString& digitado : digitados) u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<Campo>().at(0), digitado);
+        for (const QString& digitado : digitados) u.digita(digitado + '\n');
     });
     u.tecla(Key_F9);
 }
@@ -108,6 +108,18 @@ private slots:
         QCOMPARE(gravado("SELECT PRODUTO_PROMOCAO FROM ITENS_ORCAMENTO WHERE CODIGO = 2 ORDER BY ORDEM"), "S; N; N");
         QVERIFY(u.tela->EdtCodCli.temFoco() && u.tela->EdtCodCli.vazio() && u.itens().isEmpty());
         QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void oDocumentoSemValorNaoPrendeNinguem() {
+        Balconista u;
+        u.entra("TFrmDavOrcamento");
+        u.digita(aVista), u.tecla(Key_Escape);
+        u.entra("TFrmDAVOrdemServico");
+        u.digita("abc1d23\n\n\n\n1\n1\n1\n1\n"), u.tecla(Key_F6);
+        QCOMPARE(gravado("SELECT PLACA FROM ORDEM_SERVICO"), "ABC-1D23");
+        u.item("4", "2", "\n\n2\n"), u.cancelaItem(1), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList{confirmaItem});
+        QCOMPARE(gravado("SELECT CODIGO FROM ORCAMENTO UNION ALL SELECT CODIGO FROM ORDEM_SERVICO"), "1");
     }
 
     void recusaOQueNaoServe() {
@@ -268,9 +280,9 @@ private slots:
         abreOrdem("\n\n\n\n");
         u.item("4", "2", "\n\n\n");
         QCOMPARE(u.mensagens(), QStringList{"Digite o Código do Vendedor"});
-        u.digita("2\n\n"), u.cancelaItem(1), u.tecla(Key_F5), u.tecla(Key_Escape);
+        u.digita("2\n\n"), u.cancelaItem(1), u.tecla(Key_F5);
+        u.item("1", "1", "\n0,90\n1\n"), u.tecla(Key_Escape), u.tecla(Key_F5);
         QCOMPARE(u.mensagens(), QStringList({confirmaItem, "Ordem de Serviço sem itens", "OS Aberta"}));
-        u.item("1", "1", "\n0,90\n1\n"), u.tecla(Key_F5);
 
         abreOrdem("\n\n\n\n");
         junta(u, "Buscar", {"2"}), u.tecla(Key_F5);
