@@ -32,10 +32,9 @@ bool temParcelas(const VendaAberta& venda) {
     return !leLinha("SELECT FIRST 1 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :V AND COD_CLI = :C", chaves).vazia();
 }
 
-void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda, bool pagaAPrazo) {
+void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda) {
     DeleteParcelas(t, venda.iCodVenda);
     excluiCheques(t, venda.iCodVenda);
-    if (!pagaAPrazo) return;
     const int cliente = venda.iCodClienteVenda;
     for (const TParcelas& parcela : venda.lstParcelasImportadas) {
         if (parcela.Tipo != "CH") {

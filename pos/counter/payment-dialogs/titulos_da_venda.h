@@ -19,7 +19,7 @@ void excluiCartoes(Transacao& t, int venda);
 bool temParcelas(const VendaAberta& venda);  // in the name of its present client
 
 // Instalments and cheques that came with a sale file, in place of those the sale has.
-void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda, bool pagaAPrazo);
+void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda);
 
 void AtualizaClienteVenda(Transacao& t, int venda, int cliente);
 

@@ -331,9 +331,10 @@ void TFrmFechaVenda::DescontoF4() {
 
 // An amount on credit or by cheque needs its dialog, or nobody would ever collect it; a card needs its owner.
 bool TFrmFechaVenda::podeFecharSemPerguntar() const {
-    const bool aPrazo = TotalizaFormasPagamento(formas_, "PR") + TotalizaFormasPagamento(formas_, "CH") > 0;
-    if (linhasDeTEF(formas_, DM.terminal) > 0) return false;
-    return venda.fechamento.bVendaRapida && venda.cTotalPago == 0 && (!aPrazo || !venda.lstParcelasImportadas.empty());
+    if (!venda.fechamento.bVendaRapida || venda.cTotalPago != 0 || linhasDeTEF(formas_, DM.terminal) > 0) return false;
+    if (venda.cDescontoVenda == 0 && venda.cDescontoPreVenda + venda.cDescontoImportado > 0) return false;  // promised, and refused
+    const Currency aPrazo = TotalizaFormasPagamento(formas_, "PR"), emCheque = TotalizaFormasPagamento(formas_, "CH");
+    return aPrazo + emCheque == 0 || parcelasDoArquivoSomam(venda, aPrazo, emCheque);
 }
 
 void TFrmFechaVenda::confirma(bool rapido) {

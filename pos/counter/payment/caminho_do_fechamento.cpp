@@ -12,6 +12,7 @@
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
 #include "pos/counter/sale/origem_da_venda.h"
+#include "pos/counter/sale/venda_em_curso.h"
 #include "pos/counter/tef/tef_do_caixa.h"
 
 namespace pos {
@@ -127,9 +128,14 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     if (const QString recusa = recusaDoPagamento(digitadas, venda, terminal); !recusa.isEmpty()) throw Recusa(recusa);
     if (linhasDeTEF(digitadas, terminal) > 0) exigeClienteTEF();
     rastro_.passo("Verificação");
-    if (opcoes_.rapido) return true;
 
     const auto digitado = [&](const char* tipo) { return TotalizaFormasPagamento(digitadas, tipo); };
+    // A sale that is not paid as its file says is paid like any other, or the client would owe another amount.
+    if (!venda.lstParcelasImportadas.empty() &&
+        !parcelasDoArquivoSomam(venda, digitado("PR") + registrado("PR"), digitado("CH") + registrado("CH")))
+        InformaPagamentosDoArquivo(venda.iCodFormaPadrao, {}, {});
+    if (opcoes_.rapido) return true;
+
     const bool deArquivo = !venda.lstFormasImportadas.empty();
     if (digitado("CH") > 0 && !deArquivo && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim() &&
         !LancaCheques(venda, digitado("CH") + registrado("CH")))
@@ -190,7 +196,7 @@ bool CaminhoDoFechamento::FechaCupom() {
 void CaminhoDoFechamento::acertaTitulos(Transacao& t) const {
     const VendaAberta& venda = DM.venda;
     if (registrado("CA") == 0) excluiCartoes(t, venda.iCodVenda);
-    if (!venda.lstParcelasImportadas.empty()) return ProcessaVendaTxt(t, venda, registrado("PR") + registrado("CH") > 0);
+    if (!venda.lstParcelasImportadas.empty()) return ProcessaVendaTxt(t, venda);
     if (registrado("PR") == 0) DeleteParcelas(t, venda.iCodVenda);
     if (registrado("CH") == 0) excluiCheques(t, venda.iCodVenda);
 }

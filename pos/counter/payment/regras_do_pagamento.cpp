@@ -116,6 +116,17 @@ bool passaDoLimiteDeTEF(const Formas& formas, const VendaAberta& venda, const Te
     return linhasDeTEF(formas, terminal) + venda.pagamentosPorTEF() > 2;
 }
 
+QString recusaDoPrazo(const Formas& formas, Currency devido) {
+    const Currency aPrazo = TotalizaFormasPagamento(formas, "PR") + TotalizaFormasPagamento(formas, "BO");
+    const bool daTroco = aPrazo > 0 && aPrazo + TotalizaFormasPagamento(formas, "CA") > devido;
+    return daTroco ? "Pagamento a prazo não pode exceder valor a ser pago!" : "";
+}
+
+bool parcelasDoArquivoSomam(const VendaAberta& venda, Currency aPrazo, Currency emCheque) {
+    for (const TParcelas& parcela : venda.lstParcelasImportadas) (parcela.Tipo == "CH" ? emCheque : aPrazo) -= parcela.Valor;
+    return aPrazo == 0 && emCheque == 0;
+}
+
 QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal) {
     const Currency devido = valorDevido(venda);
     const Cobertura cobertura(formas, devido);
@@ -127,8 +138,7 @@ QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const 
     if ((cartao > 0 || consultaCheque > 0) && cobertura.soma > devido && venda.iCodClienteVenda == terminal.iCodClientePadrao)
         return "Pagamento com cartão não pode exceder valor a ser pago!";
     if (cartao > 0 && consultaCheque > 0) return "Você só não pode ter Cheque e Cartão na mesma venda!";
-    const Currency aPrazo = TotalizaFormasPagamento(formas, "PR") + TotalizaFormasPagamento(formas, "BO");
-    if (aPrazo > 0 && aPrazo + cartao > devido) return "Pagamento a prazo não pode exceder valor a ser pago!";
+    if (const QString recusa = recusaDoPrazo(formas, devido); !recusa.isEmpty()) return recusa;
     if (cartao > 0 && cartao - devido > maiorTrocoNoCartao) return "Troco no cartão não pode exeder o valor de R$10,00";
     if (passaDoLimiteDeTEF(formas, venda, terminal))
         return QString(venda.pagamentosPorTEF() > 0 ? "Você já tem TEFs autorizados!\n" : "") + "Limite de TEFs 2.";

@@ -45,4 +45,9 @@ QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const 
 
 Currency trocoNoCartao(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);
 
+QString recusaDoPrazo(const Formas& formas, Currency devido);  // credit gives no change
+
+// Whether the instalments and cheques of a sale file are exactly what is paid in these two ways.
+bool parcelasDoArquivoSomam(const VendaAberta& venda, Currency aPrazo, Currency emCheque);
+
 }  // namespace pos

@@ -27,8 +27,9 @@ struct TfrmImportaVenda : TForm {
         exige(pasta.exists(), "A pasta dos arquivos de venda não foi encontrada: " + nome);
         Tabela arquivos;
         for (const QFileInfo& arquivo : pasta.entryInfoList(QDir::Files, QDir::Time | QDir::Reversed))
-            arquivos.acrescenta({{"ARQUIVO", arquivo.fileName()}, {"GRAVADO", formataDataHora(arquivo.lastModified())},
-                {"CAMINHO", arquivo.absoluteFilePath()}});
+            if (arquivo.suffix() != "lock")
+                arquivos.acrescenta({{"ARQUIVO", arquivo.fileName()}, {"GRAVADO", formataDataHora(arquivo.lastModified())},
+                    {"CAMINHO", arquivo.absoluteFilePath()}});
         DBGrid.carrega(arquivos);
         anuncia(nome);
     }

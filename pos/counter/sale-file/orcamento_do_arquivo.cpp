@@ -19,7 +19,13 @@ Linha textosQueCabem(Transacao& t, const QString& tabela, const Linha& textos) {
     return cortados;
 }
 
-int clienteDe(Transacao& t, const ArquivoDeVenda::Cliente& cliente) {
+Valor cadastra(Transacao& t, OrcamentoDoArquivo& orcamento, const QString& tabela, const char* chave, const Linha& valores) {
+    const Valor codigo = insereComPrxcod(t, tabela, chave, valores)[chave];
+    orcamento.cadastros.push_back({tabela, Linha{{chave, codigo}}});
+    return codigo;
+}
+
+int clienteDe(Transacao& t, OrcamentoDoArquivo& orcamento, const ArquivoDeVenda::Cliente& cliente) {
     const QString digitos = EliminaCaracter(cliente.documento).trimmed(), documento = formataCpfCnpj(digitos);
     if (digitos.count('0') == digitos.size() || documento == semDocumento) return DM.terminal.iCodClientePadrao;
     const Valor achado = t.valor("SELECT MIN(COD_CLI) FROM CLIENTE WHERE CNPJ_CLI IN (:DOCUMENTO, :DIGITOS)",
@@ -35,16 +41,16 @@ int clienteDe(Transacao& t, const ArquivoDeVenda::Cliente& cliente) {
             {"CIDRES_CLI", cliente.cidade}, {"ESTRES_CLI", cliente.estado}});
     novo.poe(
         "CODIGO_IBGE", t.valor("SELECT MIN(CODIGO_MUNICIPIO) FROM MUNICIPIOS WHERE DESCRICAO = :CIDRES_CLI AND UF = :ESTRES_CLI", novo));
-    return insereComPrxcod(t, "CLIENTE", "COD_CLI", novo.junta(padroesDoClienteNovo()))["COD_CLI"].inteiro();
+    return cadastra(t, orcamento, "CLIENTE", "COD_CLI", novo.junta(padroesDoClienteNovo())).inteiro();
 }
 
-Valor unidadeDe(Transacao& t, const QString& descricao) {
+Valor unidadeDe(Transacao& t, OrcamentoDoArquivo& orcamento, const QString& descricao) {
     const Linha unidade = textosQueCabem(t, "UNIDADE_MEDIDA", {{"DESCRICAO", descricao.isEmpty() ? "UN" : descricao}});
     const Valor codigo = t.valor("SELECT MIN(CODIGO) FROM UNIDADE_MEDIDA WHERE DESCRICAO = :DESCRICAO", unidade);
-    return codigo.nulo() ? insereComPrxcod(t, "UNIDADE_MEDIDA", "CODIGO", unidade)["CODIGO"] : codigo;
+    return codigo.nulo() ? cadastra(t, orcamento, "UNIDADE_MEDIDA", "CODIGO", unidade) : codigo;
 }
 
-Valor produtoDe(Transacao& t, const ArquivoDeVenda::Item& item, const Linha& parametros) {
+Valor produtoDe(Transacao& t, OrcamentoDoArquivo& orcamento, const ArquivoDeVenda::Item& item, const Linha& parametros) {
     const Linha barras{{"CODIGO_BARRA_PRO", item.barras}};
     const Valor achado = t.valor("SELECT MIN(COD_PRO) FROM PRODUTO WHERE CODIGO_BARRA_PRO = :CODIGO_BARRA_PRO", barras);
     if (!achado.nulo()) return achado;
@@ -54,12 +60,12 @@ Valor produtoDe(Transacao& t, const ArquivoDeVenda::Item& item, const Linha& par
     if (item.descricao.isEmpty()) throw Erro("Produto sem Descrição");
     if (parametros["PADROES_ICMS_D"].nulo() || parametros["PADROES_ICMS_F"].nulo())
         throw Erro("Informe nos parâmetros da empresa os grupos de ICMS padrão de um produto novo.");
-    const Valor unidade = unidadeDe(t, item.unidade);
+    const Valor unidade = unidadeDe(t, orcamento, item.unidade);
     Linha novo = textosQueCabem(t, "PRODUTO", {{"NOME_PRO", item.descricao}, {"DESC_CUPOM", item.descricao}});
     novo.junta(barras).junta(tributacaoDaEmpresa(parametros));
     novo.junta({{"VALOR_PRO", item.preco}, {"PRECO_PRAZO_PRO", item.preco}, {"CODIGO_UNIDADE_ENTRADA", unidade},
         {"CODIGO_UNIDADE_SAIDA", unidade}});
-    return insereComPrxcod(t, "PRODUTO", "COD_PRO", novo)["COD_PRO"];
+    return cadastra(t, orcamento, "PRODUTO", "COD_PRO", novo);
 }
 
 // The window of the instalments begins with the quote's sale type, and needs one that has some.
@@ -71,32 +77,34 @@ int tipoDeVenda(const ArquivoDeVenda& arquivo) {
 
 }  // namespace
 
-int gravaOrcamentoDoArquivo(const ArquivoDeVenda& arquivo) {
+OrcamentoDoArquivo gravaOrcamentoDoArquivo(const ArquivoDeVenda& arquivo) {
     const Linha parametros = parametrosDaEmpresa();
-    int codigo = 0;
+    OrcamentoDoArquivo orcamento;
     escreve([&](Transacao& t) {
+        orcamento = {};
         int cliente = 0;
-        naLinha(arquivo.cliente.linha, [&] { cliente = clienteDe(t, arquivo.cliente); });
-        const Linha orcamento = t.procedimento("SP_INSERT_ORCAMENTO",
+        naLinha(arquivo.cliente.linha, [&] { cliente = clienteDe(t, orcamento, arquivo.cliente); });
+        const Linha gravado = t.procedimento("SP_INSERT_ORCAMENTO",
             {QDate::currentDate(), cliente, tipoDeVenda(arquivo), sessao().iEmp, DM.terminal.iCodVendedorCaixa, sessao().iCaixa});
-        codigo = orcamento["CODIGO"].inteiro();
+        orcamento.codigo = gravado["CODIGO"].inteiro();
         t.altera("ORCAMENTO",
             textosQueCabem(t, "ORCAMENTO", {{"AUXILIAR", arquivo.auxiliar}}).poe("TOTAL", arquivo.totalLiquido(DM.terminal.bTruncar)),
-            {{"CODIGO", codigo}});
+            {{"CODIGO", orcamento.codigo}});
         for (int ordem = 0; const ArquivoDeVenda::Item& item : arquivo.itens)
             naLinha(item.linha, [&] {
-                t.insere("ITENS_ORCAMENTO",
-                    {{"CODIGO", codigo}, {"ORDEM", ++ordem}, {"COD_EMP", sessao().iEmp}, {"COD_PRO", produtoDe(t, item, parametros)},
-                        {"QUANT", item.quantidade}, {"VALOR", item.preco}, {"DESCONTO", item.desconto}});
+                t.insere("ITENS_ORCAMENTO", {{"CODIGO", orcamento.codigo}, {"ORDEM", ++ordem}, {"COD_EMP", sessao().iEmp},
+                                                {"COD_PRO", produtoDe(t, orcamento, item, parametros)}, {"QUANT", item.quantidade},
+                                                {"VALOR", item.preco}, {"DESCONTO", item.desconto}});
             });
     });
-    return codigo;
+    return orcamento;
 }
 
-void descartaOrcamentoDoArquivo(int orcamento) {
+void descartaOrcamentoDoArquivo(const OrcamentoDoArquivo& orcamento) {
     escreve([&](Transacao& t) {
-        t.procedimento("EXIGE_DOCUMENTO_LIVRE", {"O", orcamento});  // its sale may have been stored although the answer was lost
-        for (const char* tabela : {"ITENS_ORCAMENTO", "ORCAMENTO"}) t.exclui(tabela, {{"CODIGO", orcamento}});
+        t.procedimento("EXIGE_DOCUMENTO_LIVRE", {"O", orcamento.codigo});  // its sale may have been stored although the answer was lost
+        t.exclui("ORCAMENTO", {{"CODIGO", orcamento.codigo}});
+        for (auto novo = orcamento.cadastros.rbegin(); novo != orcamento.cadastros.rend(); ++novo) t.exclui(novo->first, novo->second);
     });
 }
 

@@ -1,4 +1,5 @@
-#include <QFile>
+#include <QDir>
+#include <QLockFile>
 
 #include "UVendasCaixa.h"
 #include "core/routines/rotinas_de_busca.h"
@@ -79,21 +80,27 @@ void TFrmVendasCaixa::TrataArquivoParametro() {
 }
 
 void TFrmVendasCaixa::vendeArquivo(const QString& nome, bool comParcelas) {
+    // Registers may share the folder. One that cannot be written takes no lock, and is told below that the file stays.
+    const QFileInfo lugar(caminho(nome));
+    QLockFile trava(lugar.dir().filePath('.' + lugar.fileName() + ".lock"));
+    trava.setStaleLockTime(std::chrono::minutes(10));
+    exige(trava.tryLock() || trava.error() != QLockFile::LockFailedError, "Outro caixa está importando este arquivo.");
+
     ArquivoDeVenda arquivo = leArquivoDeVenda(leArquivo(nome), DM.terminal.bTruncar);
     const int forma = BuscaFormaPagamento(arquivo.emDinheiro ? "DN" : "PR");
-    const int orcamento = gravaOrcamentoDoArquivo(arquivo);
+    const OrcamentoDoArquivo orcamento = gravaOrcamentoDoArquivo(arquivo);
     QString deFora;
     const bool abriu = acao([&] {
-        DocumentoAVender documento = leDocumento({Origem::Orcamento, orcamento});
+        DocumentoAVender documento = leDocumento({Origem::Orcamento, orcamento.codigo});
         documento.desconto = arquivo.desconto;
         deFora = abreVendaDe(documento);
     });
     if (!abriu) return descartaOrcamentoDoArquivo(orcamento);
 
-    // The instalments are stored as they stand: with a line left out, the client would owe for it.
+    if (!deFora.isEmpty()) arquivo.formas.clear();  // they would pay for the lines that were left out
     if (!comParcelas || !deFora.isEmpty()) arquivo.parcelas.clear();
     InformaPagamentosDoArquivo(forma, arquivo.formas, arquivo.parcelas);
-    const bool apagado = QFile::remove(caminho(nome));  // before any message, at which the power could fail
+    const bool apagado = QFile::remove(lugar.filePath());  // before any message, at which the power could fail
     mostraVenda({});
     if (!deFora.isEmpty()) informa(deFora);
     exige(apagado, "A venda foi aberta, mas o arquivo " + nome + " não pôde ser apagado. Não o importe de novo.");

@@ -36,7 +36,7 @@ QString recusaDoPedido(const Formas& formas, Currency devido) {
         soma += forma.VALOR;
     }
     if (sobraLinha || soma < devido) return "Verifique as formas de pagamento";
-    return TotalizaFormasPagamento(formas, "CA") > devido ? "Verifique o total dos cartões" : "";
+    return TotalizaFormasPagamento(formas, "CA") > devido ? "Verifique o total dos cartões" : recusaDoPrazo(formas, devido);
 }
 
 }  // namespace

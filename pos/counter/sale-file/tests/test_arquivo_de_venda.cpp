@@ -1,3 +1,5 @@
+#include <QLockFile>
+
 #include "core/forms/testing/linhas.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
@@ -61,8 +63,22 @@ private slots:
         QCOMPARE(contagens().section('|', 0, 0), clientes);
     }
 
+    void pagaDeOutroModoNaoFicaComAsParcelasDoArquivo() {
+        Importador u(aPrazo);
+        u.entra(), u.importa();
+        sql("UPDATE CLIENTE SET CONTROLAR_LIMITE = 'N'");
+        u.na("Fechamento da Venda", [&] {
+            u.na("Informações do Cliente", [&] { u.clica("OK"), u.clica("Sair"); });
+            u.digita("30\n\n\n30,50"), u.tecla(Key_F5);
+        });
+        u.tecla(Key_F5);
+        QCOMPARE(gravado("SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER WHERE COD_VENDA = " + ultima), "30,5");
+    }
+
     void oDaLinhaDeComandoELidoUmaVezESeuDescontoSobreviveAUmaQueda() {
-        const QString conteudo = "V||2,50|Dinheiro\nI|7891234000040||UN|1|18,90|0\nI|555|Parafuso|cx|3|1,10|0\nP|1|CH|9|10/01/2090|7";
+        const QString conteudo =
+            "V||2,50|Dinheiro\nI|7891234000040||UN|1|18,90|0\nI|555|Parafuso|cx|3|1,10|0\nF|DINHEIRO|19,70\nF|CHEQUE|9\nP|1|CH|9|10/01/"
+            "2090|7";
         Importador u(conteudo);
         sParamArquivoVenda = arquivo;
         u.entra();
@@ -96,7 +112,12 @@ private slots:
             QCOMPARE(contagens(), antes);
         }
 
-        gravaArquivo(arquivo, "V|||Dinheiro\nI|7891234000019||UN|1|5");
+        gravaArquivo(arquivo, "V|||Dinheiro\nC|31415926590|Novo\nI|7891234000019||UN|1|5\nI|555|Parafuso|gr|3|1,10");
+        QLockFile deOutroCaixa(caminho("vendas/.pedido.txt.lock"));
+        QVERIFY(deOutroCaixa.tryLock());
+        u.importa();
+        QCOMPARE(u.mensagem(), "Outro caixa está importando este arquivo.");
+        deOutroCaixa.unlock();
         sql("UPDATE ESTOQUE SET ESTOQUE = 0");
         u.importa();
         QVERIFY(u.mensagem().endsWith("A venda não foi aberta.") && existeArquivo(arquivo));

@@ -119,6 +119,18 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void oFechoRapidoParaQuandoODescontoPrometidoNaoCabe() {
+        Caixa u;
+        sql("UPDATE PRE_VENDA SET DESCONTO_PRE = 40");
+        u.entra();
+        u.na("Senha Pré Venda", [&] { u.digita("9\n1\n"); });
+        u.tecla(Key_P, Qt::ControlModifier);
+        u.na("Fechamento da Venda", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F3);
+        QCOMPARE(u.mensagens(), QStringList({"pré-venda não encontrada", "O desconto não pode ser maior que o total da venda"}));
+        QVERIFY(DM.venda.iCodVenda > 0);
+    }
+
     void oQueNaoPodeSerVendidoNaoAbreVenda() {
         Caixa u;
         u.entra();

@@ -155,6 +155,9 @@ private slots:
             u.na("Informações do Cliente", [&] { u.clica("OK"), u.clica("Sair"); });
             u.tecla(Key_PageDown);
         };
+        u.paga([&] { u.poe(u.Dinheiro, "0"), u.poe(u.Promissoria, "777"), u.tecla(Key_PageDown), u.tecla(Key_Escape); });
+        QCOMPARE(u.mensagem(), "Pagamento a prazo não pode exceder valor a ser pago!");
+
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TV' WHERE CODIGO = 6");  // the change cannot be written
         u.paga([&] { aPrazo(), u.tecla(Key_Escape); });
         QVERIFY(u.mensagem().startsWith("Erro ao Atualizar a Venda"));
