@@ -100,4 +100,4 @@ struct TFrmCadTabPreco : TForm {
     }
 };
 
-static Tela tela = Tela::de<TFrmCadTabPreco>().exemplo([] { return leLinha("SELECT * FROM CLIENTE WHERE COD_CLI = 5"); });
+static Tela tela = Tela::de<TFrmCadTabPreco>().exemplo([] { return leLinha("SELECT * FROM CLIENTE WHERE COD_CLI = 13"); });

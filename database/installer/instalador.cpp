@@ -140,6 +140,10 @@ void criaBancoDeDemonstracao(const Conexao& conexao) {
     instala(conexao, [](Transacao& t) { carregaPasta(t, "demo"); });
 }
 
+void criaBancoDeVitrine(const Conexao& conexao) {
+    instala(conexao, [](Transacao& t) { carregaPasta(t, "demo"), carregaPasta(t, "showcase"); });
+}
+
 int atualizaBanco(const Conexao& conexao) { return atualizaBanco(conexao, passosDoPrograma()); }
 
 int atualizaBanco(const Conexao& conexao, const std::vector<PassoDoEsquema>& passos) {

@@ -28,10 +28,11 @@ VersaoDoEsquema versaoDoBanco(Banco& banco);  // fails for a database that is no
 inline constexpr char arquivoDeVersao[] = "versao.txt";
 void gravaArquivoDeVersao();
 
-// Both refuse to overwrite a database and leave none when they fail.
+// All refuse to overwrite a database and leave none when they fail.
 // The first has company 1 and the user ADM with that password, which may not be empty.
 void criaBanco(const Conexao& conexao, const QString& senhaDoAdministrador);
 void criaBancoDeDemonstracao(const Conexao& conexao);
+void criaBancoDeVitrine(const Conexao& conexao);  // that shop, with rows for every screen to show
 
 // Applies the steps that the database lacks, each committed with its row in VERSAO, and tells how many. Refuses a newer database.
 int atualizaBanco(const Conexao& conexao);

@@ -10,8 +10,8 @@
 namespace {
 
 // The shop's dates count back from the day it is made, so each day has its own, made by the first test that asks for it.
-QString demonstracaoDeHoje() {
-    const QString arquivo = pastaDaCompilacao() + "/modelos/demonstracao-" + QDate::currentDate().toString(Qt::ISODate) + ".fdb";
+QString lojaDeHoje(const QString& comando) {
+    const QString arquivo = pastaDaCompilacao() + "/modelos/" + comando + '-' + QDate::currentDate().toString(Qt::ISODate) + ".fdb";
     if (QFile::exists(arquivo)) return arquivo;
     QLockFile trava(arquivo + ".lock");
     trava.setStaleLockTime(0);
@@ -20,14 +20,15 @@ QString demonstracaoDeHoje() {
 
     // Not in this process, which may have been linked with an older schema than the tests that share the file.
     QProcess bvbanco;
-    bvbanco.start(programaCompilado("bvbanco"), {"demonstracao", arquivo});
+    bvbanco.start(programaCompilado("bvbanco"), {comando, arquivo});
     bvbanco.waitForFinished(-1);
     if (!QFile::exists(arquivo)) throw Erro("Não foi possível criar " + arquivo + ": " + bvbanco.readAllStandardError());
     return arquivo;
 }
 
 Conexao copia(BancoDeTeste::Modelo modelo, const QTemporaryDir& pasta) {
-    const QString origem = modelo == BancoDeTeste::Novo ? pastaDaCompilacao() + "/modelos/novo.fdb" : demonstracaoDeHoje();
+    const QString origem = modelo == BancoDeTeste::Novo ? pastaDaCompilacao() + "/modelos/novo.fdb"
+                                                        : lojaDeHoje(modelo == BancoDeTeste::Vitrine ? "vitrine" : "demonstracao");
     const QString destino = pasta.filePath("loja.fdb");
     if (!pasta.isValid() || !QFile::copy(origem, destino)) throw Erro("Não foi possível copiar " + origem);
     return {.endereco = destino, .aoConectar = marcaDaSessao};

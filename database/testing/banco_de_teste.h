@@ -9,6 +9,7 @@ struct BancoDeTeste {
     enum Modelo {
         Novo,          // as installed: user ADM, password "teste"
         Demonstracao,  // the demonstration shop: users ADM ("demo") and CAIXA ("caixa"); its dates count back from today
+        Vitrine,       // that shop with rows for every screen to show; no test counts on its figures
     };
     explicit BancoDeTeste(Modelo modelo = Demonstracao);
 

@@ -31,6 +31,18 @@ private slots:
             "0 / 0 / 232 / SÃO PAULO|SP / 12; 7; 12; 18 / 11|05");
     }
 
+    void vitrineNaoMudaEstoqueNemDividas() {
+        const auto saldos = [](BancoDeTeste::Modelo modelo) {
+            BancoDeTeste loja(modelo);
+            Transacao t(loja.banco);
+            return respostas(t, R"(
+                SELECT COD_PRO, CODIGO_LOCAL_ESTOQUE, ESTOQUE FROM ESTOQUE WHERE COD_PRO <= 60 ORDER BY 1, 2;
+                SELECT COD_CLI, VALOR_CTR, VLRPAGO_CTR FROM CONTAS_RECEBER WHERE COD_CLI <= 12 ORDER BY COD_CTR;
+                SELECT COUNT(*) FROM ALTERACOES_EXTERNAS)");
+        };
+        QCOMPARE(saldos(BancoDeTeste::Vitrine), saldos(BancoDeTeste::Demonstracao));
+    }
+
     void atualizaPassoAPasso() {
         BancoDeTeste loja(BancoDeTeste::Novo);
         QCOMPARE(atualizaBanco(loja.conexao), 0);

@@ -16,6 +16,7 @@ BANCO é um arquivo, ou servidor:caminho com usuário e senha do servidor em ISC
 
   criar          cria um banco novo; a senha do usuário ADM vem de BV_SENHA_ADM ou da entrada padrão
   demonstracao   cria um banco com a loja de demonstração (usuário ADM, senha demo; usuário CAIXA, senha caixa)
+  vitrine        cria a mesma loja, com registros para todas as telas
   atualizar      leva um banco mais antigo à versão deste programa
   versao         mostra a versão do banco e a do programa
   estacao        aponta para o banco os programas desta pasta (ou de PASTA_PROGRAMA), com a senha do servidor protegida
@@ -67,8 +68,8 @@ QString executa(const QString& comando, const Conexao& conexao) {
         criaBanco(conexao, senhaDoAdministrador());
         return "Banco criado na versão " + versao;
     }
-    if (comando == "demonstracao") {
-        criaBancoDeDemonstracao(conexao);
+    if (comando == "demonstracao" || comando == "vitrine") {
+        comando == "vitrine" ? criaBancoDeVitrine(conexao) : criaBancoDeDemonstracao(conexao);
         return "Loja de demonstração criada na versão " + versao;
     }
     if (comando == "atualizar")

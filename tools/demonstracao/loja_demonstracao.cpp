@@ -1,18 +1,21 @@
 // loja-demonstracao ESTACAO SCHEMAS: makes that folder a workstation of the demonstration shop, prints "pronto", and plays the tax
-// authority, the company register, the card client and the mail server for it until it is ended.
+// authority, the company register, the card client, the mail server and the bank for it until it is ended.
 // loja-demonstracao ESTACAO --abre-caixa: opens the register's day there, so that a picture shows the counter.
 
 #include <QDir>
 #include <QGuiApplication>
 #include <QTextStream>
+#include <QTimer>
 
 #include "database/installer/instalador.h"
 #include "fiscal/paf/assinatura_digital.h"
+#include "parceiros.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
 #include "tools/correio/servidor_de_correio.h"
 #include "tools/enderecos/servidor_de_enderecos.h"
+#include "tools/ledrovin/ledrovin_de_teste.h"
 #include "tools/sefaz/preparo_da_sefaz.h"
 #include "tools/sefaz/servidor_da_sefaz.h"
 #include "tools/tef/tef_local.h"
@@ -47,8 +50,9 @@ void instalaSegredos(const QString& sefaz) {
 // The point of sale's settings are written last: where they are missing, an earlier try broke off.
 void instalaEstacao(const QString& sefaz) {
     QFile::remove(conexao().endereco);
-    criaBancoDeDemonstracao(conexao());
+    criaBancoDeVitrine(conexao());
     instalaSegredos(sefaz);
+    recebeNotaDoFornecedor(sefaz);
     const std::pair<const char*, QString> chaves[] = {{"SERVIDOR", ""}, {"CaminhoBanco", conexao().endereco}, {"Usuario", "ADM"},
         {"Empresa", "1"}, {"Caixa", "1"}, {"TELAS_FECHAMENTO", "S"}};
     for (const char* arquivo : {iniDaEstacao, "PafEcf.ini"})
@@ -84,6 +88,10 @@ int atende(const QString& esquemas) {
     const TEFLocal tef(estacao + "/simulados/tef");
     const ServidorDeCorreio correio(estacao + "/simulados/correio");
     executa("UPDATE USUARIO SET PORTA = :PORTA WHERE EMAIL = :EMAIL", {{"PORTA", correio.serverPort()}, {"EMAIL", contaDeCorreio}});
+    const LedrovinDeTeste contabilidade;
+    QTimer expedienteDoBanco;
+    expedienteDoBanco.callOnTimeout(respondeRemessas);
+    expedienteDoBanco.start(1000);
 
     QTextStream(stdout) << "pronto" << Qt::endl;
     return QCoreApplication::exec();

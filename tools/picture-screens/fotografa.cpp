@@ -8,7 +8,7 @@
 namespace {
 
 bool fotografa(const QString& nome, const QDir& pasta) {
-    Usuario u;
+    Usuario u(BancoDeTeste::Vitrine);
     TForm* form = Tela::abreExemplo(nome);
     if (form) {
         QApplication::setActiveWindow(form);

@@ -17,7 +17,7 @@ private slots:
 
     void abreEPreparaSuasConsultas() {
         QFETCH(QString, nome);
-        Usuario u;
+        Usuario u(BancoDeTeste::Vitrine);
         TForm* form = Tela::abreExemplo(nome);
         QCOMPARE(u.mensagens(), QStringList());
         QVERIFY(form);
