@@ -56,6 +56,8 @@ struct TFrmRelPrecoPromocao : TFrmRelatorio {
                 {"Promoção", "VALOR_PROMOCAO", dinheiro}, {"Inicio", "DATA_INICIO"}, {"Término", "DATA_TERMINO"}, {"Emp", "COD_EMP"},
                 {"Tipo", "TIPO"}}};
     }
+
+    void demonstra() override { Intervalo.inicio = QDate::currentDate(); }
 };
 
 Tela tela = Tela::de<TFrmRelPrecoPromocao>();

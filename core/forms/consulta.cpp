@@ -296,6 +296,9 @@ void TFrmConsNovo::escolhe(const Linha& linha) {
 }
 
 void TFrmConsNovo::demonstra() {
+    for (TPeriodo* periodo : membros<TPeriodo>()) periodo->inicio = QDate::currentDate().addDays(-60);
+    const auto semTexto = std::ranges::find_if(modos_, [](const Modo& outro) { return outro.falta.isEmpty(); });
+    if (!modo().falta.isEmpty() && semTexto != modos_.end()) acao([&] { ComboCons.escolhe(int(semTexto - modos_.begin())); });
     if (modo().falta.isEmpty()) BtnOK.clica();
 }
 

@@ -386,12 +386,16 @@ void Grade::mede() {
 }
 
 void Grade::distribui() {
-    int sobra = viewport()->width();
-    for (int i = 0; i < int(larguras_.size()); ++i) sobra -= isColumnHidden(i) ? 0 : larguras_[i];
+    int sobra = viewport()->width(), visiveis = 0;
+    for (int i = 0; i < int(larguras_.size()); ++i)
+        if (!isColumnHidden(i)) sobra -= larguras_[i], ++visiveis;
+    // Without rows nothing tells which column will need the room.
+    const int deCada = linhas_.vazia() && sobra > 0 && visiveis > 0 ? sobra / visiveis : 0;
+    sobra -= deCada * visiveis;
     const int elastica = elastica_ < 0 ? int(larguras_.size()) - 1 : elastica_;
     for (int i = 0; i < int(larguras_.size()); ++i) {
         const bool cede = i == elastica && (sobra > 0 || (elastica_ >= 0 && larguras_[i] + sobra >= 200));
-        setColumnWidth(i, larguras_[i] + (cede ? sobra : 0));
+        setColumnWidth(i, larguras_[i] + deCada + (cede ? sobra : 0));
     }
 }
 

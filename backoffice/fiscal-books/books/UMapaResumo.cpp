@@ -149,6 +149,9 @@ struct TFrmMapaResumo : TForm {
         TForm::prova();
         lista();
     }
+
+    void demonstra() override { EdtDataMovimento = leValor("SELECT COALESCE(MAX(DATA), CURRENT_DATE) FROM MAPA_RESUMO"), BtnOK.clica(); }
 };
 
-static Tela telas[] = {Tela::de<TFrmMapaResumo>(), Tela::de<TFrmCadMapaResumo>()};
+static Tela telas[] = {
+    Tela::de<TFrmMapaResumo>(), Tela::de<TFrmCadMapaResumo>().exemplo([] { return leLinha("SELECT * FROM MAPA_RESUMO"); })};

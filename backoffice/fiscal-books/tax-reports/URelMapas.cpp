@@ -80,6 +80,8 @@ struct TFrmRelMapaDetalhado : TFrmRelatorio {
             .colunas = totalDoGrupo,
             .total = "TOTAL"};
     }
+
+    void demonstra() override { ComboCaixa = leValor("SELECT COALESCE(MAX(CHECKOUT), 1) FROM MAPA_RESUMO"); }
 };
 
 static Tela telas[] = {Tela::de<TFrmRelMapaResumo>(), Tela::de<TFrmRelResumoMapa>(), Tela::de<TFrmRelMapaDetalhado>()};

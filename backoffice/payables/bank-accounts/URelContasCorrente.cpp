@@ -23,6 +23,8 @@ struct TFrmRelCCAberto : TFrmRelatorio {
             .subtotal = "Sub Total:",
             .total = "Total Geral:"};
     }
+
+    void demonstra() override { EdtCodCC = 2; }
 };
 
 struct TFrmRelExtratoCC : TFrmRelatorio {
@@ -46,6 +48,8 @@ struct TFrmRelExtratoCC : TFrmRelatorio {
             .colunas = {{"Cód.", "COD_LAN"}, {"Emissão", "DATAEMI_LAN"}, {"Venc.", "DATAVENC_LAN"}, {"Documento", "DOCUMENTO_LAN"},
                 {"Histórico", "HISTORICO_LAN"}, {"Valor", "VALOR", dinheiro}, {"Saldo", "ANTERIOR + soma(VALOR)", dinheiro}}};
     }
+
+    void demonstra() override { cod_conta = 2; }
 };
 
 static Tela telas[] = {Tela::de<TFrmRelCCAberto>(), Tela::de<TFrmRelExtratoCC>()};

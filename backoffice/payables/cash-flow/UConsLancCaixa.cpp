@@ -52,7 +52,9 @@ struct TFrmConsLancCaixa : TForm {
     }
 
     void imprime() { imprimeRelatorio(relatorioDe(lista(), porConta(movimentos())), ListaImpressa::NaTela); }
-    void prova() override { TForm::prova(), provaLista(classe(), lista(), porConta(movimentos())); }
+    void prova() override { demonstra(), TForm::prova(), provaLista(classe(), lista(), porConta(movimentos())); }
+
+    void demonstra() override { Periodo.inicio = QDate::currentDate().addDays(-30), BtnOK.clica(); }
 };
 
 static Tela tela = Tela::de<TFrmConsLancCaixa>();

@@ -91,6 +91,8 @@ struct TfrmRelFluxoSel : TFrmRelatorio {
         provaCom([this] { return conferenciaDoHotel(); });
         provaCom([this] { return movimentosDoDia(); });
     }
+
+    void demonstra() override { Periodo.inicio = QDate::currentDate().addDays(-1); }
 };
 
 static Tela tela = Tela::de<TfrmRelFluxoSel>();

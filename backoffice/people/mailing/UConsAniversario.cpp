@@ -79,6 +79,8 @@ struct TFrmConsAniversario : TForm {
             QString("Relatorio de %1 [Aniversariantes] no Período %2").arg(deFilhos() ? "Filhos" : "Cliente", periodoListado);
         emLista({.titulo = titulo, .papel = ListaImpressa::A4, .colunas = quem().noPapel}, grade().linhas());
     }
+
+    void demonstra() override { BtnOK.clica(); }
 };
 
 static Tela tela = Tela::de<TFrmConsAniversario>();

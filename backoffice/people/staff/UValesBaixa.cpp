@@ -48,6 +48,8 @@ struct TFrmValesBaixa : TForm {
                 {{"COD_FUN", vale["COD_FUN"]}, {"VALOR_VALE", vale["VALOR_VALE"]}}, {{"DATA_PAGTO", QDate::currentDate()}});
         }
     }
+
+    void demonstra() override { EdtCodFun = 1, BtnOK.clica(); }
 };
 
 static Tela tela = Tela::de<TFrmValesBaixa>();

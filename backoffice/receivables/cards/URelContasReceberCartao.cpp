@@ -15,6 +15,7 @@ struct TFrmRelContasReceberCartao : TFrmRelatorio {
         {{"Cliente", "CLI.NOME_CLI, C.COD_CLI, C.VENCIMENTO, C.CODIGO"}, {"Vencimento", "C.VENCIMENTO, C.CODIGO"}}, {.colunas = 2}};
 
     void demonstra() override {
+        Periodo.fim = QDate::currentDate().addDays(30);
         acao([this] { EdtCodAdm = 1; });
     }
 

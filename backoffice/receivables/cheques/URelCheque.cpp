@@ -41,6 +41,8 @@ struct TFrmRelCheque : TFrmRelatorio {
                 .total = ""}};
         return lista;
     }
+
+    void demonstra() override { Periodo.fim = QDate::currentDate().addDays(30); }
 };
 
 static Tela tela = Tela::de<TFrmRelCheque>();

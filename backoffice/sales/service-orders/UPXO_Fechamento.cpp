@@ -79,4 +79,5 @@ struct TfrmPXO_Fechamento : TFrmDialogo {
     }
 };
 
-static Tela telas[] = {Tela::de<TfrmPXO_TROCO>(), Tela::de<TfrmPXO_Fechamento>()};
+static Tela telas[] = {
+    Tela::de<TfrmPXO_TROCO>(), Tela::de<TfrmPXO_Fechamento>().exemplo([] { return leLinha("SELECT * FROM PXO_ORDEM_SERVICO"); })};

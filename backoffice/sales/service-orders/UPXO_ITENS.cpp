@@ -13,4 +13,4 @@ struct TfrmPXO_ITENS : TForm {
     }
 };
 
-static Tela tela = Tela::de<TfrmPXO_ITENS>();
+static Tela tela = Tela::de<TfrmPXO_ITENS>().exemplo([] { return Linha{{"COD", 1}}; });

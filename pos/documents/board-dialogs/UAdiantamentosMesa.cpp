@@ -71,4 +71,4 @@ struct TfrmAdiantamentosMesa : TForm {
     bool tecla(QKeyEvent& evento) override { return evento.key() == Qt::Key_Delete && evento.isAutoRepeat() && DBGrid.temFoco(); }
 };
 
-static Tela tela = Tela::de<TfrmAdiantamentosMesa>().exemplo(contaDeExemplo);
+static Tela tela = Tela::de<TfrmAdiantamentosMesa>().exemplo([] { return leLinha("SELECT CODIGO FROM ADIANTAMENTO_CONTA_CLIENTE"); });

@@ -36,4 +36,4 @@ struct TfrmConsEstadiasCliente : TForm {
     }
 };
 
-static Tela tela = Tela::de<TfrmConsEstadiasCliente>().exemplo([] { return Linha{{"COD_CLI", 8}}; });
+static Tela tela = Tela::de<TfrmConsEstadiasCliente>().exemplo([] { return Linha{{"COD_CLI", 14}}; });

@@ -55,4 +55,4 @@ struct TfrmVerificaQuarto : TForm {
     }
 };
 
-static Tela tela = Tela::de<TfrmVerificaQuarto>().exemplo([] { return Linha{{"QUARTO", "1"}}; });
+static Tela tela = Tela::de<TfrmVerificaQuarto>().exemplo([] { return Linha{{"QUARTO", "2"}}; });

@@ -20,6 +20,10 @@ struct TFrmConsDocumentoDoCaixa : TFrmConsNovo {
         EdtCons.edicao().maximo = 10;
     }
 
+    void demonstra() override {
+        acao([this] { ComboCons.escolhe(1); }), TFrmConsNovo::demonstra();
+    }
+
     void nadaAchado() override {
         if (EdtCons.visivel()) EdtCons.focaliza();
     }
