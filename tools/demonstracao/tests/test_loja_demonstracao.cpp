@@ -40,7 +40,6 @@ private slots:
 
     void oManifestoEAutorizado() {
         u->abre("TfrmMDFe");
-        u->na("", [this] { u->tecla(Key_Escape); });
         u->clica("Validar/Enviar");
         QCOMPARE(u->mensagens(), QStringList());
         QCOMPARE(leValor("SELECT RET_STATUS FROM MDFE_NEW").inteiro(), 100);
@@ -53,15 +52,6 @@ private slots:
         u->tecla(Key_F6);
         QCOMPARE(u->mensagens(), QStringList());
         u->fotografa("nota-do-fornecedor");
-    }
-
-    void osMesesPassadosSeDeclaram() {
-        const QDate dia = leValor("SELECT DATA FROM MAPA_RESUMO").data(), primeiro(dia.year(), dia.month(), 1);
-        TForm* sped = u->abre("TfrmSpedFiscal");
-        u->digita(primeiro.toString("ddMMyyyy\n") + primeiro.addMonths(1).addDays(-1).toString("ddMMyyyy\n"));
-        u->clica("Gerar");
-        for (const Linha& l : sped->membros<TDBGrid>()[0]->linhas()) qInfo() << l["TEXTO"].texto();
-        qInfo() << u->mensagens();
     }
 };
 
