@@ -99,6 +99,13 @@ CREATE TABLE VENDAS_ORIGENS (
     CONSTRAINT UQ_VENDAS_ORIGENS UNIQUE (TIPO, CODIGO)
 );
 
+-- Finished sales of picked items. The service charge that they took is not asked again of what is left on the account.
+CREATE TABLE VENDAS_PARCIAIS (
+    COD_VENDA INTEGER NOT NULL,
+    COD_CONTA INTEGER NOT NULL,  -- CONTA_CLIENTE.CODIGO; it follows the account into a merge
+    CONSTRAINT PK_VENDAS_PARCIAIS PRIMARY KEY (COD_VENDA)
+);
+
 CREATE TABLE VENDAS_FORMAS_PAGAMENTO (
     COD_FORMA INTEGER NOT NULL,    -- payment form; exactly one row of a TR or TV form holds the change
     COD_VENDA INTEGER NOT NULL,    -- sale; several rows may carry the same form, so no unique key with COD_FORMA

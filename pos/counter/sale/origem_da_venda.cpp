@@ -62,6 +62,7 @@ void AtualizaItensSelecionados(Transacao& t, const Linha& origem) {
     for (const Linha& item : t.consulta("SELECT QUANT, VALOR FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO AND CANCELADO = 0", conta))
         total += totalItem(item["QUANT"].moeda(), item["VALOR"].moeda(), DM.terminal.bTruncar);
     t.altera("CONTA_CLIENTE", {{"TOTAL", total}}, conta);
+    t.insere("VENDAS_PARCIAIS", {{"COD_VENDA", origem["COD_VENDA"]}, {"COD_CONTA", origem["CODIGO"]}});
 }
 
 }  // namespace

@@ -95,14 +95,29 @@ Linha diariaDaConta(Transacao& t, int conta) {
         {{"CODIGO", conta}});
 }
 
-// Never on daily rates: they join the account after the guest has seen his bill.
-Currency baseDoServico(Transacao& t, int conta, int produtoDoServico) {
-    const Tabela itens = t.consulta(
-        "SELECT I.COD_PRO, I.QUANT, I.VALOR, I.CANCELADO FROM ITENS_CONTA_CLIENTE I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
-        "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.CODIGO = :CODIGO AND I.COD_PRO <> :SERVICO "
-        "AND P.NAO_COBRAR_GARCON IS DISTINCT FROM 1 AND G.ICMS_SERVICO_GRP IS DISTINCT FROM 'S'",
-        {{"CODIGO", conta}, {"SERVICO", produtoDoServico}});
-    return totalDosItens(DM.terminal.hotel() ? semAsDiarias(itens, diariaDaConta(t, conta)) : itens);
+// Of the lines that `linhas` selects for the account :CODIGO. Never on daily rates: they join it after the guest has seen his bill.
+Currency baseDoServico(Transacao& t, const QString& linhas, const Linha& valores) {
+    const Tabela itens = t.consulta("SELECT I.* FROM (" + linhas +
+                                        ") I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
+                                        "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.COD_PRO <> :SERVICO "
+                                        "AND P.NAO_COBRAR_GARCON IS DISTINCT FROM 1 AND G.ICMS_SERVICO_GRP IS DISTINCT FROM 'S'",
+        valores);
+    return totalDosItens(DM.terminal.hotel() ? semAsDiarias(itens, diariaDaConta(t, valores["CODIGO"].inteiro())) : itens);
+}
+
+// On what is still on the account, less what a guest who paid in part has given beyond the share of his own items.
+Currency servicoDevido(Transacao& t, int conta, int produtoDoServico, Currency percentual) {
+    const QString naConta = "SELECT COD_PRO, QUANT, VALOR, CANCELADO FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO";
+    const QString vendidas =
+        "SELECT L.COD_PRO, L.QUANT, L.VALOR, L.CANCELADO FROM VENDAS_PARCIAIS X LEFT JOIN ITENS_VENDA L ON L.COD_VEN = X.COD_VENDA "
+        "WHERE X.COD_CONTA = :CODIGO AND L.ORDEM_CONTA + 0 > 0 AND L.VENDA_CANCELADA IS DISTINCT FROM 1";
+    const Linha valores{{"CODIGO", conta}, {"SERVICO", produtoDoServico}};
+    const auto servicoDe = [&](Currency base) { return (base * percentual / 100).arredonda(2); };
+
+    const Currency restante = baseDoServico(t, naConta, valores);
+    const Currency pago = totalDosItens(t.consulta(vendidas + " AND L.COD_PRO + 0 = :SERVICO", valores));
+    if (pago == 0) return servicoDe(restante);
+    return std::clamp<Currency>(servicoDe(restante + baseDoServico(t, vendidas, valores)) - pago, 0, servicoDe(restante));
 }
 
 }  // namespace
@@ -148,7 +163,7 @@ bool GeraComissao(int conta, bool forcada) {
     if (!produto || percentual.nulo() || percentual.moeda() < 0) return false;
 
     alteraConta(conta, "Erro ao Gravar Comissão", [&](Transacao& t) {
-        const NovoItem servico{.produto = produto, .preco = (baseDoServico(t, conta, produto) * percentual.moeda() / 100).arredonda(2)};
+        const NovoItem servico{.produto = produto, .preco = servicoDevido(t, conta, produto, percentual.moeda())};
         const Tabela linhas = linhasDoProduto(t, conta, produto);
         acertaLinhaUnica(t, conta, linhas, servico);
         if (linhas.vazia() && servico.preco > 0) insereItem(t, conta, servico);

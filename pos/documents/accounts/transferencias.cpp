@@ -57,6 +57,10 @@ void moveTodas(Transacao& t, const QString& tabela, Lado de, Lado para, const Li
         moveLinha(t, tabela, de, linha["ORDEM"].inteiro(), para, outrasColunas);
 }
 
+void moveVendasParciais(Transacao& t, Lado de, Lado para) {
+    t.executa("UPDATE VENDAS_PARCIAIS SET COD_CONTA = :PARA WHERE COD_CONTA = :DE", {{"DE", de.conta}, {"PARA", para.conta}});
+}
+
 void AtualizaDataMesa(Transacao& t, Lado de, Lado para) {
     t.executa(
         "UPDATE CONTA_CLIENTE SET DATA_ABERTURA = MINVALUE(DATA_ABERTURA, (SELECT O.DATA_ABERTURA FROM CONTA_CLIENTE O WHERE O.CODIGO = "
@@ -95,6 +99,7 @@ void transfereConta(int conta, int pontoDeDestino) {
 void juntaContas(int origem, int destino) {
     entreContas("Erro ao Juntar as Mesas", origem, destino, [](Transacao& t, Lado de, Lado para) {
         t.procedimento("SP_JUNTA_CONTAS_CLIENTES", {para.conta, de.conta});
+        moveVendasParciais(t, de, para);
         AtualizaDataMesa(t, de, para);
     });
 }
@@ -104,6 +109,7 @@ void transfereTodosOsItens(int origem, int destino) {
         GravaTransferencia(t, de, para);
         moveTodas(t, "ITENS_CONTA_CLIENTE", de, para, {{"CONTA_ORIGEM", de.ponto}});
         moveTodas(t, "ADIANTAMENTO_CONTA_CLIENTE", de, para);
+        moveVendasParciais(t, de, para);
     });
 }
 

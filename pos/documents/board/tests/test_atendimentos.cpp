@@ -127,6 +127,27 @@ private slots:
         QCOMPARE(estoqueDaLoja()[21], 97);
     }
 
+    void servicoPagoNumaParteNaoECobradoDeNovo() {
+        Atendente u;
+        u.entra();
+        u.atende("6"), u.lanca("21"), u.tecla(Key_F4);
+        u.digita("5\n"), u.tecla(Key_F5);
+        QCOMPARE(u.ve(Total), "90,20");
+        u.na("Selecione os itens", [&] { u.digita(" 1\n"), u.tecla(Key_End), u.digita(" "), u.tecla(Key_F6); });
+        u.pagara("40,20", "40,20");
+        u.tecla(Key_F3), u.tecla(Key_F5);
+        QCOMPARE(u.ve(Total), "50,00");
+
+        // Only the 9,50 of the other table still bear a charge.
+        u.na("Transferência de Mesa", [&] { u.digita("\n6\n\n"), u.clica("Transferir Tudo"); });
+        u.tecla(Key_F8), u.tecla(Key_F5);
+        QCOMPARE(u.ve(Total), "60,45");
+
+        sql("UPDATE ITENS_VENDA SET VENDA_CANCELADA = 1 WHERE COD_VEN = :V", {{"V", u.venda()["COD_VEN"]}});
+        u.tecla(Key_F5);
+        QCOMPARE(u.ve(Total), "65,45");
+    }
+
     void delivery() {
         Atendente u;
         u.entra("DELIVERY = 'S'");
