@@ -64,6 +64,15 @@ void alteraConta(int conta, const QString& mensagemDeErro, const std::function<v
 
 void travaConta(Transacao& t, int conta) { t.procedimento("TRAVA_CONTA_ABERTA", {conta}); }
 
+Conta leContaLivre(int conta) {
+    Conta lida;
+    escreveComErro("Erro ao buscar a " + palavrasDoModo().ponto, [&](Transacao& t) {
+        travaConta(t, conta);
+        lida = leConta(t, conta);
+    });
+    return lida;
+}
+
 void regravaTotal(Transacao& t, int conta) {
     const Linha chave{{"CODIGO", conta}};
     const Tabela itens = t.consulta("SELECT QUANT, VALOR, CANCELADO FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO", chave);

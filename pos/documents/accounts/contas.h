@@ -11,6 +11,7 @@ namespace pos {
 void alteraConta(int conta, const QString& mensagemDeErro, const std::function<void(Transacao&)>& mudanca);
 void travaConta(Transacao& t, int conta);
 void regravaTotal(Transacao& t, int conta);
+Conta leContaLivre(int conta);  // changes nothing, and refuses as above
 
 struct ClienteDaConta {
     int cliente = 0;               // 0 is none

@@ -1,7 +1,7 @@
 #include "impressos_da_conta.h"
 
 #include "contas.h"
-#include "escrita.h"
+#include "core/session/recusa.h"
 #include "modo.h"
 #include "platform/base/ini.h"
 #include "platform/base/texto.h"
@@ -14,15 +14,6 @@
 namespace pos {
 
 namespace {
-
-Conta contaPorConferir(int conta) {
-    Conta lida;
-    escreveComErro("Erro ao buscar a " + palavrasDoModo().ponto, [&](Transacao& t) {
-        travaConta(t, conta);
-        lida = leConta(t, conta);
-    });
-    return lida;
-}
 
 // Gives the COO.
 int imprimeNoECF(int conta, const QStringList& linhas, int indice, const QString& palavra) {
@@ -58,14 +49,14 @@ FormatoDoTexto formatoDaEntrega() {
 
 void imprimeConferencia(int conta) {
     const QString& palavra = palavrasDoModo().ponto;
-    QStringList linhas = textoDaConferencia(contaPorConferir(conta), DM.terminal.bAgruparItens);
+    QStringList linhas = textoDaConferencia(leContaLivre(conta), DM.terminal.bAgruparItens);
     const int COO = imprimeNoECF(conta, linhas, IndiceRelGerencial(palavra), palavra);
     linhas.insert(1, "COO : " + comZeros(COO, 6));
     if (!DM.terminal.hotel()) imprimeRecibo(linhas);
 }
 
 void imprimeConferenciaDoSelfService(int conta) {
-    imprimeNoECF(conta, textoDoSelfService(contaPorConferir(conta)), IndiceRelGerencial("MESA"), "Conta");
+    imprimeNoECF(conta, textoDoSelfService(leContaLivre(conta)), IndiceRelGerencial("MESA"), "Conta");
 }
 
 void ImprimeDelivery(int conta) {

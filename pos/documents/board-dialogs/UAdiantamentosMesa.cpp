@@ -23,7 +23,7 @@ struct TfrmAdiantamentosMesa : TForm {
     std::vector<Moeda> moedas;
 
     TfrmAdiantamentosMesa() {
-        EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
+        EdtValor.confere([this] { return recusaDoDinheiro(emReais()); });
         EdtDescricao.tecla("Return", "Adiciona", [this] { BtnAdiciona.clica(); });
         DBGrid.tecla("Del", "Apaga", [this] { apaga(); });
     }
@@ -51,13 +51,14 @@ struct TfrmAdiantamentosMesa : TForm {
         ComboMoeda.focaliza();
     }
 
+    Currency emReais() const { return moedas.at(ComboMoeda.indice()).emReais(EdtValor); }
+
     void lista() { DBGrid.carrega(leConta(CodigoDaMesa).adiantamentos); }
 
     void adiciona() {
         if (EdtDescricao.vazio()) throw Recusa("Digite a descrição!", &EdtDescricao, "Adiantamentos");
-        const Currency reais = moedas.at(ComboMoeda.indice()).emReais(EdtValor);
-        if (reais <= 0) throw Recusa("Digite o valor!", &EdtValor, "Adiantamentos");
-        lancaAdiantamento(CodigoDaMesa, reais, EdtDescricao.texto().trimmed(), ComboForma.texto());
+        if (emReais() <= 0) throw Recusa("Digite o valor!", &EdtValor, "Adiantamentos");
+        lancaAdiantamento(CodigoDaMesa, emReais(), EdtDescricao.texto().trimmed(), ComboForma.texto());
         recomeca();
     }
 

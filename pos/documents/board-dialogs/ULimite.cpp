@@ -85,7 +85,9 @@ struct TfrmLimite : TForm {
 
     void incluiCliente() {
         const Linha novo = editaCliente(leLinha("SELECT CEP_EMP CEPRES_CLI FROM EMPRESA WHERE COD_EMP = :CODEMP"));
-        if (!novo.vazia()) DBGrid.acrescenta(novo), DBGrid.focaliza();
+        if (novo.vazia()) return;
+        DBGrid.esvazia();  // at the end of a list that is only begun he would be scrolled out of sight by the rest
+        DBGrid.acrescenta(novo), DBGrid.focaliza();
     }
 
     void alteraCliente() {

@@ -1,5 +1,6 @@
 #include "lista_de_itens.h"
 #include "platform/base/datas.h"
+#include "pos/core/dm_pdv.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/impressos_da_conta.h"
 #include "pos/documents/accounts/itens_da_conta.h"
@@ -42,7 +43,10 @@ struct TFrmSelfService : TForm {
         relogio.start(1000);
     }
 
-    void abre(const Linha&) override { mostraHora(), limpaTudo(); }
+    void abre(const Linha&) override {
+        if (DM.venda.livre()) DM.BuscaPadroes();  // or the product list would show the credit prices last chosen at the counter
+        mostraHora(), limpaTudo();
+    }
     void demonstra() override {
         EdtConta = "5", acao([this] { abreComanda(); });
     }
@@ -62,10 +66,16 @@ struct TFrmSelfService : TForm {
         mostraConta({}), limpaItem();
         EdtConta = "";
         EdtConta.focaliza();
-        comErro("Erro ao buscar a sequência da conta", [this] {
-            EdtConta = leValor("SELECT COALESCE(MAX(CONTA), 0) + 1 FROM CONTA_CLIENTE WHERE COD_EMP = :CODEMP AND DATA_ABERTURA = :HOJE",
-                {{"HOJE", QDate::currentDate()}});
-        });
+        comErro("Erro ao buscar a sequência da conta", [this] { EdtConta = proximaComanda(); });
+    }
+
+    static int proximaComanda() {
+        const Valor ultima = leValor(
+            "SELECT MAX(CONTA) FROM CONTA_CLIENTE WHERE COD_EMP = :CODEMP AND DATA_ABERTURA = :HOJE AND DELIVERY IS DISTINCT FROM 'S'",
+            {{"HOJE", QDate::currentDate()}});
+        int numero = ultima.inteiro() + 1;
+        while (RetornaDelivery(QString::number(numero))) ++numero;
+        return numero;
     }
 
     void limpaItem() {
@@ -95,6 +105,8 @@ struct TFrmSelfService : TForm {
         const int numero = EdtConta.texto().toInt();
         exige(numero > 0 && numero <= maiorNumero, "Número de comanda inválido", EdtConta);
         const int ponto = LocalizaContaCliente(QString::number(numero));
+        // The counter would add a delivery fee that the guest's check does not show.
+        exige(!buscaPonto(ponto).value_or(Ponto{}).delivery, "Este número é de um Delivery", EdtConta);
         proximoItem(abreConta(ponto ? ponto : numero).conta);
     }
 
@@ -109,7 +121,8 @@ struct TFrmSelfService : TForm {
         if (produto || EdtCodPro.vazio()) return;
         const auto achado = buscaProdutoDaConta(EdtCodPro.texto());
         if (!achado) limpaItem(), throw Recusa("Produto não Cadastrado", &EdtCodPro);
-        mostraProduto(achado->COD_PRO, achado->NOME_PRO, achado->VALOR_PRO);
+        // A scale's label was printed with the promotion, and costs what it says.
+        mostraProduto(achado->COD_PRO, achado->NOME_PRO, achado->quantidadeDaEtiqueta ? achado->preco : achado->VALOR_PRO);
         if (achado->quantidadeDaEtiqueta) EdtQuant = *achado->quantidadeDaEtiqueta;
     }
 

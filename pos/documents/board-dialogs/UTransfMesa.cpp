@@ -22,12 +22,11 @@ struct TFrmTransfMesa : TForm {
     TBotao BtnHistorico{this, "&Histórico", "", "TFrmConsTransferencia", {}, {.desiste = true}};
     TSair BtnSair{this};
     int iedtOrigem = 0, iedtDestino = 0;  // the points; 0 until "OK" has found them
-    int contaListada = 0;
 
     TFrmTransfMesa() {
         DBGrid.corDoTexto = corDoItem;
         BtnItem.mostra(!hotel);
-        EdtOrigem.aoMudar([this] { iedtOrigem = contaListada = 0, DBGrid.esvazia(); });
+        EdtOrigem.aoMudar([this] { iedtOrigem = 0, DBGrid.esvazia(); });
         EdtDestino.confere([this] { return !EdtDestino.vazio() && EdtDestino.texto() == EdtOrigem.texto() ? mesmoPonto() : QString(); });
     }
 
@@ -58,11 +57,7 @@ struct TFrmTransfMesa : TForm {
         iedtOrigem = origem, iedtDestino = destino;
     }
 
-    void lista() {
-        const Conta conta = leConta(MesaAberta(iedtOrigem));
-        contaListada = conta.CODIGO;
-        DBGrid.carrega(conta.itens);
-    }
+    void lista() { DBGrid.carrega(leConta(MesaAberta(iedtOrigem)).itens); }
 
     int contaDeOrigem() {
         exige(!EdtOrigem.vazio(), "Digite " + vDescricao + " Origem", EdtOrigem);
@@ -98,9 +93,14 @@ struct TFrmTransfMesa : TForm {
     }
 
     void transfereOItem() {
-        if (contaDeOrigem() != contaListada) return lista();  // the point has another account by now
+        const Conta origem = leContaLivre(contaDeOrigem());  // refused here, before a destination is opened in vain
         const Linha item = DBGrid.atual();
-        if (item.vazia()) return;
+        if (item.vazia()) return lista();
+        // The number of a line that has left is given to the next one.
+        Linha listado;
+        for (const char* coluna : {"CODIGO", "ORDEM", "COD_PRO", "QUANT"}) listado.poe(coluna, item[coluna]);
+        if (origem.itens.procura(listado) < 0)
+            lista(), throw Recusa("Outra estação acaba de alterar os itens. Confira-os e tente novamente.", &DBGrid);
         exige(!itemCancelado(item), "Item Cancelado não pode ser transferido", DBGrid);
         int destino = MesaAberta(iedtDestino);
         if (!destino) {
@@ -108,7 +108,7 @@ struct TFrmTransfMesa : TForm {
             destino = abreConta(iedtDestino).conta;
         }
         if (!pergunta("Confirma a Transferência do Item", "Mesa Ocupada")) return;
-        acao([&] { transfereItem(contaListada, item["ORDEM"].inteiro(), destino); });
+        acao([&] { transfereItem(origem.CODIGO, item["ORDEM"].inteiro(), destino); });
         lista();
         DBGrid.focaliza();
     }

@@ -1,6 +1,6 @@
 #include "lista_de_itens.h"
 #include "pos/core/dm_pdv.h"
-#include "pos/documents/accounts/conta.h"
+#include "pos/documents/accounts/contas.h"
 
 using namespace pos;
 
@@ -23,7 +23,10 @@ struct TfrmSelecionaItens : TForm {
     }
 
     void abre(const Linha& valores) override {
-        const int casas = DM.terminal.iCasasDecimais;
+        const Conta conta = leContaLivre(valores.ou("CODIGO").inteiro());
+        int casas = DM.terminal.iCasasDecimais;
+        for (const Linha& item : conta.itens)  // a weight is never shown as another than the one that is sold
+            while (item["QUANT"].moeda().arredonda(casas) != item["QUANT"].moeda()) ++casas;
         const QString mascara = casas > 0 ? ",#0." + QString(casas, u'0') : ",#0";
         DBGrid.defineColunas({{.titulo = "", .campo = "MARCADO", .largura = 2, .editavel = true, .marcavel = true}, {"ITEM", "DESCRICAO"},
             {"NA CONTA", "QUANT", 14, mascara, [mascara](const Linha& item) { return "x " + item["QUANT"].formata(mascara); }},
@@ -31,7 +34,6 @@ struct TfrmSelecionaItens : TForm {
 
         Tabela itens(std::vector<Coluna>{
             {"MARCADO"}, {"ORDEM", Valor::Numero}, {"DESCRICAO"}, {"QUANT", Valor::Numero, 0, 3}, {"A_VENDER", Valor::Numero, 0, casas}});
-        const Conta conta = leConta(valores.ou("CODIGO").inteiro());
         for (const Linha& item : conta.itens) {
             if (itemCancelado(item)) continue;
             const QString descricao = item["ORDEM"].texto() + ") " + item["COD_PRO"].texto() + " - " + item["NOME_PRO"].texto();

@@ -16,7 +16,8 @@ inline ColunaDaGrade colunaDeStatusDoItem() {
 
 // ORDEM to TOTAL, over `Conta::itens`.
 inline std::vector<ColunaDaGrade> colunasDosItens() {
-    return {{"ITEM", "ORDEM"}, {"COD.", "COD_PRO"}, {"PRODUTO", "PRODUTO"}, {"QUANT.", "QUANT", 0, mascaraDeQuantidade},
+    const auto produto = [](const Linha& item) { return item["PRODUTO"].texto().toUpper(); };
+    return {{"ITEM", "ORDEM"}, {"COD.", "COD_PRO"}, {.titulo = "PRODUTO", .texto = produto}, {"QUANT.", "QUANT", 0, mascaraDeQuantidade},
         {"UNITÁRIO", "VALOR", 0, mascaraDeDinheiro}, {"TOTAL", "TOTAL", 0, mascaraDeDinheiro}};
 }
 

@@ -79,6 +79,12 @@ private slots:
         const Linha soOSegundo = u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.digita("\n "), u.tecla(Key_F6); });
         QCOMPARE(soOSegundo.nomes(), QByteArrayList{"2"});
         QVERIFY(u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.tecla(Key_F3), u.tecla(Key_Escape); }).vazia());
+
+        sql("UPDATE CAIXA SET CASAS_DECIMAIS = 0"), DM.carregaTerminal();
+        lancaItem(daMesa5, {.produto = 30, .quantidade = 0.455_c, .preco = 8.9_c}, nullptr);
+        u.abre("TfrmSelecionaItens", {{"CODIGO", daMesa5}});
+        u.tecla(Key_End);
+        QCOMPARE(u.celula("QUANTIDADE"), "0,455");
     }
 
     void adiantamentosSaoGravadosEmReais() {
@@ -89,8 +95,8 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList{"Digite a descrição!"});
         u.digita("sinal\n");
         u.digita("D\n10\n\ndolar\n");
-        u.tecla(Key_End), u.digita("\n28000\n\nguarani"), u.tecla(Key_F3);
-        QCOMPARE(adiantamentos(), "1|30|PIX|SINAL; 2|50|DINHEIRO|DOLAR; 3|20|DINHEIRO|GUARANI");
+        u.tecla(Key_End), u.digita("\n280.000\n\nguarani"), u.tecla(Key_F3);
+        QCOMPARE(adiantamentos(), "1|30|PIX|SINAL; 2|50|DINHEIRO|DOLAR; 3|200|DINHEIRO|GUARANI");
         u.fotografa("mesas-adiantamentos");
 
         for (const QString ruim : {"\n-5\n", "\n78912340\n", "\n0\n\nnada\n"}) {
@@ -103,7 +109,7 @@ private slots:
         Garcom::emRecebimento(daMesa5);
         u.tecla(Key_Delete);
         QVERIFY(u.mensagem().contains("Em recebimento no caixa"));
-        QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|20|DINHEIRO|GUARANI");
+        QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|200|DINHEIRO|GUARANI");
     }
 
     void clienteELimite() {
@@ -215,6 +221,22 @@ private slots:
         QCOMPARE(contas(), "1|5|0|0; 2|6|0|18");
     }
 
+    void itemQueOutraEstacaoTomouNaoMudaNemAbreODestino() {
+        Garcom u;
+        u.transfere("5", "6", [&] {
+            sql("DELETE FROM ITENS_CONTA_CLIENTE WHERE ORDEM = 2");
+            lancaItem(daMesa5, {.produto = 56, .preco = 58}, nullptr);
+            u.tecla(Key_Down), u.clica("Transferir Item");
+            QVERIFY(u.mensagem().startsWith("Outra estação"));
+            QCOMPARE(emTexto(u.grade().linhas(), {"ORDEM", "COD_PRO"}), "1|55; 2|56");
+            Garcom::emRecebimento(daMesa5);
+            u.clica("Transferir Item");
+            QVERIFY(u.mensagem().startsWith("Em recebimento"));
+            u.tecla(Key_Escape);
+        });
+        QCOMPARE(contas(), "1|5|0|122");
+    }
+
     void comandaOcupadaRecebeOsItens() {
         Garcom u;
         Garcom::parametros("REST_TIPO = 'COMANDA'");
@@ -313,6 +335,18 @@ private slots:
         u.clica("Todas");
         QCOMPARE(u.grade().linhas().tamanho(), 3);
         u.fotografa("mesas-consulta-de-delivery");
+    }
+
+    void selfServiceEvitaODeliveryECobraAEtiqueta() {
+        Garcom u;
+        Garcom::parametros("DELIVERY = 'S', TAMANHO_CODIGO_BALANCA = 4, PRECO_PESO_BALANCA = 0");
+        sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 1"), sql("UPDATE PRODUTO SET PROMOCAO_PRO = 7.5 WHERE COD_PRO = 30");
+        criaPontos(11, 12, true), criaPontos(20, 20, true), abreConta(10), abreConta(20);
+        QCOMPARE(u.abre("TFrmSelfService")->membros<TEdit>().front()->texto(), "13");
+        u.digita("12\n");
+        QCOMPARE(u.mensagens(), QStringList{"Este número é de um Delivery"});
+        u.digita("13\n2003000045007\n\n\n");
+        QCOMPARE(leConta(MesaAberta(13)).totais().total(), 45);
     }
 
     void selfServiceLancaEConfere() {
