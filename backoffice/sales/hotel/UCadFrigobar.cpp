@@ -6,11 +6,10 @@ struct TfrmCadFrigobar : TfrmCadNovoNew {
     Cadastro cadastro{this, "Cadastro do Frigobar", "FRIGOBAR", "C1032", {.colunas = 9}};
     Listagem listagem{this,
         {{"Código", "IDFRIGOBAR"}, {"Frigobar", "DESCRICAO"}, {"Data Cadastro", "DATA_CADASTRO"}, {"Observação", "OBS"}},
-        "SELECT * FROM FRIGOBAR WHERE COD_EMP = :CODEMP AND COALESCE(DECODE(CAST(:COLUNA AS VARCHAR(31)), 'DESCRICAO', DESCRICAO, 'OBS', "
-        "OBS, "
-        "'DATA_CADASTRO', LPAD(EXTRACT(DAY FROM DATA_CADASTRO), 2, '0') || '/' || LPAD(EXTRACT(MONTH FROM DATA_CADASTRO), 2, '0') || '/' "
-        "|| "
-        "EXTRACT(YEAR FROM DATA_CADASTRO), IDFRIGOBAR), '') LIKE :T ORDER BY IDFRIGOBAR"};
+        "SELECT * FROM FRIGOBAR WHERE COD_EMP = :CODEMP AND COALESCE(DECODE(CAST(:COLUNA AS VARCHAR(31)), "
+        "'DESCRICAO', DESCRICAO, 'OBS', OBS, 'DATA_CADASTRO', LPAD(EXTRACT(DAY FROM DATA_CADASTRO), 2, '0') || '/' || "
+        "LPAD(EXTRACT(MONTH FROM DATA_CADASTRO), 2, '0') || '/' || EXTRACT(YEAR FROM DATA_CADASTRO), IDFRIGOBAR), '') LIKE :T "
+        "ORDER BY IDFRIGOBAR"};
     TEdit EdtNome{&Manutencao, "Frigobar", "DESCRICAO", {.falta = "Digite o nome do frigobar", .colunas = 3}};
     TEdit EdtObs{&Manutencao, "Observação", "OBS", {.colunas = 6}};
 

@@ -67,7 +67,8 @@ void TFrmMesas::iniciaAtendimento(const Ponto& ponto) {
 }
 
 void TFrmMesas::AlterarCliente() {
-    if (!fLimiteConsumo_ && !contaDeDelivery()) return;
+    const bool semDiaria = DM.terminal.hotel() && conta_.VALOR_DIARIA == 0;  // opened before the room had its product
+    if (!fLimiteConsumo_ && !contaDeDelivery() && !semDiaria) return;
     const auto escolha = SelecionaClienteLimite(conta_.ponto, conta_.numero);
     if (!escolha || !altera([&] { pos::AlterarCliente(conta_.CODIGO, *escolha); })) return;
     if (DM.terminal.hotel()) abreJanelaDaConta("TfrmDadosHospedesAcompanhates");

@@ -248,6 +248,28 @@ private slots:
         VERIFICA_TEXTO(u.relatorio("TFrmRelConferencia", "conference-report"), " 551,55");
     }
 
+    // The room had no product when it was opened, and then gets one that bears the service charge.
+    void quartoNaImpressoraFiscalCustaOQueFoiMostrado() {
+        Garcom u;
+        u.ligaImpressoraFiscal();
+        u.entra("REST_TIPO = 'HOTEL'");
+        u.na("Hospedes", [&] { u.tecla(Key_Escape); });
+        u.atende("4"), u.lanca("22", "2");
+        sql("UPDATE MESAS_ADICIONAIS SET COD_PRO = 56 WHERE COD = 4");
+        u.na("Verifica Disponibilidade", [&] { u.tecla(Key_F5); });
+        u.na("Cliente e Limite", [&] { u.tecla(Key_F5); });
+        u.na("Hospedes", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F12);
+
+        u.na("Fechamento Quarto", [&] { u.tecla(Key_F6); });
+        u.na("Vendas BV", [&] { u.na("Fechamento da Venda", [&] { u.digita("66,80"), u.tecla(Key_F5); }), u.tecla(Key_F5); });
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        VERIFICA_TEXTO(u.papel(), "TOTAL: 66,80");
+        VERIFICA_TEXTO(u.impressos.ultimo(), "TOTAL DIÁRIAS.: R$ 58,00 TOTAL CONSUMO.: R$ 8,80 SUBTOTAL...: R$ 66,80");
+        QCOMPARE(gravado("SELECT C.STATUS, V.TOTAL_VEN FROM CONTA_CLIENTE C JOIN VENDAS V ON V.COD_CONTA = C.CODIGO"), "4|66,8");
+    }
+
     void conferenciaNaImpressoraFiscalDispensaAPergunta() {
         Garcom u;
         u.ligaImpressoraFiscal();
