@@ -386,16 +386,19 @@ void Grade::mede() {
 }
 
 void Grade::distribui() {
-    int sobra = viewport()->width(), visiveis = 0;
-    for (int i = 0; i < int(larguras_.size()); ++i)
-        if (!isColumnHidden(i)) sobra -= larguras_[i], ++visiveis;
-    // Without rows nothing tells which column will need the room.
-    const int deCada = linhas_.vazia() && sobra > 0 && visiveis > 0 ? sobra / visiveis : 0;
-    sobra -= deCada * visiveis;
+    int sobra = viewport()->width();
+    QList<int> semMedida;  // without rows nothing tells which of the texts will need the room, so they share it
+    for (int i = 0; i < int(larguras_.size()); ++i) {
+        if (isColumnHidden(i)) continue;
+        sobra -= larguras_[i];
+        if (linhas_.vazia() && !numerica(colunas_[i])) semMedida << i;
+    }
+    const int deCada = semMedida.isEmpty() ? 0 : std::max(sobra, 0) / int(semMedida.size());
+    sobra -= deCada * int(semMedida.size());
     const int elastica = elastica_ < 0 ? int(larguras_.size()) - 1 : elastica_;
     for (int i = 0; i < int(larguras_.size()); ++i) {
         const bool cede = i == elastica && (sobra > 0 || (elastica_ >= 0 && larguras_[i] + sobra >= 200));
-        setColumnWidth(i, larguras_[i] + deCada + (cede ? sobra : 0));
+        setColumnWidth(i, larguras_[i] + (semMedida.contains(i) ? deCada : 0) + (cede ? sobra : 0));
     }
 }
 
