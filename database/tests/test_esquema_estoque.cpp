@@ -119,6 +119,12 @@ private slots:
                 "UPDATE VENDAS SET DATA_VEN = '2020-03-09' WHERE COD_VEN = 900; SELECT * FROM SP_ESTOQUE_ANTERIOR(7, 2, '2020-03-08');" +
                 "SELECT * FROM SP_ESTOQUE_ANTERIOR(7, 2, '2020-03-09')",
             "0 / -2,5");
+        caso("recent sales, whatever the order of their codes",
+            venda(7) + venda(7).replace("900", "950") + venda(7).replace("900", "960") + venda(7).replace("900", "5000") +
+                "UPDATE ITENS_VENDA SET QUANT = COD_VEN WHERE COD_EMP = 2;"
+                "UPDATE VENDAS SET DATA_VEN = CURRENT_DATE - 3 WHERE COD_VEN IN (900, 960, 5000);"
+                "SELECT QUANT FROM SP_EXTRATO_ESTOQUE(2, 7, CURRENT_DATE - 9); SELECT * FROM SP_ESTOQUE_ANTERIOR(7, 2, CURRENT_DATE - 9)",
+            "900; 960; 5000 / -950");
         caso("statement", tudo + "SELECT TIPO, QUANT FROM SP_EXTRATO_ESTOQUE(2, 7, '2020-03-03')",
             "2|3; 22|1; 3|4; 9|4; 4|5; 10|5; 5|6; 7|2,5; 11|1,5");
         caso("statement of a returned sale of another's stock",
