@@ -87,8 +87,8 @@ OrcamentoDoArquivo gravaOrcamentoDoArquivo(const ArquivoDeVenda& arquivo) {
         const Linha gravado = t.procedimento("SP_INSERT_ORCAMENTO",
             {QDate::currentDate(), cliente, tipoDeVenda(arquivo), sessao().iEmp, DM.terminal.iCodVendedorCaixa, sessao().iCaixa});
         orcamento.codigo = gravado["CODIGO"].inteiro();
-        t.altera("ORCAMENTO",
-            textosQueCabem(t, "ORCAMENTO", {{"AUXILIAR", arquivo.auxiliar}}).poe("TOTAL", arquivo.totalLiquido(DM.terminal.bTruncar)),
+        const Currency dosItens = arquivo.totalLiquido(DM.terminal.bTruncar) + arquivo.desconto;  // that discount is the sale's alone
+        t.altera("ORCAMENTO", textosQueCabem(t, "ORCAMENTO", {{"AUXILIAR", arquivo.auxiliar}}).poe("TOTAL", dosItens),
             {{"CODIGO", orcamento.codigo}});
         for (int ordem = 0; const ArquivoDeVenda::Item& item : arquivo.itens)
             naLinha(item.linha, [&] {

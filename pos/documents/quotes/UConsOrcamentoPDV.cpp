@@ -20,7 +20,8 @@ struct TFrmConsOrcamentoPDV : TFrmConsDocumentoDoCaixa {
         if (dav.cabecalho["STATUS"] != 0) return informa(orcamento().textos.naoEstaAberto), busca();
         dav.complemento = {
             "Endereço: " + dav.cabecalho["ENDRES_CLI"].texto().trimmed(), "Emissão.: " + dav.cabecalho["DATA"].texto(), "Situação: Aberto"};
-        Linha marcas{{"COD_CAI", sessao().iCaixa}};
+        // One that a power cut kept from being closed has no total yet.
+        Linha marcas{{"COD_CAI", sessao().iCaixa}, {"TOTAL", TotaisDoDocumento(dav.itens).liquido()}};
         comErro("Erro ao imprimir orçamento!", [&] {
             if (temImpressoraFiscal() && LeIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "N") != "S")
                 marcas.junta({{"COO", imprimeNaECF(dav, "ORCAMENTO")}, {"STATUS_ALTERADO", 0}});

@@ -55,7 +55,7 @@ private slots:
             QString("60,5|3,3|Pedido nº 31|JOSÉ DA CONCEIÇÃO|314.159.265-90|PR"));
         QCOMPARE(gravado("SELECT VALOR_CTR, VENCTO_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = " + ultima + " ORDER BY 2"),
             "15,5|10/01/2090; 25|10/02/2090");
-        QCOMPARE(gravado("SELECT STATUS, TOTAL FROM ORCAMENTO WHERE CODIGO > 1"), "1|60,5");
+        QCOMPARE(gravado("SELECT STATUS, TOTAL FROM ORCAMENTO WHERE CODIGO > 1"), "1|63,8");
 
         const QString clientes = contagens().section('|', 0, 0);
         gravaArquivo(arquivo, para1252(aPrazo));

@@ -229,7 +229,9 @@ private slots:
         TFrmConsNovo* consulta = emAberto(u, "TFrmConsOrcamentoPDV");
         QCOMPARE(emTexto(consulta->DBGrid.linhas(), {"SEQ_PROC", "CALC_STATUS"}), "0000000001|ABERTO; 0000000002|ABERTO");
         u.fotografa("consulta_de_orcamentos");
+        sql("UPDATE ORCAMENTO SET TOTAL = 0 WHERE CODIGO = 1");
         u.clica("Imprimir DAV");
+        QCOMPARE(gravado("SELECT TOTAL FROM ORCAMENTO WHERE CODIGO = 1"), "364");
         QVERIFY(u.papel().contains("TOTAL: 364,00") && u.papel().contains(QString("Situação: Aberto")));
 
         GravaIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "S");
