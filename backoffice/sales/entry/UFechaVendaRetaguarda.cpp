@@ -47,7 +47,7 @@ void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
     recomeca();
 }
 
-// A sale that is closed again keeps the discount that it was given; an open one is offered its agreement's.
+// A sale that is closed again keeps the discount that it was given; an open one is offered its pre-sale's, or else its agreement's.
 void TFrmFechaVendaRetaguarda::recomeca() {
     gravada_ = vendaGravada(venda_);
     formaPadrao_ = BuscaFormaPagamento(gravada_["QTDPARCELAS_TPV"].inteiro() > 0 ? "PR" : "DN");
@@ -57,6 +57,8 @@ void TFrmFechaVendaRetaguarda::recomeca() {
     if (!comDesconto_) return;
     descontoLiberado_ = gravada_["DESCONTO_VEN"].moeda();
     if (gravada_["TOTAL_VEN"].moeda() > 0) return aplicaDesconto(std::min(descontoLiberado_, EdtSubTotal.quantia()));
+    const Currency prometido = leValor("SELECT DESCONTO_PRE FROM PRE_VENDA WHERE COD_VENDA = :V", {{"V", venda_}}).moeda();
+    if (prometido > 0 && prometido < EdtSubTotal.quantia()) return aplicaDesconto(descontoLiberado_ = prometido);
     EdtPercentualDesconto = std::min(gravada_["DESCONTO_CON"].moeda(), Currency(100));
     aplicaDesconto(descontoDe(EdtSubTotal, EdtPercentualDesconto));
 }

@@ -343,6 +343,11 @@ private slots:
         importa();
         u.tecla(Key_Z, Qt::ControlModifier);
         QCOMPARE(u.mensagem(), "Somente uma pre-venda por venda!");
+        sql("UPDATE PRE_VENDA SET DESCONTO_PRE = 3.78");
+        u.na("Fechamento da Venda", [&] { u.clica("OK"), u.tecla(Key_Escape); });
+        u.tecla(Key_F12);
+        QCOMPARE(u.mensagens().value(0), "Venda atualizada com sucesso.");
+        QCOMPARE(gravado("SELECT TOTAL_VEN, DESCONTO_VEN FROM VENDAS V JOIN PRE_VENDA P ON P.COD_VENDA = V.COD_VEN"), "34,02|3,78");
         u.abre<TFrmVenda>();
         importa();
         QCOMPARE(u.mensagem(), "Pré-Venda não encontrada");
