@@ -109,13 +109,13 @@ private slots:
         QVERIFY(u.papel().contains("PV0000000001"));
         QCOMPARE(DM.venda.iCodVendedor, 1);
 
-        sql("UPDATE ORCAMENTO SET STATUS = 3, STATUS_ALTERADO = 1, AUXILIAR = 'OBRA 12'");
+        sql("UPDATE ORCAMENTO SET STATUS = 3, STATUS_ALTERADO = 1, TOTAL = 0, AUXILIAR = 'OBRA 12'");
         u.pede(Key_O, "1"), u.cancela();
         QCOMPARE(DM.venda.iCodVendedor, 2);
         u.pede(Key_O, "0001"), u.paga();
         QCOMPARE(daVenda("TOTAL_VEN, COD_CLI, AUXILIAR"), "364|5|OBRA 12");
-        QCOMPARE(
-            gravado("SELECT STATUS, STATUS_ALTERADO, COO_VENDA, CCF_VENDA FROM ORCAMENTO"), "1|0|" + daVenda("CUPOM_FISCAL_VEN, R04_CCF"));
+        QCOMPARE(gravado("SELECT STATUS, STATUS_ALTERADO, TOTAL, COO_VENDA, CCF_VENDA FROM ORCAMENTO"),
+            "1|0|364|" + daVenda("CUPOM_FISCAL_VEN, R04_CCF"));
         QCOMPARE(u.mensagens(), QStringList());
     }
 
