@@ -176,6 +176,12 @@ Tabela semAsDiarias(const Tabela& itens, const Linha& quarto) {
         [&](const Linha& item) { return item["COD_PRO"] != quarto["COD_PRO"] && item["COD_PRO"] != quarto["COD_PRO_DIARIA"]; });
 }
 
+Tabela itensPagaveisAParte(const Conta& conta) {
+    if (!DM.terminal.hotel()) return conta.itens;
+    Transacao t(*sessao().banco);
+    return semAsDiarias(conta.itens, diariaDaConta(t, conta.CODIGO));
+}
+
 void lancaDiarias(int conta, int diarias, int cortesia) {
     exige(cortesia >= 0, "As diárias de cortesia não podem ser negativas");
     exige(cortesia <= diarias, "As diárias de cortesia não podem ser mais que as diárias");

@@ -10,6 +10,8 @@
 // The lines of an account. What writes follows the rules of contas.h.
 namespace pos {
 
+struct Conta;
+
 struct ProdutoDaConta {
     int COD_PRO = 0;
     QString NOME_PRO;
@@ -60,5 +62,8 @@ void lancaDiarias(int conta, int diarias, int cortesia);
 
 // The lines that are neither the room's COD_PRO nor the account's COD_PRO_DIARIA, both given in `quarto`.
 Tabela semAsDiarias(const Tabela& itens, const Linha& quarto);
+
+// What a guest may pay apart. Not a room's days: its closing counts them all again.
+Tabela itensPagaveisAParte(const Conta& conta);
 
 }  // namespace pos

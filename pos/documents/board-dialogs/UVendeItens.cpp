@@ -1,6 +1,7 @@
 #include "lista_de_itens.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/documents/accounts/contas.h"
+#include "pos/documents/accounts/itens_da_conta.h"
 
 using namespace pos;
 
@@ -34,7 +35,7 @@ struct TfrmSelecionaItens : TForm {
 
         Tabela itens(std::vector<Coluna>{
             {"MARCADO"}, {"ORDEM", Valor::Numero}, {"DESCRICAO"}, {"QUANT", Valor::Numero, 0, 3}, {"A_VENDER", Valor::Numero, 0, casas}});
-        for (const Linha& item : conta.itens) {
+        for (const Linha& item : itensPagaveisAParte(conta)) {
             if (itemCancelado(item)) continue;
             const QString descricao = item["ORDEM"].texto() + ") " + item["COD_PRO"].texto() + " - " + item["NOME_PRO"].texto();
             itens.acrescentaValores({"N", item["ORDEM"], descricao, item["QUANT"], item["QUANT"]});

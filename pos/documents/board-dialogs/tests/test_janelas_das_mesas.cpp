@@ -87,6 +87,17 @@ private slots:
         QCOMPARE(u.celula("QUANTIDADE"), "0,455");
     }
 
+    void diariasNaoSePagamAParte() {
+        Garcom u;
+        u.parametros("REST_TIPO = 'HOTEL'");
+        const int quarto = u.abreMesa(1, 8, {.produto = 22, .preco = 4});
+        sql("UPDATE CONTA_CLIENTE SET VALOR_DIARIA = 180 WHERE CODIGO = :C", {{"C", quarto}});
+        lancaDiarias(quarto, 2, 0);
+        QCOMPARE(leConta(quarto).itens.tamanho(), 2);
+        u.abre("TfrmSelecionaItens", {{"CODIGO", quarto}});
+        QCOMPARE(emTexto(u.grade().linhas(), {"ORDEM"}), "1");
+    }
+
     void adiantamentosSaoGravadosEmReais() {
         Garcom u;
         sql("INSERT INTO MOEDAS (DESCRICAO, COTACAO, FATOR) VALUES ('GUARANI', 1400, 'M')");
