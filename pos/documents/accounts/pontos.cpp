@@ -110,10 +110,6 @@ std::vector<Ponto> pontosDe(const Tabela& consultados) {
     return pontos;
 }
 
-std::vector<Ponto> lePontos(Transacao& t, int empresa, bool hotel, Legenda legenda) {
-    return pontosDe(t.consulta(consultaDosPontos(hotel, legenda), {{"CODEMP", empresa}}));
-}
-
 std::optional<Ponto> buscaPonto(int ponto) { return primeiroPonto("M.COD = :VALOR", ponto); }
 
 std::optional<Ponto> travaPonto(Transacao& t, int ponto) {

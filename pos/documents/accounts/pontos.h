@@ -22,11 +22,10 @@ struct Ponto {
 };
 
 // Points in the board's order, delivery slots among them, in one query. The legend judges by a point's newest account of all.
-// These three touch neither DM nor the session, so another thread may call them. The query takes :CODEMP.
+// The query takes :CODEMP.
 enum class Legenda { Todos, Livre, Aberto, EmLimpeza, EmEntrega };
 QString consultaDosPontos(bool hotel, Legenda legenda);
 std::vector<Ponto> pontosDe(const Tabela& consultados);
-std::vector<Ponto> lePontos(Transacao& t, int empresa, bool hotel, Legenda legenda = Legenda::Todos);
 
 std::optional<Ponto> buscaPonto(int ponto);
 std::optional<Ponto> travaPonto(Transacao& t, int ponto);     // until `t` ends, nobody opens an account there

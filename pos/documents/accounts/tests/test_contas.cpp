@@ -6,9 +6,8 @@
 namespace {
 
 QString quadro(Legenda legenda, int maior = 99999) {
-    Transacao t(*sessao().banco);
     QStringList pontos;
-    for (const Ponto& ponto : lePontos(t, 1, DM.terminal.hotel(), legenda))
+    for (const Ponto& ponto : pontosDe(leTabela(consultaDosPontos(DM.terminal.hotel(), legenda))))
         if (ponto.COD <= maior) pontos << ponto.numero() + (ponto.juntado ? "j" : "");
     return pontos.join(u' ');
 }
