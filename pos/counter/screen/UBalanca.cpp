@@ -7,7 +7,7 @@
 #include "pos/core/menu_fiscal.h"
 
 // Asks the scale until it gives a weight or the cashier gives up. It gives back QUANT, 0 without a weight, and in LIDO the codes
-// that were scanned meanwhile.
+// that were scanned meanwhile. SO_O_PESO is for a screen that takes no such code, and has no F6 for a quantity.
 struct TfrmBalanca : TForm {
     Janela janela{this, "Balança"};
     PecaLivre Visor{this, new Figura("Peso", true), {.colunas = 0}};
@@ -17,8 +17,10 @@ struct TfrmBalanca : TForm {
     Currency Quant;
     pos::CodigosLidos lidos{1};
     int contagem = 3;
+    bool soOPeso = false;
 
     void abre(const Linha& valores) override {
+        soOPeso = valores.ou("SO_O_PESO").sim();
         Kilos->rotula(valores.ou("PRODUTO", "Peso").texto());
         Kilos->escreve("LENDO PESO...");
         anuncia("tecle esc para sair         ( ALT + M ) Menu Fiscal");
@@ -28,6 +30,8 @@ struct TfrmBalanca : TForm {
         leitura.start(200);
     }
 
+    QString digiteOPeso() const { return soOPeso ? "Esc e digite o peso." : "Esc e digite o peso com F6."; }
+
     void pesa() {
         const pos::Terminal& terminal = pos::DM.terminal;
         const Balanca balanca{terminal.iModeloBalanca, "COM" + QString::number(terminal.iPortaBalanca), terminal.iBaudBalanca};
@@ -35,7 +39,7 @@ struct TfrmBalanca : TForm {
             mostra(aguarda([&] { return balanca.le(); }));
         } catch (const Erro& erro) {
             Kilos->escreve("ERRO BALANCA");
-            Stat.escreve(erro.texto() + "\nTecle Esc e digite o peso com F6.", vermelho);
+            Stat.escreve(erro.texto() + "\nTecle " + digiteOPeso(), vermelho);
         }
     }
 
@@ -45,7 +49,7 @@ struct TfrmBalanca : TForm {
         Quant = pesagem.peso;
         Kilos->escreve(Quant > 0 ? Quant.formata(u"##0.000") + "  KG" : problemas.at(pesagem.codigo));
         const bool calada = pesagem.codigo == Pesagem::NadaLido;
-        Stat.escreve(calada ? "A balança não informa o peso: ponha o produto e confira o cabo, ou tecle Esc e digite o peso com F6." : "");
+        Stat.escreve(calada ? "A balança não informa o peso: ponha o produto e confira o cabo, ou tecle " + digiteOPeso() : "");
         if (Quant <= 0) return leitura.start();
         if (!lidos.noMeioDeUm()) fechamento.start(1000);
     }
@@ -54,6 +58,7 @@ struct TfrmBalanca : TForm {
 
     bool tecla(QKeyEvent& evento) override {
         if (pos::teclaDoMenuFiscal(evento)) return true;
+        if (soOPeso && !pos::ehEnter(evento)) return false;
         if (!lidos.recebe(evento)) return false;
         fechamento.stop();
         if (Quant > 0 && pos::ehEnter(evento)) return reject(), true;

@@ -32,7 +32,7 @@ void TFrmMesas::monta() {
     painel.poe(Pontos.controle(), {11, 99, 660, 532});
     painel.poeCampo(EdtMesa.controle(), {688, 68, 110, 56}, 34, true);
     painel.poeCampo(EdtCodVend.controle(), {688, 570, 70, 44}, 18);
-    painel.poeCampo(EdtNomeVend.controle(), {758, 570, 150, 44}, 18);
+    painel.poeCampo(EdtNomeVend.controle(), {758, 570, 150, 44}, 14);
     painel.poeCampo(EdtCodPro.controle(), {918, 570, 110, 44}, 18);
     painel.poeCampo(EdtNomePro.controle(), {1028, 570, 322, 44}, 18);
     painel.poeCampo(EdtQuant.controle(), {688, 640, 90, 44}, 18);
@@ -52,7 +52,6 @@ void TFrmMesas::monta() {
 
 void TFrmMesas::montaItens() {
     painel.poe(&DBGrid, {688, 134, 662, 328}, 15);
-    DBGrid.verticalHeader()->setDefaultSectionSize(40);
     const auto primeiroNome = [](const Linha& item) { return item["NOME_VEND"].texto().section(' ', 0, 0); };
     DBGrid.defineColunas(
         {{"PRODUTO", "PRODUTO"}, {"QTDE.", "QUANT", 0, ",#0.000"}, {"UNIT.", "VALOR", 0, ",#0.00"}, {"TOTAL", "TOTAL", 0, ",#0.00"},
@@ -61,6 +60,11 @@ void TFrmMesas::montaItens() {
     DBGrid.corDoFundo = [](const Linha& item) { return item["PAR"].sim() ? QColor(224, 240, 252) : QColor(); };
     DBGrid.aoExcluir = [this] { cancelaItem(); };
     DBGrid.aoEscolher = [this] { Tela::executa("TfrmDetalhesItemMesa", {{"CODIGO", conta_.CODIGO}, {"ORDEM", DBGrid.atual()["ORDEM"]}}); };
+}
+
+void TFrmMesas::resizeEvent(QResizeEvent*) {
+    painel.setGeometry(rect());
+    DBGrid.verticalHeader()->setDefaultSectionSize(42 * std::min(width() * 768 / 1366, height()) / 768);  // seven whole rows
 }
 
 void TFrmMesas::abre(const Linha&) {

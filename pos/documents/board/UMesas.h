@@ -47,7 +47,7 @@ private:
     void acerta() override;
     void acertaConta();
     void fecha() override;
-    void resizeEvent(QResizeEvent*) override { painel.setGeometry(rect()); }
+    void resizeEvent(QResizeEvent*) override;
     void rotula();
     void ligaRelogio();
     bool naPaginaDeDelivery() const;
@@ -100,8 +100,8 @@ private:
     void confereGarcom();
     void consultaGarcom();
     void consultaProduto();
-    void poeProduto(const std::optional<pos::ProdutoDaConta>& produto, Currency quantidade = 1);
-    void pesa();
+    bool poeProduto(const std::optional<pos::ProdutoDaConta>& produto, Currency quantidade = 1);
+    bool pesa();
     void InsereItensGrupo(const QString& letra);
     void gravaItem();
     void cancelaItem();
@@ -109,6 +109,7 @@ private:
     void limpaItem();
 
     // On the way to the counter: recebimento_da_mesa.cpp
+    void acertaServico(bool forcado);
     void geraComissao(bool forcada);
     void conferencia();
     void recebimento();

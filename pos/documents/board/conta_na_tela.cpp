@@ -165,8 +165,10 @@ void TFrmMesas::cancelaConta() {
     });
 }
 
+// The ticket is what is collected at the door, so it bears the service charge that the sale will.
 void TFrmMesas::imprimeDelivery() {
-    if (pergunta("Deseja imprimir as informações de entrega agora?", "Delivery")) ImprimeDelivery(conta_.CODIGO);
+    if (!pergunta("Deseja imprimir as informações de entrega agora?", "Delivery")) return;
+    if (altera([this] { acertaServico(false); })) ImprimeDelivery(conta_.CODIGO);
 }
 
 void TFrmMesas::pedeObservacaoDaEntrega() {

@@ -8,7 +8,9 @@ using namespace pos;
 void TFrmMesas::ligaItem() {
     EdtCodVend.aoSair([this] { confereGarcom(); });
     EdtCodPro.aoMudar([this] { limpaProduto(); });
-    EdtCodPro.aoSair([this] { EdtCodPro.vazio() ? void() : poeProduto(buscaProdutoDaConta(EdtCodPro.texto())); });
+    EdtCodPro.aoSair([this] {
+        if (!EdtCodPro.vazio()) poeProduto(buscaProdutoDaConta(EdtCodPro.texto()));
+    });
     EdtQuant.confere([this] { return EdtQuant < 0 ? "Quantidade menor que zero" : ""; });
     const auto semProdutoVolta = [this] { EdtQuant.temFoco() && EdtCodPro.vazio() ? EdtCodPro.focaliza() : void(); };
     connect(qApp, &QApplication::focusChanged, this, semProdutoVolta, Qt::QueuedConnection);
@@ -33,12 +35,11 @@ void TFrmMesas::consultaGarcom() {
 
 void TFrmMesas::consultaProduto() {
     const Linha escolhido = Tela::executa("TFrmConsProdPDV");
-    if (escolhido.vazia()) return;
-    poeProduto(produtoDaConta(escolhido["COD_PRO"].inteiro()));
-    EdtCodPro.focaliza();
+    if (!escolhido.vazia() && poeProduto(produtoDaConta(escolhido["COD_PRO"].inteiro()))) EdtCodPro.focaliza();
 }
 
-void TFrmMesas::poeProduto(const std::optional<ProdutoDaConta>& produto, Currency quantidade) {
+// False when it still lacks its weight.
+bool TFrmMesas::poeProduto(const std::optional<ProdutoDaConta>& produto, Currency quantidade) {
     limpaProduto();
     EdtCodPro = produto ? Valor(produto->COD_PRO) : Valor();
     exige(produto.has_value(), "Produto não Cadastrado", EdtCodPro);
@@ -50,13 +51,17 @@ void TFrmMesas::poeProduto(const std::optional<ProdutoDaConta>& produto, Currenc
         const Linha valores = Tela::executa("TfrmQuantidadePreco", {{"QUANTIDADE", EdtQuant}, {"VALOR", EdtValor}});
         if (!valores.vazia()) EdtQuant = valores["QUANTIDADE"], EdtValor = valores["VALOR"];
     }
-    if (produto->pesar && DM.terminal.iModeloBalanca != semBalanca) pesa();
+    return !produto->pesar || DM.terminal.iModeloBalanca == semBalanca || pesa();
 }
 
-void TFrmMesas::pesa() {
-    const Currency peso = Tela::executa("TfrmBalanca", {{"PRODUTO", produto_->NOME_PRO}})["QUANT"].moeda();
+// No refusal: the product field would count as not left, and ask the scale again before any weight could be typed.
+bool TFrmMesas::pesa() {
+    const Currency peso = Tela::executa("TfrmBalanca", {{"PRODUTO", produto_->NOME_PRO}, {"SO_O_PESO", "S"}})["QUANT"].moeda();
     EdtQuant = peso > 0 ? peso : 1;
-    exige(peso > 0, "Verifique a Balança", EdtQuant);
+    if (peso > 0) return true;
+    informa("Verifique a Balança");
+    EdtQuant.focaliza();
+    return false;
 }
 
 void TFrmMesas::InsereItensGrupo(const QString& letra) {
@@ -67,8 +72,7 @@ void TFrmMesas::InsereItensGrupo(const QString& letra) {
         const auto valor = [&](const QString& nome) { return escolhidos[nome + QString::number(i)]; };
         // One that is refused does not take the others with it.
         acao([&] {
-            poeProduto(produtoDaConta(valor("PRODUTO").inteiro()), valor("QUANTIDADE").moeda());
-            gravaItem();
+            if (poeProduto(produtoDaConta(valor("PRODUTO").inteiro()), valor("QUANTIDADE").moeda())) gravaItem();
         });
     }
     limpaItem();

@@ -7,9 +7,13 @@
 
 using namespace pos;
 
+void TFrmMesas::acertaServico(bool forcado) {
+    if (!GeraComissao(conta_.CODIGO, forcado)) mostraErro(erroNaComissao, "Restaurantes");
+}
+
 // Refuses, silently after its message, when the account cannot be changed.
 void TFrmMesas::geraComissao(bool forcada) {
-    exige(altera([&] { GeraComissao(conta_.CODIGO, forcada) ? void() : mostraErro(erroNaComissao, "Restaurantes"); }));
+    exige(altera([&] { acertaServico(forcada); }));
     limpaItem();
     EdtMesa.focaliza();
 }

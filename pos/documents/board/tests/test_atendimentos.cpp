@@ -148,7 +148,14 @@ private slots:
         QCOMPARE(u.ve(Total), "65,45");
     }
 
+    void delivery_data() {
+        QTest::addColumn<bool>("conferida");
+        QTest::newRow("after the check") << true;
+        QTest::newRow("the ticket alone") << false;
+    }
+
     void delivery() {
+        QFETCH(bool, conferida);
         Atendente u;
         u.entra("DELIVERY = 'S'");
         u.ctrl(Key_Tab);
@@ -160,8 +167,11 @@ private slots:
         u.escolheraCliente(2), u.respondera("Observações da entrega", "portão azul");
         u.digita("101\n\n");
         QCOMPARE(u.mensagens(), QStringList{"Iniciar o Atendimento do Delivery?"});
-        u.lanca("55", "2"), u.tecla(Key_F5);
-        VERIFICA_TEXTO(u.impressos.ultimo(), "1,000 6,40 6,40");
+        u.lanca("55", "2");
+        if (conferida) {
+            u.tecla(Key_F5);
+            VERIFICA_TEXTO(u.impressos.ultimo(), "1,000 6,40 6,40");
+        }
         u.ctrl(Key_E);
         QCOMPARE(u.mensagens(), QStringList{"Deseja imprimir as informações de entrega agora?"});
         const QString papel = guarda(u.impressos, "tables/delivery-ticket");

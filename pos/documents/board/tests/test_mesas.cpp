@@ -94,6 +94,20 @@ private slots:
         QVERIFY(u.tela->EdtMesa.temFoco());
     }
 
+    void semBalancaQueRespondaOPesoEDigitado() {
+        Garcom u;
+        sql("UPDATE CAIXA SET INDICE_BALANCA = 2, PORTA_BALANCA = 1");
+        u.entra();
+        u.atende("6");
+        u.na("Balança", [&] { u.tecla(Key_Escape); });
+        u.digita("38\n");
+        QVERIFY(u.tela->EdtQuant.temFoco());
+        u.tecla(Key_Home), u.tecla(Key_End, Qt::ShiftModifier), u.digita("0,3\n");
+        QCOMPARE(u.mensagens(), QStringList{"Verifique a Balança"});
+        u.lanca("2003700024208");  // a label of 24,20 needs no scale
+        QCOMPARE(u.itens(), "38|0,3|32,9|1; 37|0,485|49,9|1");
+    }
+
     void nenhumPedidoFicaSemIrACozinha() {
         Garcom u;
         u.cozinhaImprime();
