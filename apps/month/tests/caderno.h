@@ -51,7 +51,7 @@ struct Itens : std::vector<Item> {
 // What the owner registers gets these codes, after the rows of a new database.
 inline constexpr int consumidor = 1, ana = 2, padaria = 3, vendedora = 2, contaNoBanco = 2;
 inline constexpr int aVista = 1, comEntrada = 2, trintaDias = 3;  // sale types
-inline constexpr int percentualDeEntrada = 25, percentualDeServico = 10, diasDaAna = 15;
+inline constexpr int percentualDeEntrada = 25, percentualDeServico = 10, diasDaAna = 15, aliquotaDeIcms = 17;
 inline const Currency jurosAoMes = 6, taxaDoCartao = 3.2_c;
 
 inline const Itens compraImportada{{60, cafe}, {80, biscoito}, {12, cafeteira}};
@@ -141,6 +141,24 @@ inline Currency dividaDaAna() {
 inline Currency dividaDaPadaria() {
     return comJuros(ordemDeServico.preco() - entradaDaOrdem, segundoDia.addDays(diasDaOrdem), diaDoContador);
 }
+
+inline Currency icmsSobre(Currency base) { return (base * aliquotaDeIcms / 100).arredonda(2); }
+
+// Item by item, before any discount. The table's service charge bears none.
+inline Currency icmsDe(const Itens& itens, Currency Produto::*valor) {
+    Currency soma;
+    for (const Item& item : itens) soma += icmsSobre(item.quantidade * item.produto.*valor);
+    return soma;
+}
+
+// Only the office takes its discount off the base.
+inline Currency icmsDasSaidas() {
+    Currency soma = icmsSobre(paraAPadaria.total()) + icmsDe(notaQueFica, &Produto::preco);
+    for (const Venda& venda : validasDoCaixa) soma += icmsDe(venda.itens, &Produto::preco);
+    return soma;
+}
+
+inline Currency icmsDasEntradas() { return icmsDe(compraImportada, &Produto::custo) + icmsDe(compraDigitada, &Produto::custo); }
 
 inline Currency liquidoDoCartao() { return (noCartao.total() * (100 - taxaDoCartao) / 100).arredonda(2); }
 

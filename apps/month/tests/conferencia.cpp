@@ -252,6 +252,13 @@ void aEFD(Loja& u) {
     QCOMPARE(compradas, compraImportada.custo() + compraDigitada.custo());
 }
 
+void oIcms(Loja&) {
+    enum { Debitos = 2, Creditos = 6 };
+    const QStringList apuracao = linhasDe(Loja::guardado("4-efd-icms-ipi.txt")).filter("|E110|").value(0).split('|');
+    QCOMPARE(Currency::deTexto(apuracao.value(Debitos)), icmsDasSaidas());
+    QCOMPARE(Currency::deTexto(apuracao.value(Creditos)), icmsDasEntradas());
+}
+
 }  // namespace
 
 // The drawer was counted before the first day's closing, and the restored database compared as soon as it was there.
@@ -272,5 +279,6 @@ Passos mes::conferencia() {
         {"so does the issuer's", oGerenciadorDoEmissor},
         {"the XML archive has the notes, and nothing else", oArquivoDeXml},
         {"as has the EFD, with their amounts", aEFD},
+        {"and the ICMS of the goods, none of the service charge", oIcms},
     };
 }

@@ -120,11 +120,19 @@ TImposto impostos(const ItemDaNFCe& item, Currency vProd, TnfCRT regime, bool re
     return imposto;
 }
 
+// A service group's rate is the municipality's ISS, whatever CST the product was left with.
+QString cstDe(const Linha& produto) {
+    const QString cst = produto["CST_CF_EST"].texto();
+    const bool comIcms = cst.mid(1, 2) == u"00" || cst.mid(1, 2) == u"20";
+    return comIcms && produto["ICMS_SERVICO_GRP"].sim() ? cst.left(1) + "41" : cst;
+}
+
 }  // namespace
 
 const QString sqlDosItensDaNFCe =
     "SELECT I.COD_VEN, I.COD_PRO, I.QUANT, I.VALOR, I.DESCONTO, P.CODIGO_BARRA_PRO, P.DESC_CUPOM, U.DESCRICAO AS UNIDADE, P.COD_NCM, "
-    "P.CEST, P.ANP, P.CFOP_VENDAS_CF_EST, P.CST_CF_EST, P.CSOSN, P.ORIG, G.ALIQUOTA_GRP, P.RED_CF_EST, P.ALIQ_IBPT_NAC FROM ITENS_VENDA I "
+    "P.CEST, P.ANP, P.CFOP_VENDAS_CF_EST, P.CST_CF_EST, P.CSOSN, P.ORIG, G.ALIQUOTA_GRP, G.ICMS_SERVICO_GRP, P.RED_CF_EST, "
+    "P.ALIQ_IBPT_NAC FROM ITENS_VENDA I "
     "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
     "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST";
 
@@ -140,7 +148,7 @@ ItemDaNFCe itemDaNFCe(const Linha& linha) {
         .CEST = linha["CEST"].texto(),
         .ANP = linha["ANP"].texto(),
         .CFOP = linha["CFOP_VENDAS_CF_EST"].texto(),
-        .CST = linha["CST_CF_EST"].texto(),
+        .CST = cstDe(linha),
         .CSOSN = linha["CSOSN"].texto(),
         .ORIG = QString::number(linha["ORIG"].inteiro()),
         .ALIQUOTA = linha["ALIQUOTA_GRP"].moeda(),
