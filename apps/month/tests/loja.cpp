@@ -117,6 +117,11 @@ void Loja::vaiPara(TDBGrid& lista, const QByteArray& coluna, const Valor& valor)
     for (int passos = linha - lista.indice(); passos != 0; passos -= passos > 0 ? 1 : -1) tecla(passos > 0 ? Key_Down : Key_Up);
 }
 
+void Loja::na(const QString& titulo, std::function<void()> acao) {
+    esperadas_ << titulo;
+    Usuario::na(titulo, [this, titulo, acao] { esperadas_.removeOne(titulo), acao(); });
+}
+
 void Loja::fechara(const QString& titulo) {
     na(titulo, [this] { sai(); });
 }

@@ -50,6 +50,10 @@ public:
     void periodo(QDate de, QDate ate);
     void vaiPara(TDBGrid& lista, const QByteArray& coluna, const Valor& valor);  // by the arrow keys
 
+    // Usuario looks for the windows that never came only when he leaves, and this one outlives the test's verdict.
+    void na(const QString& titulo, std::function<void()> acao);
+    QStringList naoVieram() { return std::exchange(esperadas_, {}); }
+
     void fechara(const QString& titulo);  // the next window of that title, unread
     void sai() { tecla(Key_Escape); }
     void ouviu(const QStringList& comecos);  // these messages and no others have come since he last asked; he said "Sim" to all
@@ -65,4 +69,5 @@ private:
     void seIdentifica();
 
     std::unique_ptr<QWidget> programa_;
+    QStringList esperadas_;
 };

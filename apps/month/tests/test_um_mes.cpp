@@ -17,12 +17,13 @@ class TesteDeUmMes : public QObject {
         for (int i = 0; const Passo& passo : passos) QTest::newRow(passo.titulo) << i++;
     }
 
-    // Every message must have been expected.
+    // Every message must have been expected, and every expected window must have come.
     void executa() {
         QFETCH(int, passo);
         const QString erro = erroDe([&] { passos[passo].faz(loja); });
         const QStringList ditas = loja.mensagens();
         QVERIFY2(erro.isEmpty() && ditas.isEmpty(), qPrintable(erro + "\nSaid: " + ditas.join(" | ")));
+        QCOMPARE(loja.naoVieram().join(" | "), "");
     }
 
     // A step stands on all before it.
