@@ -51,6 +51,8 @@ void oEstoque(Loja& u) {
         u.o<TDBGrid>().focaliza(), u.tecla(Key_End, Qt::ControlModifier);
         u.guardaTela("5-extrato-do-produto-" + QString::number(produto.codigo));
         QCOMPARE(u.o<TDBGrid>().atual()["SALDO"].moeda(), digitado);
+        // It is worked out backwards from the balance, so a movement that it has lost shows only in its opening line.
+        QCOMPARE(u.o<TDBGrid>().linhas()[0]["SALDO"].moeda(), Currency());
         u.sai();
 
         QCOMPARE(somaEm(inventario, produto.nome + " UN # #"), digitado);
