@@ -42,6 +42,20 @@ QStringList arquivosDaCorrecao(const Linha& nota) {
     return arquivos;
 }
 
+// No window sets the company's own texts, so most have none.
+Linha textosDoEmail(bool comCarta) {
+    const Linha parametros = parametrosDaEmpresa();
+    const auto texto = [&](const char* coluna, const char* padrao) {
+        return parametros[coluna].vazio() ? padrao : parametros[coluna].texto();
+    };
+    QString assunto = texto("ASSUNTO_EMAIL_DANFE", "Envio de XML"), mensagem = texto("MENSAGEM_EMAIL_DANFE", "Segue XML em anexo.");
+    if (comCarta) {
+        assunto += " + CC-e";
+        mensagem += "\nE-mail enviado com Carta de Correção em Anexo.";
+    }
+    return {{"ASSUNTO", assunto}, {"MENSAGEM", mensagem}};
+}
+
 }  // namespace
 
 void ImprimeDanfe(int codNF) {
@@ -57,14 +71,12 @@ void EnviaNotaPorEmail(int codNF) {
     const Linha nota = leCabecalho(codNF);
     exigeTransmitida(nota);
     exigeChaveEProtocolo(nota);
-    QStringList anexos = arquivosDaNota(nota);
-    if (nota["CORRECAO"].sim()) anexos << arquivosDaCorrecao(nota);
+    const QStringList daNota = arquivosDaNota(nota), daCarta = nota["CORRECAO"].sim() ? arquivosDaCorrecao(nota) : QStringList();
 
     const Valor endereco = leValor(nota["COD_CLI"].nulo() ? "SELECT EMAIL_FOR FROM FORNECEDOR WHERE COD_FOR = :COD_FOR"
                                                           : "SELECT EMAIL_CLI FROM CLIENTE WHERE COD_CLI = :COD_CLI",
         nota);
-    const Linha parametros = parametrosDaEmpresa();
-    const Linha email{{"PARA", endereco.texto().trimmed()}, {"ASSUNTO", parametros["ASSUNTO_EMAIL_DANFE"]},
-        {"MENSAGEM", parametros["MENSAGEM_EMAIL_DANFE"]}, {"ANEXOS", anexos.join(u'\n')}};
+    Linha email = textosDoEmail(!daCarta.isEmpty());
+    email.junta({{"PARA", endereco.texto().trimmed()}, {"ANEXOS", (daNota + daCarta).join(u'\n')}});
     if (!Tela::executa("TFrmSendEmail", email).vazia()) AtualizaStatusNfe(codNF, "STATUS_EMAIL");
 }

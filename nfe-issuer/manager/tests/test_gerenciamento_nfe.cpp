@@ -85,11 +85,13 @@ private slots:
             u.clica("Enviar");
             QCOMPARE(u.mensagem(), "Email enviado com sucesso!");
         });
+        sql("UPDATE PARAMETROS SET ASSUNTO_EMAIL_DANFE = NULL");  // as in a new shop
         u.naNota(3, "Enviar por e-mail");
         QCOMPARE(u.colunas(3, "STATUS_EMAIL CORRECAO"), "S|S");
         const QByteArray enviado = leArquivo(correio.mensagens().value(0));
         for (const char* trecho : {"cliente5@example.com", "-nfe.xml", "-nfe.pdf", "02-procEventoNFe.xml", "02-procEventoNFe.pdf"})
             QVERIFY2(enviado.contains(trecho), trecho);
+        QVERIFY(enviado.contains("Subject: =?UTF-8?B?" + QByteArray("Envio de XML + CC-e").toBase64()));
 
         u.naNota(4, "Validar e Enviar");
         u.naNota(4, "Cancelar NF-e");
