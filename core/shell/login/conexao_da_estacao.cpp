@@ -1,9 +1,13 @@
 #include "conexao_da_estacao.h"
 
+#include <QApplication>
+
 #include "core/session/sessao.h"
 #include "database/installer/instalador.h"
 #include "platform/base/caminhos.h"
+#include "platform/base/diario.h"
 #include "platform/base/segredos.h"
+#include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
 
 namespace {
@@ -17,6 +21,18 @@ Erro chaveEmFalta(const QString& oQue, const QString& chave, const QString& arqu
 QString credencial(const QString& arquivo, const QString& chave) {
     const QString propria = LeIni(arquivo, secao, chave);
     return propria.isEmpty() ? LeIni(iniDaEstacao, secao, chave) : propria;
+}
+
+// Laid over our own style sheet. One that cannot be read keeps nobody from working.
+void aplicaSkin() {
+    const auto le = [](const char* chave) { return LeIni(iniDaEstacao, "SKIN", chave); };
+    if (le("LIGA") != "1") return;
+    const QString pasta = le("PASTA").isEmpty() ? "" : le("PASTA") + '/';
+    try {
+        qApp->setStyleSheet(qApp->styleSheet() + '\n' + deUtf8Ou1252(leArquivo(pasta + le("NOME") + ".qss")));
+    } catch (const Erro& erro) {
+        anota(erro.texto());
+    }
 }
 
 }  // namespace
@@ -42,6 +58,7 @@ void conectaAoBanco(const QString& arquivo) {
 }
 
 void preparaEstacao() {
+    aplicaSkin();
     const Conexao conexao = conexaoDaEstacao();
     bool numero = false;
     sessao().iCaixa = LeIni(iniDaEstacao, secao, "Caixa").toInt(&numero);

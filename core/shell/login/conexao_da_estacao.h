@@ -12,7 +12,7 @@ Conexao montaConexao(const QString& servidor, const QString& banco, const QStrin
 // Makes that the session's database and connects. When only connecting failed (ErroBanco), its next use tries again.
 void conectaAoBanco(const QString& arquivo = iniDaEstacao);
 
-// For back office and issuer: the session's database, which the login is the first to use, and the workstation's register.
+// For back office and issuer: the session's database, which the login is the first to use, and the workstation's register and skin.
 void preparaEstacao();
 
 // Program, "versao.txt" and database must be of one version; otherwise it says so and gives false. An older database is not brought
