@@ -19,7 +19,7 @@ struct ItemVendido {
     bool bPromocao = false;
     QString sIMEI = {};
     int iCodVendedor = 0;   // 0 is the sale's
-    int iOrdemNaConta = 0;  // of an item that was picked from an account
+    int iOrdemNaConta = 0;  // of an item that came from an account
 
     // Given when it is registered.
     int iOrdem = 0, iNumeroNoCupom = 0;

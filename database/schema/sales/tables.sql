@@ -77,7 +77,7 @@ CREATE TABLE ITENS_VENDA (
     DATACANCELAMENTO TIMESTAMP,                  -- when the sale was cancelled (server time)
     DATA_DA_VENDA DATE,                          -- VENDAS.DATA_VEN, kept by the database: a product's past is read without its sales
     DESCONTO NUMERIC(18,4) DEFAULT 0,            -- discount amount of the line, given with four decimals
-    ORDEM_CONTA INTEGER,                         -- the account's line (ITENS_CONTA_CLIENTE.ORDEM), in a sale of picked items
+    ORDEM_CONTA INTEGER,                         -- the account's line (ITENS_CONTA_CLIENTE.ORDEM), in a sale of an account
     PRODUTO_PROMOCAO CHAR(1) DEFAULT 'N',        -- S = sold on promotion, N = not
     QUANT NUMERIC(18,3) NOT NULL,                -- quantity
     STATUS_EXPORTA SMALLINT DEFAULT 0,           -- export state, last field of the items file

@@ -86,7 +86,10 @@ Linha cabecalhoDe(const Origem& origem) {
 
 DocumentoAVender leDocumento(const Origem& origem) {
     escreve([&](Transacao& t) { exigeDocumentoLivre(t, origem); });  // already now, so that no coupon is opened in vain
-    return comoEsta(origem);
+    DocumentoAVender documento = comoEsta(origem);
+    if (origem.tipo == Origem::Conta)
+        for (ItemVendido& item : documento.itens) item.iOrdemNaConta = item.iOrdem;  // the sale numbers its lines anew
+    return documento;
 }
 
 DocumentoAVender leItensDaConta(int conta, const std::vector<ItemEscolhido>& escolhidos) {
@@ -100,7 +103,6 @@ DocumentoAVender leItensDaConta(int conta, const std::vector<ItemEscolhido>& esc
         linha->cQuantidade -= quantidade;
         ItemVendido& item = documento.itens.emplace_back(*linha);
         item.cQuantidade = quantidade;
-        item.iOrdemNaConta = escolhido.ordem;
         item.iCodVendedor = 0;
     }
     return documento;

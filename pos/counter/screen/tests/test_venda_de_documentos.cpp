@@ -2,6 +2,7 @@
 #include "operador.h"
 #include "platform/base/caminhos.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
+#include "pos/counter/receipts/dados_do_comprovante.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
 #include "pos/counter/sale/pre_venda_cancelada.h"
@@ -212,6 +213,14 @@ private slots:
         QCOMPARE(daVenda("TOTAL_VEN, CER"), "87|6");
         QCOMPARE(daConta("COO_VENDA"), daVenda("CUPOM_FISCAL_VEN"));
         QCOMPARE(quartosImpressos, QStringList{"1|4"});
+    }
+
+    void oComprovanteDizDeQueMesaVeioCadaItem() {
+        Caixa u;
+        poeNaConta(4, 57, 1, 28), poeNaConta(5, 57, 2, 28);
+        sql("UPDATE ITENS_CONTA_CLIENTE SET CONTA_ORIGEM = 3 WHERE ORDEM = 4");
+        u.comecaConta({});
+        QCOMPARE(emTexto(itensParaImprimir(DM.venda.iCodVenda), {"ORDEM", "CONTA_ORIGEM"}), "1|; 2|; 3|3; 4|");
     }
 
     void aContaFechaComAVendaCujaNotaJaTinhaSaido() {
