@@ -20,7 +20,7 @@ void TFrmVendasCaixa::entraCodigo() {
 // A "P" or "Q" typed before F2 holds for the product that is chosen.
 void TFrmVendasCaixa::ConsultaProduto() {
     if (!DM.terminal.bConsultarProduto) return;
-    const Linha produto = Tela::executa("TFrmConsProdPDV", {{"VENDE", "S"}});
+    const Linha produto = Tela::executa(consultaDeProdutos(DM.venda.iTabelaPreco), {{"VENDE", "S"}});
     if (produto.vazia()) return;
     CodigoDigitado escolhido = leCodigoDigitado(EdtCodBarra.texto());
     escolhido.codigo = produto["CODIGO_BARRA_PRO"].texto().trimmed();

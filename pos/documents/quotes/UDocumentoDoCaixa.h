@@ -23,8 +23,8 @@ public:
     TBotao BtnFechar{this, documento.textos.fechar, "F5", [this] { fechaDocumento(); }, {.desiste = true}};
     TBotao BtnSair{this, "Sair", "Esc", [this] { reject(); }, {.desiste = true, .dica = "Sair [ESC]"}};
     TBotao BtnPreco{this, "Consultar Preço", "Ctrl+P",
-        [] {
-            Tela::executa("TFrmConsProdPDV", {{"VER", "S"}});
+        [this] {
+            Tela::executa(Itens.EdtCodPro.consulta(), {{"VER", "S"}});
         },
         {.desiste = true, .soTecla = true}};
     TBotao BtnJuntar{this, documento.textos.juntar, "F9", [this] { pedeJuncao(); }, {.desiste = true, .soTecla = true}};

@@ -1,6 +1,7 @@
 #include "itens_do_documento.h"
 
 #include "pos/core/dinheiro_digitado.h"
+#include "pos/core/funcoes_pdv.h"
 #include "pos/counter/sale/documento_a_vender.h"
 
 namespace pos {
@@ -24,6 +25,8 @@ OpDetalhe opcoesDaLista(const Documento& documento) {
         .cancelado = "CANCELADO"};
 }
 
+QString recusaDoValor(const Linha& produto) { return produto["VALOR_PRO"].moeda() == 0 ? "Produto sem valor" : ""; }
+
 }  // namespace
 
 QString recusaDoVendedor(const Linha& vendedor) { return vendedor["ATIVO_VEND"] == "N" ? "Vendedor não Ativo" : ""; }
@@ -36,7 +39,11 @@ ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
     if (!documento.deOficina) mantem({&EdtDescPerc});
 
     enterNaoPassaVazio(EdtCodPro, semProduto);
-    EdtCodPro.aceita([](const Linha& produto) { return produto["VALOR_PRO"].moeda() == 0 ? "Produto sem valor" : ""; });
+    EdtCodPro.aceita(recusaDoValor);
+    EdtCodPro.aceitaEscolha([this](const Linha& produto) {
+        const Valor estoque = estoqueAConferir(produto["COD_PRO"].inteiro());
+        return !estoque.nulo() && estoque.moeda() <= 0 ? "Produto sem Estoque" : recusaDoValor(produto);
+    });
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     EdtQuant.confere([this] { return recusaDoDinheiro(EdtQuant); });
     EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
@@ -61,6 +68,7 @@ ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
 void ItensDoDocumento::doDocumento(const Linha& cabecalho) {
     cabecalho_ = cabecalho;
     if (cabecalho.vazia()) EdtDescPerc.limpa();
+    EdtCodPro.de(consultaDeProdutos(DM.TabelaPreco(cabecalho["COD_TPV"].inteiro())));
     liga(cabecalho.vazia() ? Linha() : documento.chaveDe(codigo()));
 }
 
@@ -114,12 +122,12 @@ QString ItensDoDocumento::recusaDoDesconto() const {
 void ItensDoDocumento::confereItem() {
     exige(EdtValorUnit > 0, "Digite o Valor Unitário", EdtCodPro);
     exige(recusaDoDesconto().isEmpty(), recusaDoDesconto(), EdtDescVr);
-    if (documento.confereEstoque && !parametrosDaEmpresa()["SAIDAS_ESTOQUE_NEGATIVO"].sim()) exigeEstoque();
+    const Valor estoque = estoqueAConferir(EdtCodPro.codigo());
+    exige(estoque.nulo() || estoque.moeda() >= EdtQuant.quantia(), "Verifique o Estoque do Produto", EdtQuant);
 }
 
-void ItensDoDocumento::exigeEstoque() {
-    const Valor estoque = estoqueControlado(EdtCodPro.codigo());
-    exige(estoque.nulo() || estoque.moeda() >= EdtQuant.quantia(), "Verifique o Estoque do Produto", EdtQuant);
+Valor ItensDoDocumento::estoqueAConferir(int produto) const {
+    return documento.confereEstoque && !parametrosDaEmpresa()["SAIDAS_ESTOQUE_NEGATIVO"].sim() ? estoqueControlado(produto) : Valor();
 }
 
 Linha ItensDoDocumento::valores() const {

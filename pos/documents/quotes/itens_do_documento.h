@@ -39,7 +39,7 @@ private:
     void aplicaPercentual();
     QString recusaDoDesconto() const;
     void confereItem();
-    void exigeEstoque();
+    Valor estoqueAConferir(int produto) const;  // null where it sets no limit
     Linha valores() const;
 
     Linha cabecalho_;

@@ -241,6 +241,10 @@ private slots:
         u.com(Key_F6, "2"), u.tecla(Key_F2);
         QCOMPARE(u.mensagens(), QStringList({"Produto não Cadastrado", "Produto sem Estoque"}));
         QCOMPARE(u.gravados(), QStringList{"22 2 4 0"});
+
+        DM.venda.iTabelaPreco = 1;
+        u.na("Tabela 02", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F2);
     }
 
     void limiteDeCredito() {

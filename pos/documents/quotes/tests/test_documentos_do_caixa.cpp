@@ -170,6 +170,25 @@ private slots:
         QCOMPARE(u.itens(), "1|15|2|3,82|0");
     }
 
+    void aConsultaDeProdutosSegueATabelaEOEstoqueDoDocumento() {
+        Balconista u;
+        sql("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'");
+        sql("UPDATE ESTOQUE SET ESTOQUE = 0 WHERE COD_PRO = 15");
+        u.entra("TFrmPreVenda");
+        u.digita("1\n1\n3\n");
+        u.na("Tabela 02", [&] { u.digita("MAIO\n\n"), u.fotografa("produtos-a-prazo"), u.tecla(Key_Escape); });
+        u.tecla(Key_F2);
+        QCOMPARE(u.mensagens(), QStringList{"Produto sem Estoque"});
+        u.na("Tabela 02", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_P, Qt::ControlModifier);
+
+        u.entra("TFrmDavOrcamento");
+        u.digita(aVista);
+        u.na("Tabela 01", [&] { u.digita("MAIO\n\n"); });
+        u.tecla(Key_F2);
+        QCOMPARE(u.tela->Itens.EdtCodPro.codigo(), 15);
+    }
+
     void precoAPrazoZerado() {
         Balconista u;
         sql("UPDATE PRODUTO SET PRECO_PRAZO_PRO = IIF(COD_PRO = 15, 11.11, 0)");
