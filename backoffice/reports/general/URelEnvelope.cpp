@@ -27,14 +27,14 @@ struct TFrmRelEnvelope : TForm {
 
     void preenche() {
         const QString doCliente =
-            "SELECT ENDRES_CLI RUA, BAIRES_CLI BAIRRO, CIDRES_CLI CIDADE, ESTRES_CLI UF, CEPRES_CLI CEP, CONTATO_CLI CONTATO "
-            "FROM CLIENTE WHERE COD_CLI = :COD";
+            "SELECT ENDRES_CLI RUA, NUMRES_CLI NUMERO, BAIRES_CLI BAIRRO, CIDRES_CLI CIDADE, ESTRES_CLI UF, CEPRES_CLI CEP, "
+            "CONTATO_CLI CONTATO FROM CLIENTE WHERE COD_CLI = :COD";
         const QString doFornecedor =
-            "SELECT END_FOR RUA, BAI_FOR BAIRRO, CID_FOR CIDADE, EST_FOR UF, CEP_FOR CEP, CONTATO_FOR CONTATO "
+            "SELECT END_FOR RUA, NUM_FOR NUMERO, BAI_FOR BAIRRO, CID_FOR CIDADE, EST_FOR UF, CEP_FOR CEP, CONTATO_FOR CONTATO "
             "FROM FORNECEDOR WHERE COD_FOR = :COD";
         const Linha endereco = leLinha(deCliente() ? doCliente : doFornecedor, {{"COD", EdtCod}});
         EdtNomeEmpresa = EdtCod.nome();
-        EdtEnd = endereco["RUA"];
+        EdtEnd = endereco["RUA"].texto().trimmed() + (endereco["NUMERO"].vazio() ? "" : ", " + endereco["NUMERO"].texto());
         EdtBairro = endereco["BAIRRO"];
         EdtCid = endereco.vazia() ? QString() : endereco["CIDADE"].texto() + " - " + endereco["UF"].texto();
         EdtCEP = endereco["CEP"];

@@ -61,7 +61,7 @@ private slots:
     void envelope() {
         LeitorDeRelatorios u;
         sql("UPDATE FORNECEDOR SET RAZAO_FOR = 'AÇO LTDA', END_FOR = 'RUA UM', BAI_FOR = 'CENTRO', CID_FOR = 'SERRA', EST_FOR = 'ES', "
-            "CEP_FOR = '29160-001', CONTATO_FOR = 'RUI' WHERE COD_FOR = 1");
+            "NUM_FOR = '12', CEP_FOR = '29160-001', CONTATO_FOR = 'RUI' WHERE COD_FOR = 1");
         u.pede("TFrmRelEnvelope");
         u.escolhe("FORNECEDOR");
         u.codigo(0, "1");
@@ -71,7 +71,7 @@ private slots:
         GravaIni(iniDaEstacao, "ConfiguracaoLocal", "CaminhoImpressora", "LPT1");
         u.clica("Imprimir");
         QCOMPARE(leArquivo(u.impressos.arquivos().last()),
-            QByteArray("\033@\033@\033E\r\n  Destinat\xA0rio:\r\n  A\x80O LTDA\r\n  A/C Sr(a).\r\n  RUI\r\n  RUA UM\r\n  CENTRO"
+            QByteArray("\033@\033@\033E\r\n  Destinat\xA0rio:\r\n  A\x80O LTDA\r\n  A/C Sr(a).\r\n  RUI\r\n  RUA UM, 12\r\n  CENTRO"
                        "\r\n  SERRA - ES\r\n  29160-001\033F\f\f"));
     }
 };
