@@ -19,6 +19,7 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
     DBGrid.corDoTexto = [](const Linha& item) { return item["CANCELADO"].sim() ? vermelho : tinta; };
     mantem({&EdtDescPerc});
     aoEditar([this] { EdtEstoque = estoque(), EdtQuant.focaliza(); });
+    EdtCodPro.aceitaEscolha(estoque::recusaSemEstoque);
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     for (Campo* campo : std::initializer_list<Campo*>{&EdtCodPro, &EdtValorUnit})
         campo->tecla("Return", "", [this, campo] {

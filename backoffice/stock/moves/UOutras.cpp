@@ -64,6 +64,7 @@ struct TFrmOutras : TFrmDocumentoDeEstoque {
             assenta();
             if (!EdtCodPro.vazio()) avanca();
         });
+        if (outras.saidas()) EdtCodPro.aceitaEscolha(recusaSemEstoque);
         EdtCodPro.aoAchar([this](const Linha& produto) { propoe(produto); });
         for (TCurrencyEdit* campo : {&EdtQuant, &EdtValorUnit})
             campo->aoSair([campo] {

@@ -138,7 +138,20 @@ private slots:
         QCOMPARE(u.mensagem(), "Produto com estoque negativo");
         QCOMPARE(saldoDe(1), 146);
         lanca(u, "146\n");
-        lanca(u, "59\n");
+
+        // The lookup refuses the product that has run out, and gives the one whose stock is not kept.
+        u.na("Consulta de Produto", [&] {
+            auto* consulta = dynamic_cast<TFrmConsNovo*>(u.janela());
+            consulta->EdtCons.limpa();
+            consulta->BtnOK.clica();
+            for (const int produto : {1, 59}) {
+                QVERIFY(consulta->DBGrid.posiciona({{"COD_PRO", produto}}));
+                consulta->BtnLocalizar.clica();
+            }
+        });
+        u.tecla(Key_F2);
+        QCOMPARE(u.mensagens(), QStringList{"Produto sem estoque"});
+        u.clica("Grava");
         u.tecla(Key_F5);
         QCOMPARE(u.mensagens(), QStringList{"Outras Saídas Aberta"});
 
