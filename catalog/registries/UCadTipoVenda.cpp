@@ -23,12 +23,6 @@ struct TFrmCadTipoVenda : TFrmCadastroNovo {
     bool comEntrada() const { return ComboEnt.valor() == "S"; }
     void acerta() override { EdtPercEnt.libera(comEntrada()); }
 
-    // Not every program has the lookup of the classifications, and a type without a valid one is never listed.
-    void confere() override {
-        const Valor existe = leValor("SELECT 1 FROM CLASSIFICACAO_CONTAS_RECEBER WHERE CODIGO = :C", {{"C", EdtCodClassif}});
-        exige(!existe.nulo(), "Classificação não Cadastrada", EdtCodClassif);
-    }
-
     Linha calculadas() override { return {{"PERC_ENTRADA", EdtPercEnt == 0 ? Valor() : EdtPercEnt.valor()}}; }
 };
 
