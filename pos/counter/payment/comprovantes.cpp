@@ -15,12 +15,6 @@ QString regua(QChar traco) { return QString(TDMRelatorios::colunas, traco); }
 
 QString noCentro(const QString& texto) { return CentralizaString(texto, TDMRelatorios::colunas); }
 
-void imprime(const QStringList& linhas) {
-    DMRelatorios.Abre_Simula();
-    DMRelatorios.Imprime_Strings(linhas);
-    DMRelatorios.Fecha_Simula();
-}
-
 }  // namespace
 
 void ImprimePromissoria(const VendaAberta& venda, Currency valor) {
@@ -61,17 +55,24 @@ void ImprimePromissoria(const VendaAberta& venda, Currency valor) {
                << regua('-');
     linhas << regua('-') << noCentro("Reconheco e pagarei a divida aqui") << noCentro("representada.") << regua('-') << "" << regua('_')
            << noCentro("ASSINATURA");
-    imprime(linhas);
+    DMRelatorios.Abre_Simula();
+    DMRelatorios.Imprime_Strings(linhas);
+    DMRelatorios.Fecha_Simula();
 }
 
 void ImprimeContraVale(const VendaAberta& venda, Currency valor) {
-    const auto via = [&](const QString& qual) {
-        return QStringList{noCentro(qual + "   V I A"), noCentro("C O N T R A   V A L E"),
-            "REFERENTE AO CUPOM NUMERO:" + QString::number(venda.numeroNoComprovante()), regua('-'), "VALOR : R$ " + valor.formata(u"0.00"),
-            "OPERADOR :" + QString::number(sessao().iCodUsu) + " - " + sessao().sUsuario, regua('=')};
+    const auto imprimeVia = [&](const QString& qual) {
+        DMRelatorios.Imprime_Negrito(noCentro(qual + "   V I A"));
+        DMRelatorios.Imprime_Negrito(noCentro("C O N T R A   V A L E"));
+        DMRelatorios.Imprime_Strings({"REFERENTE AO CUPOM NUMERO:" + QString::number(venda.numeroNoComprovante()), regua('-'),
+            "VALOR : R$ " + valor.formata(u"0.00"), "OPERADOR :" + QString::number(sessao().iCodUsu) + " - " + sessao().sUsuario,
+            regua('=')});
     };
-    const QStringList assinatura{"", "", regua('_'), noCentro(" ASSINATURA DO RESPONSÁVEL"), "", ""};
-    imprime(via("P R I M E I R A") + assinatura + via("S E G U N D A"));
+    DMRelatorios.Abre_Simula();
+    imprimeVia("P R I M E I R A");
+    DMRelatorios.Imprime_Strings({"", "", regua('_'), noCentro(" ASSINATURA DO RESPONSÁVEL"), "", ""});
+    imprimeVia("S E G U N D A");
+    DMRelatorios.Fecha_Simula();
 }
 
 }  // namespace pos

@@ -79,6 +79,11 @@ int BuscaCodigoOrcamento(qint64 numeroDoDAV) {
     return buscaCodigo(Origem::Orcamento, "SEQUENCIA_DAV", numeroDoDAV, "Erro ao buscar o código do Orçamento");
 }
 
+ContaVendida contaVendida(int conta) {
+    const Origem origem{Origem::Conta, conta};
+    return contaVendida(DocumentoAVender{.origem = origem, .cabecalho = cabecalhoDe(origem)});
+}
+
 Linha cabecalhoDe(const Origem& origem) {
     const Tabelas& tabelas = tabelasDe(origem.tipo);
     return leLinha(QString("SELECT * FROM %1 WHERE %2 = :CODIGO").arg(tabelas.cabecalho, tabelas.chave), {{"CODIGO", origem.codigo}});

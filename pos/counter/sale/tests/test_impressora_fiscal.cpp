@@ -113,6 +113,27 @@ private slots:
         QCOMPARE(meios(), "1:20 1:50");
     }
 
+    void oCupomFechadoNaVoltaNomeiaSeuDocumento_data() {
+        QTest::addColumn<char>("tipo");
+        QTest::addColumn<QString>("noRodape");
+        QTest::newRow("pre-sale") << char(Origem::PreVenda) << "PV0000000001";
+        QTest::newRow("quote") << char(Origem::Orcamento) << "DAV0000000001";
+        QTest::newRow("table") << char(Origem::Conta) << "000005";
+    }
+    void oCupomFechadoNaVoltaNomeiaSeuDocumento() {
+        QFETCH(char, tipo);
+        QFETCH(QString, noRodape);
+        CaixaComImpressora u;
+        const DocumentoAVender documento = leDocumento({Origem::Tipo(tipo), 1});
+        poeDocumentoNaVenda(documento);
+        IniciaVendaDoDocumento(documento);
+        pagaExemplo(dinheiro, 400);
+        QVERIFY(erroDe([] { return SemPapel(), FinalizaCupom(); }).startsWith("A venda foi gravada"));
+        u.reinicia();
+        BuscaVendaAberta();
+        VERIFICA_TEXTO(u.papel().section("TROCO", 1), noRodape);
+    }
+
     void aVendaCanceladaSemPapelNaoContinua() {
         CaixaComImpressora u;
         vendaDeExemplo();
