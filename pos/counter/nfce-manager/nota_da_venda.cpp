@@ -5,6 +5,7 @@
 #include "core/forms/telas.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/base/caminhos.h"
+#include "platform/base/tarefas.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/espera.h"
 #include "pos/counter/nfce/desfecho_da_nfce.h"
@@ -112,17 +113,19 @@ QStringList CopiaNotas(const Tabela& vendas, const QString& pasta) {
     Espera espera(andamento(0));
     QStringList ausentes;
     int linha = 0;
-    for (const Linha& venda : vendas) {
-        espera.mostra(andamento(++linha));
-        const EstadoDaNFCe estado = estadoDaNFCe(venda);
-        if (estado != EstadoDaNFCe::Enviada && estado != EstadoDaNFCe::Cancelada) continue;
-        const QString origem = DM.NFCe().Configuracoes.Arquivos.caminhoNFe(chaveDe(venda));
-        const QString destino = (estado == EstadoDaNFCe::Cancelada ? canceladas : pasta) + '/' + nomeDoArquivoDaNota(chaveDe(venda));
-        if (origem.isEmpty())
-            ausentes << venda["NFCE_SERIE"].texto() + '/' + venda["NFCE_NUM"].texto();
-        else
-            gravaArquivo(destino, leArquivo(origem));
-    }
+    aguarda([&] {
+        for (const Linha& venda : vendas) {
+            if (++linha % 50 == 0) naTela(&espera, [&] { espera.mostra(andamento(linha)); });
+            const EstadoDaNFCe estado = estadoDaNFCe(venda);
+            if (estado != EstadoDaNFCe::Enviada && estado != EstadoDaNFCe::Cancelada) continue;
+            const QString origem = DM.NFCe().Configuracoes.Arquivos.caminhoNFe(chaveDe(venda));
+            const QString destino = (estado == EstadoDaNFCe::Cancelada ? canceladas : pasta) + '/' + nomeDoArquivoDaNota(chaveDe(venda));
+            if (origem.isEmpty())
+                ausentes << venda["NFCE_SERIE"].texto() + '/' + venda["NFCE_NUM"].texto();
+            else
+                gravaArquivo(destino, leArquivo(origem));
+        }
+    });
     return ausentes;
 }
 
