@@ -3,6 +3,7 @@
 #include <QFontMetricsF>
 #include <QPainter>
 #include <QPainterPath>
+#include <list>
 
 namespace papel {
 namespace {
@@ -73,14 +74,21 @@ private:
 
 }  // namespace
 
+// A long report asks this millions of times, nearly always of one family and of Latin letters.
 double Fonte::largura(QStringView texto) const {
-    thread_local QHash<QString, std::array<QHash<QChar, double>, 4>> conhecidas;
-    auto& letras = conhecidas[familia][negrito * 2 + italico];
+    struct Medidas {
+        std::array<double, 256> latinas = {};
+        QHash<QChar, double> outras;
+    };
+    thread_local std::list<std::pair<QString, std::array<Medidas, 4>>> familias;
+    auto conhecida = std::ranges::find_if(familias, [this](const auto& outra) { return outra.first == familia; });
+    if (conhecida == familias.end()) conhecida = familias.insert(familias.end(), {familia, {}});
+    Medidas& medidas = conhecida->second[negrito * 2 + italico];
     double soma = 0;
     for (QChar letra : texto) {
-        auto achada = letras.constFind(letra);
-        if (achada == letras.cend()) achada = letras.insert(letra, QFontMetricsF(emTamanhoDeMedida(*this)).horizontalAdvance(letra));
-        soma += *achada;
+        double& medida = letra.unicode() < medidas.latinas.size() ? medidas.latinas[letra.unicode()] : medidas.outras[letra];
+        if (medida == 0) medida = QFontMetricsF(emTamanhoDeMedida(*this)).horizontalAdvance(letra);
+        soma += medida;
     }
     return soma * corpo / corpoDeMedida;
 }

@@ -92,6 +92,12 @@ void Paragrafo::corta(double limite) {
 }
 
 std::vector<Paragrafo> emParagrafos(const QString& texto, const papel::Fonte& fonte, Marcacao marcacao) {
+    const bool umaLinha = std::ranges::none_of(texto, [](QChar letra) { return letra < u' '; }) && !texto.endsWith(u' ');
+    if (umaLinha && marcacao != Marcacao::Html && marcacao != Marcacao::Marcas) {  // nearly every cell of a list
+        std::vector<Paragrafo> unico(1);
+        unico[0].trechos.push_back({texto, fonte});
+        return unico;
+    }
     const QString limpo = QString(texto).replace(QLatin1String("\r\n"), QLatin1String("\n")).replace(u'\r', u'\n').replace(u'\t', u' ');
     if (marcacao == Marcacao::Html) return deHtml(limpo, fonte);
     std::vector<Paragrafo> paragrafos;

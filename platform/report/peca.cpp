@@ -13,7 +13,11 @@ bool atravessa(const papel::Elemento& e, double y) { return e.area.top() < y - m
 }  // namespace
 
 void Peca::poe(Peca outra, QPointF onde) {
-    for (papel::Elemento& elemento : outra.elementos) elementos.emplace_back(std::move(elemento)).area.translate(onde);
+    for (papel::Elemento& elemento : outra.elementos) elemento.area.translate(onde);
+    if (elementos.capacity() == 0)
+        elementos = std::move(outra.elementos);
+    else
+        elementos.insert(elementos.end(), std::move_iterator(outra.elementos.begin()), std::move_iterator(outra.elementos.end()));
     altura = std::max(altura, onde.y() + outra.altura);
 }
 
