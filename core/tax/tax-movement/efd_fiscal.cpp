@@ -98,6 +98,7 @@ void EFDFiscal::leInventario(const std::optional<InventarioGerado>& gerado) {
     }
     if (noPdv_ && inventario_->itens.vazia()) inventario_.reset();
     if (inventario_ && inventario_->valor == 0) inventario_->itens.limpa();
+    if (inventario_) movimento_.antecipaProdutos(inventario_->itens);
 }
 
 Citados EFDFiscal::citados() {

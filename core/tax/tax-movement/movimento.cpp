@@ -1,5 +1,7 @@
 #include "movimento.h"
 
+#include <set>
+
 #include "core/common/money/rateio.h"
 #include "core/common/money/soma_corrida.h"
 #include "platform/base/texto.h"
@@ -7,6 +9,15 @@
 namespace livros {
 
 namespace {
+
+const QString dosProdutos = R"(
+    SELECT P.COD_PRO, TRIM(P.NOME_PRO) NOME_PRO, P.DESC_CUPOM, TRIM(P.CODIGO_BARRA_PRO) CODIGO_BARRA_PRO, TRIM(P.COD_NCM) COD_NCM,
+        TRIM(U.DESCRICAO) UNIDADE, TRIM(T.EFD_TIPO) EFD_TIPO, LPAD(TRIM(P.CST_CF_EST), 3, '0') CST_CF_EST, P.CFOP_VENDAS_CF_EST,
+        TRIM(P.CST_PIS) CST_PIS, P.ALIQUOTA_PIS, TRIM(P.CST_COFINS) CST_COFINS, P.ALIQUOTA_COFINS, P.CEST, P.ANP, P.CSOSN, P.ORIG,
+        P.RED_CF_EST, P.ALIQ_IBPT_NAC, G.COD_GRP, TRIM(G.TIPO_GRP) TIPO_GRP, G.ALIQUOTA_GRP, G.ICMS_SERVICO_GRP
+    FROM PRODUTO P LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA LEFT JOIN TIPO_PRODUTO T ON T.CODIGO = P.CODIGO_TIPO
+        LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST
+    WHERE P.COD_PRO )";
 
 Linha leEmpresa(Transacao& t, const Linha& periodo) {
     const Linha empresa = t.linha("SELECT * FROM EMPRESA WHERE COD_EMP = :CODEMP", periodo);
@@ -56,16 +67,21 @@ MovimentoDoPeriodo::MovimentoDoPeriodo(Transacao& t, int empresa, QDate inicio, 
 
 const Linha& MovimentoDoPeriodo::produto(int codigo) {
     if (const auto lido = produtos_.find(codigo); lido != produtos_.end()) return lido->second;
-    return produtos_[codigo] = t.linha(
-               "SELECT P.COD_PRO, TRIM(P.NOME_PRO) NOME_PRO, P.DESC_CUPOM, TRIM(P.CODIGO_BARRA_PRO) CODIGO_BARRA_PRO, "
-               "TRIM(P.COD_NCM) COD_NCM, TRIM(U.DESCRICAO) UNIDADE, TRIM(T.EFD_TIPO) EFD_TIPO, LPAD(TRIM(P.CST_CF_EST), 3, '0') "
-               "CST_CF_EST, "
-               "P.CFOP_VENDAS_CF_EST, TRIM(P.CST_PIS) CST_PIS, P.ALIQUOTA_PIS, TRIM(P.CST_COFINS) CST_COFINS, P.ALIQUOTA_COFINS, P.CEST, "
-               "P.ANP, P.CSOSN, P.ORIG, P.RED_CF_EST, P.ALIQ_IBPT_NAC, G.COD_GRP, TRIM(G.TIPO_GRP) TIPO_GRP, G.ALIQUOTA_GRP, "
-               "G.ICMS_SERVICO_GRP FROM PRODUTO P LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
-               "LEFT JOIN TIPO_PRODUTO T ON T.CODIGO = P.CODIGO_TIPO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST "
-               "WHERE P.COD_PRO = :CODIGO",
-               {{"CODIGO", codigo}});
+    return produtos_[codigo] = t.linha(dosProdutos + "= :CODIGO", {{"CODIGO", codigo}});
+}
+
+void MovimentoDoPeriodo::antecipaProdutos(const Tabela& itens) {
+    constexpr size_t porVez = 50;
+    std::set<int> faltam;
+    for (const Linha& item : itens)
+        if (const Valor& codigo = item["COD_PRO"]; !codigo.nulo() && !produtos_.contains(codigo.inteiro())) faltam.insert(codigo.inteiro());
+    while (faltam.size() >= porVez) {
+        Linha codigos;
+        while (codigos.tamanho() < int(porVez))
+            codigos.poe(QByteArray("P" + QByteArray::number(codigos.tamanho())), faltam.extract(faltam.begin()).value());
+        for (const Linha& lido : t.consulta(dosProdutos + "IN (:" + codigos.nomes().join(", :") + ')', codigos))
+            produtos_[lido["COD_PRO"].inteiro()] = lido;
+    }
 }
 
 std::vector<VendaFiscal> MovimentoDoPeriodo::vendas(const QString& onde, const QString& ordem, const Linha& parametros) {
@@ -77,6 +93,7 @@ std::vector<VendaFiscal> MovimentoDoPeriodo::vendas(const QString& onde, const Q
         "AND (V.TOTAL_VEN + 0 > 0 OR V.CANCELADA_VEN <> 0) AND " +
             onde + " ORDER BY " + ordem + ", V.COD_VEN, I.ORDEM",
         Linha(parametros).junta(periodo));
+    antecipaProdutos(linhas);
     std::vector<VendaFiscal> lidas;
     for (const Linha& linha : linhas) {
         if (lidas.empty() || lidas.back().codigo != linha["COD_VEN"].inteiro()) lidas.push_back(vendaDe(linha));

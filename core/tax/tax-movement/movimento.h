@@ -89,6 +89,7 @@ public:
     // As it is today: NOME_PRO, DESC_CUPOM, CODIGO_BARRA_PRO, COD_NCM, UNIDADE, EFD_TIPO, CST_CF_EST, CFOP_VENDAS_CF_EST, CST_ and
     // ALIQUOTA_ of PIS and COFINS, and its group's COD_GRP, TIPO_GRP, ALIQUOTA_GRP and ICMS_SERVICO_GRP. Texts come trimmed.
     const Linha& produto(int codigo);
+    void antecipaProdutos(const Tabela& itens);  // only for speed: their COD_PRO are read many at a time
 
 private:
     std::vector<VendaFiscal> vendas(const QString& onde, const QString& ordem, const Linha& parametros);

@@ -275,6 +275,7 @@ void MovimentoDoPeriodo::cadaNFCe(const std::function<void(const DocumentoFiscal
             "SELECT COD_VEN, COD_PRO, QUANT, VALOR, DESCONTO FROM ITENS_VENDA WHERE COD_VEN BETWEEN :DE AND :ATE AND CANCELADO = 0 "
             "ORDER BY COD_VEN, ORDEM",
             faixa);
+        antecipaProdutos(itens);
         auto item = itens.begin();
         for (const Linha& venda : vendas) {
             DocumentoFiscal nfce = nfceDe(venda);

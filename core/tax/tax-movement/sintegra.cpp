@@ -161,9 +161,11 @@ void Sintegra::fretes() {
 }
 
 void Sintegra::inventario() {
-    for (const Linha& item : movimento_.t.consulta(
-             "SELECT COD_PRO, QUANT, CUSTO FROM ITENS_INVENTARIO_ESTOQUE WHERE COD_INVENTARIO = :CODIGO ORDER BY COD_PRO || ''",
-             {{"CODIGO", pedido_.inventario}})) {
+    const Tabela itens = movimento_.t.consulta(
+        "SELECT COD_PRO, QUANT, CUSTO FROM ITENS_INVENTARIO_ESTOQUE WHERE COD_INVENTARIO = :CODIGO ORDER BY COD_PRO || ''",
+        {{"CODIGO", pedido_.inventario}});
+    movimento_.antecipaProdutos(itens);
+    for (const Linha& item : itens) {
         const QString produto = "Produto: " + item["COD_PRO"].texto();
         // The record has no sign: it would declare the shortage as stock.
         if (item["QUANT"].moeda() < 0) {
