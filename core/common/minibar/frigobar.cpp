@@ -1,20 +1,27 @@
 #include "frigobar.h"
 
 QString estoqueDoFrigobar(ContasDoQuarto contas, const QString& condicao, bool somenteConsumidos) {
+    // A room has one open account, but years of closed ones: among all, the search begins with what was ordered since the restocking.
+    const QString pedidos = contas == ContasDoQuarto::Abertas ? R"(
+        CONTA_CLIENTE C JOIN ITENS_CONTA_CLIENTE L ON L.CODIGO = C.CODIGO + 0
+        WHERE C.COD_EMP = M.COD_EMP AND C.CONTA = M.COD AND C.STATUS IN (0, 4)
+            AND L.COD_PRO + 0 = I.COD_PRO AND L.PEDIDO_DATA_HORA + 0 > M.DATA_HORA_ABASTECIMENTO)"
+                                                              : R"(
+        ITENS_CONTA_CLIENTE L LEFT JOIN CONTA_CLIENTE C ON C.CODIGO = L.CODIGO
+        WHERE C.COD_EMP + 0 = M.COD_EMP AND C.CONTA + 0 = M.COD
+            AND L.COD_PRO = I.COD_PRO AND L.PEDIDO_DATA_HORA > M.DATA_HORA_ABASTECIMENTO)";
     return QString(R"(
         SELECT E.*, QTDE_ENTRADA - QTDE_SAIDA QTDE_ATUAL FROM (
             SELECT F.DESCRICAO DESC_FRIGOBAR, M.COD, M.DESCRICAO QUARTO, I.ORDEM, P.NOME_PRO DESC_PROD,
                 COALESCE(I.QUANTIDADE, 0) QTDE_ENTRADA,
-                (SELECT COALESCE(SUM(L.QUANT), 0) FROM CONTA_CLIENTE C JOIN ITENS_CONTA_CLIENTE L ON L.CODIGO = C.CODIGO + 0
-                 WHERE C.COD_EMP = M.COD_EMP AND C.CONTA = M.COD AND %1 AND L.COD_PRO + 0 = I.COD_PRO AND L.CANCELADO = 0
-                    AND L.PEDIDO_DATA_HORA + 0 > M.DATA_HORA_ABASTECIMENTO) QTDE_SAIDA
+                (SELECT COALESCE(SUM(L.QUANT), 0) FROM %1 AND L.CANCELADO = 0) QTDE_SAIDA
             FROM MESAS_ADICIONAIS M
             JOIN FRIGOBAR F ON F.COD_EMP = M.COD_EMP AND F.IDFRIGOBAR = M.IDFRIGOBAR
             JOIN ITENS_FRIGOBAR I ON I.COD_EMP = F.COD_EMP AND I.IDFRIGOBAR = F.IDFRIGOBAR
             JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO
             WHERE M.COD_EMP = :CODEMP AND %2) E
         WHERE %3 ORDER BY QUARTO, ORDEM)")
-        .arg(contas == ContasDoQuarto::Abertas ? "C.STATUS IN (0, 4)" : "TRUE", condicao, somenteConsumidos ? "QTDE_SAIDA > 0" : "TRUE");
+        .arg(pedidos, condicao, somenteConsumidos ? "QTDE_SAIDA > 0" : "TRUE");
 }
 
 // The number is stored as a text with leading zeros, so its field would take letters.
