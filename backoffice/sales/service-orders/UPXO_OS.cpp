@@ -9,12 +9,14 @@
 #include "impressos_da_ordem.h"
 #include "ordem_de_servico.h"
 #include "platform/base/datas.h"
+#include "platform/base/tarefas.h"
 
 using namespace vendas;
 
 namespace {
 
 constexpr char direito[] = "M301";
+constexpr int muitasOrdens = 1000;
 
 std::vector<TLegenda::Item> legendaDasCores(bool lavanderia) {
     std::vector<TLegenda::Item> itens;
@@ -129,12 +131,35 @@ bool TFrmPXO_OS::tecla(QKeyEvent& evento) {
     return true;
 }
 
-void TFrmPXO_OS::lista() {
+QString TFrmPXO_OS::comandoDaLista(const QString& condicao) const {
     QByteArrayList colunas;
     for (const ColunaDaGrade& coluna : DBGrid.colunas()) colunas << coluna.campo;
+    return "SELECT " + colunas.join(", ") + " FROM PXO_ORDEM_SERVICO WHERE COD_EMP = :CODEMP" + condicao + " ORDER BY COD";
+}
+
+// The first orders at once and the others when somebody goes there, unless the cursor is there already.
+void TFrmPXO_OS::lista() {
     const auto [condicao, valor] = buscaPor(DBGrid.colunaDeBusca, EdtBusca.texto().trimmed());
-    DBGrid.carrega(leTabela(
-        "SELECT " + colunas.join(", ") + " FROM PXO_ORDEM_SERVICO WHERE COD_EMP = :CODEMP" + condicao + " ORDER BY COD", {{"T", valor}}));
+    const QString sql = comandoDaLista(condicao);
+    const Linha valores{{"T", valor}};
+    const auto todas = [sql, valores] { return aguarda([&] { return leTabela(sql, valores); }); };
+    Tabela primeiras = leTabela(sql + " ROWS " + QString::number(muitasOrdens), valores);
+    if (primeiras.tamanho() < muitasOrdens)
+        DBGrid.carrega(std::move(primeiras));
+    else if (ordem() > primeiras[muitasOrdens - 1]["COD"].inteiro())
+        DBGrid.carrega(todas());
+    else
+        DBGrid.carregaInicio(std::move(primeiras), todas);
+    listaInteira_ = condicao.isEmpty();
+}
+
+// After a change of the order on the screen. Years of orders are not read again for the sake of one.
+void TFrmPXO_OS::relista() {
+    const bool soEla = listaInteira_ && EdtBusca.vazio() && DBGrid.linhas().tamanho() >= muitasOrdens && DBGrid.atual()["COD"] == ordem();
+    const Linha relida = soEla ? leLinha(comandoDaLista(" AND COD = :COD"), ficha.chave()) : Linha();
+    if (relida.vazia()) return lista();
+    DBGrid.altera(DBGrid.indice(), relida);
+    DBGrid.aoMudarLinha();
 }
 
 void TFrmPXO_OS::mostraOrdem(int ordem) {
@@ -167,7 +192,7 @@ void TFrmPXO_OS::mostraMenu(const QPoint& onde) {
 void TFrmPXO_OS::nova() {
     exigeDireito(direito, 'I');
     EdtBusca.limpa();
-    lista();
+    relista();
     if (DBGrid.linhas().vazia()) pedePrimeiroNumero();
     comeca(Tela::executa("TfrmPXO_Abertura"));
 }
@@ -244,7 +269,7 @@ void TFrmPXO_OS::terminaEdicao() {
     editando_ = inserindo_ = false;
     historicos_.clear();
     EdtBusca.limpa();
-    lista();
+    relista();
     DBGrid.posiciona(chave);
 }
 
@@ -267,7 +292,7 @@ void TFrmPXO_OS::exclui() {
 // The list is read again also after a refusal: it then shows what the other station did.
 void TFrmPXO_OS::passa(const StatusDaOrdem& de, const StatusDaOrdem& para, const QString& historico) {
     acao([&] { escreve([&](Transacao& t) { mudaStatus(t, ordem(), de, para, historico); }); });
-    lista();
+    relista();
     DBGrid.focaliza();
 }
 
@@ -285,7 +310,7 @@ void TFrmPXO_OS::cancelaOrdem() {
 void TFrmPXO_OS::entrega() {
     salvaParaSeguir();
     Tela::executa("TfrmPXO_Fechamento", ficha.lida);
-    lista();
+    relista();
 }
 
 void TFrmPXO_OS::entregaSemConserto() {
@@ -298,7 +323,7 @@ void TFrmPXO_OS::exporta() {
     int venda = 0;
     comErro("Erro ao exportar venda", [&] { escreve([&](Transacao& t) { venda = exportaOrdem(t, ordem()); }); });
     anuncia(QString("OS %1 exportada para a venda %2").arg(ordem()).arg(venda));
-    lista();
+    relista();
 }
 
 void TFrmPXO_OS::mostraAnterior() {

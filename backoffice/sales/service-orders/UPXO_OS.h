@@ -71,7 +71,9 @@ private:
     bool tecla(QKeyEvent& evento) override;
 
     int ordem() const { return ficha.lida["COD"].inteiro(); }
+    QString comandoDaLista(const QString& condicao) const;
     void lista();
+    void relista();
     void mostraOrdem(int ordem);
     void mostraTotais(const Linha& ordem);
     void mostraMenu(const QPoint& onde);
@@ -101,5 +103,6 @@ private:
     bool editando_ = false;
     bool inserindo_ = false;  // in the first edit of an order, which cancelling deletes
     bool permitido_ = false;
-    QStringList historicos_;  // of the status box, until the save
+    bool listaInteira_ = false;  // no search has narrowed it
+    QStringList historicos_;     // of the status box, until the save
 };

@@ -107,6 +107,33 @@ private slots:
         QVERIFY(ordens().isEmpty() && !parcelas().isEmpty() && saldoDe(49) == 100);
     }
 
+    void anosDeOrdens() {
+        Usuario u;
+        escreve([](Transacao& t) {
+            for (int i = 0; i < 1200; ++i)
+                t.insere(
+                    "PXO_ORDEM_SERVICO", {{"COD_EMP", 1}, {"COD_CLI", 2}, {"STATUS", "ABERTA"}, {"DATA_ENTRADA", QDate::currentDate()}});
+        });
+        auto* f = u.abre<TFrmPXO_OS>();
+        responde(u, "Abertura de OS", "2\n2\n\n");
+        u.tecla(Key_F5);
+        escolheStatus(f, Orcamento);
+        u.tecla(Key_F6);
+        const Linha ultima = leLinha("SELECT FIRST 1 COD, STATUS FROM PXO_ORDEM_SERVICO ORDER BY COD DESC");
+        QCOMPARE(f->DBGrid.linhas().tamanho(), 1201);
+        QVERIFY(ultima["STATUS"] != "ABERTA" && f->DBGrid.atual()["STATUS"] == ultima["STATUS"]);
+
+        f->DBGrid.focaliza();
+        responde(u, "Autorização", "Ana\n\n");
+        u.clica("Autorizada");
+        QCOMPARE(f->DBGrid.atual()["COD"], ultima["COD"]);
+        QVERIFY(f->DBGrid.atual()["STATUS"] != ultima["STATUS"] && !f->BtnAutorizada.ativo());
+
+        u.tecla(Key_F8);
+        u.tecla(Key_F7);
+        QCOMPARE(f->DBGrid.atual()["COD"], ultima["COD"]);
+    }
+
     void exportadaUmaVez() {
         Usuario u;
         Papeis papeis;
