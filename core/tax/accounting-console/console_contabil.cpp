@@ -4,6 +4,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QPlainTextEdit>
+#include <QTimer>
 
 #include "USenhaDeAcesso.h"
 #include "core/forms/leitura_filtrada.h"
@@ -52,7 +53,7 @@ ConsoleContabil::ConsoleContabil(Notas notas) : notas_(std::move(notas)) {
 void ConsoleContabil::abre(const Linha&) {
     const QDate hoje = QDate::currentDate();
     if (notas_.abreNoMes) Periodo.inicio = QDate(hoje.year(), hoje.month(), 1);
-    acao([this] { lista(); });  // a month with too many notes must not keep the window shut
+    QTimer::singleShot(0, this, [this] { acao([this] { lista(); }); });  // a month of notes is read with the window already in sight
     CarregaIni();
 }
 
