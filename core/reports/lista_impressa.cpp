@@ -3,6 +3,7 @@
 #include "core/session/sessao.h"
 #include "modelo_da_lista.h"
 #include "platform/base/ini.h"
+#include "platform/controls/entrada_pendente.h"
 #include "platform/pages/pagina.h"
 
 namespace {
@@ -67,6 +68,7 @@ void imprimeRelatorio(const Relatorio& relatorio, ListaImpressa::Destino destino
     relatorio.imprime({.impressora = LeIni(iniDaEstacao, "ConfiguracaoLocal", "IMPRESSORA_REL"),
         .visualiza = destino == ListaImpressa::NaTela,
         .dialogo = destino == ListaImpressa::NaImpressora});
+    if (destino == ListaImpressa::NaImpressora) descartaEntradaPendente();
 }
 
 void emLista(const ListaImpressa& lista, Tabela linhas, ListaImpressa::Destino destino) {

@@ -88,6 +88,9 @@ bool escolheOpcoes(QPrinter& impressora) {
     return dialogo.exec() == QDialog::Accepted;
 }
 
+// A list may be long; a receipt, which goes out unasked, is not.
+void despacha(const Impressao& como, const std::function<void()>& paginas) { como.dialogo ? aguarda(paginas) : paginas(); }
+
 bool imprimeEmPapel(const Imprimivel& impresso, const Impressao& como) {
     QPrinter impressora(impressoraDeNome(como.impressora), QPrinter::HighResolution);
     impressora.setDocName(impresso.titulo);
@@ -97,7 +100,7 @@ bool imprimeEmPapel(const Imprimivel& impresso, const Impressao& como) {
     impressora.setFullPage(true);
 
     const QString falha = "Não foi possível imprimir em \"" + impressora.printerName() + "\". Verifique a impressora.";
-    const auto pinta = [&] {
+    despacha(como, [&] {
         QPainter pintor;
         try {
             pintaPaginas(impresso, impressora, pintor, falha);
@@ -105,8 +108,7 @@ bool imprimeEmPapel(const Imprimivel& impresso, const Impressao& como) {
             if (pintor.isActive()) impressora.abort();
             throw;
         }
-    };
-    como.dialogo ? aguarda(pinta) : pinta();  // a list may be long; a receipt, which goes out unasked, is not
+    });
     if (impressora.printerState() == QPrinter::Error) throw Erro(falha);
     return true;
 }
@@ -122,7 +124,7 @@ bool Imprimivel::imprime(const Impressao& como) const {
         return true;
     }
     if (pasta.isEmpty()) return imprimeEmPapel(*this, como);
-    gravaPdf(proximoArquivo(pasta, titulo));
+    despacha(como, [&] { gravaPdf(proximoArquivo(pasta, titulo)); });
     return true;
 }
 

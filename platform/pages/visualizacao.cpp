@@ -13,6 +13,7 @@
 #include "platform/base/tarefas.h"
 #include "platform/controls/botao.h"
 #include "platform/controls/edicao.h"
+#include "platform/controls/entrada_pendente.h"
 #include "platform/controls/estilo.h"
 #include "platform/controls/mensagem.h"
 
@@ -119,6 +120,7 @@ void Visualizacao::imprime(bool comDialogo) {
     tenta([&] {
         const Impressao como{.impressora = impressoras_->currentText(), .dialogo = comDialogo, .copias = como_.copias};
         const bool foi = comDialogo ? impresso_.imprime(como) : aguarda([&] { return impresso_.imprime(como); });
+        descartaEntradaPendente();
         return foi ? "Enviado para a impressora" : "";
     });
 }

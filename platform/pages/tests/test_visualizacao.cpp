@@ -5,6 +5,7 @@
 #include <QTimer>
 
 #include "platform/base/caminhos.h"
+#include "platform/controls/entrada_pendente.h"
 #include "platform/controls/estilo.h"
 #include "platform/pages/visualizacao.h"
 #include "platform/report/impresso.h"
@@ -48,6 +49,15 @@ private slots:
         });
         QTest::keyClick(&janela, Qt::Key_T, Qt::ControlModifier);
         QVERIFY(leArquivo(pasta.filePath("estoque.txt")).simplified().contains("130 Café torrado 127,000 12,50 1.587,50"));
+
+        // Keys that waited for the printer: they print nothing more, and Esc still leaves.
+        janela.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&janela));
+        QCoreApplication::postEvent(&janela, new QKeyEvent(QEvent::KeyPress, Qt::Key_P, Qt::ControlModifier));
+        QCoreApplication::postEvent(&janela, new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, {}));
+        descartaEntradaPendente();
+        QTRY_VERIFY(!janela.isVisible());
+        QCOMPARE(impressos.arquivos().size(), 1);
     }
 
     void paginaGuardadaPintaComoAOriginal() {
