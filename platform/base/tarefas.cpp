@@ -77,7 +77,9 @@ void aguardaFim(const std::function<void()>& f) {
     }));
     trabalhador->start();
     const auto recolhe = qScopeGuard([&] { trabalhador->wait(); });
-    atendeTelaAte([&] { return acabou.load(); });
+    // What ends at once needs no repaint in between: a list would be drawn empty, and then full.
+    constexpr int instanteEmMs = 20;
+    if (!trabalhador->wait(instanteEmMs)) atendeTelaAte([&] { return acabou.load(); });
     resultado.get();
 }
 
