@@ -3,9 +3,9 @@
 #include <QCoreApplication>
 #include <array>
 #include <cstdio>
-#include <ctime>
 #include <limits>
 
+#include "bench/tempo.h"
 #include "fiscal/nfe-component/componente_nfe.h"
 #include "platform/xml/assinatura.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
@@ -23,9 +23,10 @@ std::array<double, N> mede(const std::function<void()> (&tarefas)[N]) {
     menores.fill(std::numeric_limits<double>::max());
     for (int rodada = 0; rodada < rodadas; ++rodada) {
         for (size_t i = 0; i < N; ++i) {
-            const std::clock_t inicio = std::clock();
-            for (int vez = 0; vez < vezes; ++vez) tarefas[i]();
-            menores[i] = std::min(menores[i], double(std::clock() - inicio) * 1e6 / CLOCKS_PER_SEC / vezes);
+            const auto repete = [&] {
+                for (int vez = 0; vez < vezes; ++vez) tarefas[i]();
+            };
+            menores[i] = std::min(menores[i], milissegundos(repete) * 1e3 / vezes);
         }
     }
     return menores;

@@ -1,8 +1,8 @@
 // Reads 100,000 rows of ten columns through the layer and through the bare client library, and compares the processor time.
 #include <QTemporaryDir>
 #include <cstring>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "platform/database/banco.h"
 #include "platform/database/cliente_firebird.h"
 
@@ -86,9 +86,9 @@ int leDireto(LeitorDireto& l) {
 }
 
 void mede(double& melhor, const std::function<int()>& leitura) {
-    const std::clock_t inicio = std::clock();
-    if (leitura() != totalDeLinhas) qFatal("rows are missing");
-    melhor = std::min(melhor, double(std::clock() - inicio) / CLOCKS_PER_SEC);
+    int lidas = 0;
+    melhor = std::min(melhor, segundosDe([&] { lidas = leitura(); }));
+    if (lidas != totalDeLinhas) qFatal("rows are missing");
 }
 
 }  // namespace

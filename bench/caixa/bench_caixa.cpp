@@ -2,8 +2,8 @@
 // The two alternate, so that both meet the same load and the same disk.
 #include <QApplication>
 #include <QElapsedTimer>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "pos/counter/sale/grava_venda.h"
 #include "pos/counter/screen/UVendasCaixa.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -21,23 +21,10 @@ struct Tempos {
     void mede(const Acao& trabalho) {
         QElapsedTimer decorrido;
         decorrido.start();
-        const std::clock_t inicio = std::clock();
-        trabalho();
-        processador.push_back(1000.0 * double(std::clock() - inicio) / CLOCKS_PER_SEC);
+        processador.push_back(milissegundos(trabalho));
         relogio.push_back(double(decorrido.nsecsElapsed()) / 1e6);
     }
 };
-
-double mediana(const std::vector<double>& todos, int de = 0, int quantos = totalDeItens) {
-    std::vector<double> parte(todos.begin() + de, todos.begin() + de + quantos);
-    std::ranges::sort(parte);
-    return parte[parte.size() / 2];
-}
-
-bool relata(const char* medida, double tempo, double base, double limite) {
-    std::printf("%-48s %5.2f / %4.2f = %4.2f (limit %.1f)\n", medida, tempo, base, tempo / base, limite);
-    return tempo <= base * limite;
-}
 
 }  // namespace
 
@@ -70,7 +57,10 @@ int main(int argc, char** argv) {
     // The limit is on what the cashier waits for, but a busy disk flatters that figure; this one has no waiting in it.
     relata("  processor ms, painting included (not judged)", mediana(naTela.processador), mediana(direto.processador), limiteDoItem);
     // Each stretch against the bare calls of its own moment, or a change of the machine's load would pass for growth.
-    const auto custo = [&](int de) { return mediana(naTela.processador, de, trecho) / mediana(direto.processador, de, trecho); };
+    const auto doTrecho = [](const Tempos& tempos, int de) {
+        return mediana({tempos.processador.begin() + de, tempos.processador.begin() + de + trecho});
+    };
+    const auto custo = [&](int de) { return doTrecho(naTela, de) / doTrecho(direto, de); };
     const bool semCrescer = relata("last / first hundred, in bare calls each", custo(totalDeItens - trecho), custo(0), limiteDoCrescimento);
     return emTempo && semCrescer ? 0 : 1;
 }

@@ -1,10 +1,10 @@
 // A commission run takes no longer a sale when it has ten times as many.
 #include <QApplication>
 #include <cstdio>
-#include <ctime>
 
 #include "backoffice/sales/commissions/comissoes.h"
 #include "bench/relatorios/muitas_vendas.h"
+#include "bench/tempo.h"
 
 namespace {
 
@@ -12,9 +12,7 @@ namespace {
 double milissegundosPorVenda(int quantas, int diasAtras) {
     vende(quantas, diasAtras);
     const QDate fim = QDate::currentDate().addDays(-diasAtras);
-    const std::clock_t inicio = std::clock();
-    vendas::geraComissoes(1, fim.addDays(-quantas / 100), fim);
-    const double gastos = double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC;
+    const double gastos = milissegundos([&] { vendas::geraComissoes(1, fim.addDays(-quantas / 100), fim); });
     if (leValor("SELECT MAX(TOTAL_VENDAS) FROM COMISSOES") != 30 * quantas) qFatal("The run left sales out");
     return gastos / quantas;
 }

@@ -3,8 +3,8 @@
 
 #include <QCoreApplication>
 #include <cstdio>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "core/tax/nfce-items/itens_da_nfce.h"
 #include "core/tax/tax-movement/geracao_do_sped.h"
 #include "core/tax/tax-movement/testing/mes_fiscal.h"
@@ -31,17 +31,6 @@ BEGIN
         N = N + 1;
     END
 END)";
-
-// Processor time, the best of three; the engine runs in this process.
-double segundosDe(const std::function<void()>& trabalho) {
-    double melhor = 1e9;
-    for (int vez = 0; vez < 3; ++vez) {
-        const std::clock_t inicio = std::clock();
-        trabalho();
-        melhor = std::min(melhor, double(std::clock() - inicio) / CLOCKS_PER_SEC);
-    }
-    return melhor;
-}
 
 void leOsItens(Banco& banco, const QString& consulta) {
     Transacao t(banco, Transacao::Instantaneo);
@@ -70,10 +59,11 @@ int main(int argc, char** argv) {
     BancoDeTeste banco;
     banco.executa(QString(vendas).arg(total).arg(primeira));
     const double poucas = gera(banco, 3), todas = gera(banco, 30);
-    const double leitura = segundosDe([&] { leOsItens(banco.banco, sqlDosItensDaNFCe); }), geracao = segundosDe([&] { gera(banco, 30); });
+    const double leitura = segundosDe([&] { leOsItens(banco.banco, sqlDosItensDaNFCe); }, 3),
+                 geracao = segundosDe([&] { gera(banco, 30); }, 3);
     std::printf("EFD of 50,000 NFC-e in %.2f s, their items read in %.2f s; ratio %.1f (limit %.0f)\n", geracao, leitura, geracao / leitura,
         limiteDoTempo);
-    const double semProdutos = segundosDe([&] { leOsItens(banco.banco, "SELECT I.* FROM ITENS_VENDA I"); });
+    const double semProdutos = segundosDe([&] { leOsItens(banco.banco, "SELECT I.* FROM ITENS_VENDA I"); }, 3);
     std::printf("the items without their products' tax data: %.2f s; ratio %.1f\n", semProdutos, geracao / semProdutos);
     std::printf("heap: %.1f MB for 5,000, %.1f MB for 50,000; ratio %.2f (limit %.2f)\n", poucas, todas, todas / poucas, limiteDaMemoria);
     return geracao / leitura <= limiteDoTempo && todas / poucas <= limiteDaMemoria ? 0 : 1;

@@ -1,10 +1,10 @@
 // The recalculation of a shop of 10,000 products against one of 1,000, each product with five movements.
 #include <QApplication>
 #include <cstdio>
-#include <ctime>
 
 #include "backoffice/stock/base/testing/saldos.h"
 #include "backoffice/stock/count/recalculo.h"
+#include "bench/tempo.h"
 #include "core/forms/testing/usuario.h"
 
 namespace {
@@ -33,9 +33,7 @@ END)";
 double segundosPara(int produtos) {
     Usuario u;
     u.banco.executa(QString(produtosComCompras).arg(produtos).arg(setor));
-    const std::clock_t inicio = std::clock();
-    estoque::recalculaEstoque(1, setor, [](int) {});
-    const double segundos = double(std::clock() - inicio) / CLOCKS_PER_SEC;
+    const double segundos = segundosDe([] { estoque::recalculaEstoque(1, setor, [](int) {}); });
     if (saldoDe(1000 + produtos) != 15 || saldosDivergentes() != 0) qFatal("The balances are wrong.");
     return segundos;
 }

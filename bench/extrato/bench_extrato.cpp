@@ -1,21 +1,10 @@
 // One month's statement of an account with 200,000 entries costs little more than its two bare queries.
 #include <QApplication>
 #include <cstdio>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "core/forms/filtros.h"
 #include "core/forms/testing/usuario.h"
-
-// Processor time, the best of five; the engine runs in this process.
-static double milissegundos(const Acao& trabalho) {
-    std::clock_t melhor = std::numeric_limits<std::clock_t>::max();
-    for (int vez = 0; vez < 5; ++vez) {
-        const std::clock_t inicio = std::clock();
-        trabalho();
-        melhor = std::min(melhor, std::clock() - inicio);
-    }
-    return double(melhor) * 1e3 / CLOCKS_PER_SEC;
-}
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
@@ -27,19 +16,22 @@ int main(int argc, char** argv) {
             VALUES (1, 1, 1, CURRENT_DATE - :N / 100, CURRENT_DATE - :N / 100, MOD(:N, 2), 'MOVIMENTO', MOD(:N, 997));
             N = N + 1;
         END END)");
-    const double consultas = milissegundos([] {
-        leValor(
-            "SELECT SUM(IIF(DC_LAN = 1, VALOR_LAN, -VALOR_LAN)), SUM(IIF(CONCILIADO_LAN = 0, IIF(DC_LAN = 1, VALOR_LAN, -VALOR_LAN), 0)) "
-            "FROM LANCAMENTOS_CONTAS_CORRENTE WHERE COD_CONTA = 1 AND DATAVENC_LAN < CURRENT_DATE - 29");
-        leTabela(
-            "SELECT * FROM LANCAMENTOS_CONTAS_CORRENTE WHERE COD_CONTA = 1 AND DATAVENC_LAN BETWEEN CURRENT_DATE - 29 AND CURRENT_DATE "
-            "ORDER BY DATAVENC_LAN, COD_LAN");
-    });
+    const double consultas = milissegundos(
+        [] {
+            leValor(
+                "SELECT SUM(IIF(DC_LAN = 1, VALOR_LAN, -VALOR_LAN)), SUM(IIF(CONCILIADO_LAN = 0, IIF(DC_LAN = 1, VALOR_LAN, -VALOR_LAN), "
+                "0)) "
+                "FROM LANCAMENTOS_CONTAS_CORRENTE WHERE COD_CONTA = 1 AND DATAVENC_LAN < CURRENT_DATE - 29");
+            leTabela(
+                "SELECT * FROM LANCAMENTOS_CONTAS_CORRENTE WHERE COD_CONTA = 1 AND DATAVENC_LAN BETWEEN CURRENT_DATE - 29 AND CURRENT_DATE "
+                "ORDER BY DATAVENC_LAN, COD_LAN");
+        },
+        5);
 
     TForm& extrato = *u.abre("TFrmExtratoCC");
     u.digita("1\n");
     extrato.membros<TPeriodo>()[0]->inicio = QDate::currentDate().addDays(-29);
-    const double naTela = milissegundos([&] { u.clica("OK"); });
+    const double naTela = milissegundos([&] { u.clica("OK"); }, 5);
     const int listados = extrato.membros<TDBGrid>()[0]->linhas().tamanho();
     std::printf(
         "statement of %d entries: %.1f ms against %.1f ms; ratio %.2f (limit 1.5)\n", listados, naTela, consultas, naTela / consultas);

@@ -1,8 +1,8 @@
 // One refresh of a board of 300 points, from the request to the tiles in the list: against its bare query, and with 100,000 closed
 // accounts against none. The three alternate, so that all meet the same load. The engine runs in this process.
 #include <QApplication>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "platform/base/tarefas.h"
 #include "pos/documents/board/atualiza_mesas.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -47,22 +47,6 @@ struct Salao {
     bool pronto = false;
 };
 
-struct Tempos {
-    std::vector<double> todos;  // of the processor, in milliseconds
-
-    void mede(const Acao& trabalho) {
-        const std::clock_t inicio = std::clock();
-        trabalho();
-        todos.push_back(1000.0 * double(std::clock() - inicio) / CLOCKS_PER_SEC);
-    }
-    double mediana() { return std::ranges::sort(todos), todos[todos.size() / 2]; }
-};
-
-bool relata(const char* medida, double tempo, double base) {
-    std::printf("%-44s %5.2f / %4.2f ms = %4.2f (limit %.1f)\n", medida, tempo, base, tempo / base, limite);
-    return tempo <= base * limite;
-}
-
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -74,14 +58,14 @@ int main(int argc, char** argv) {
     Salao comHistoria(antiga), novo(u.banco);
     if (novo.lista.ladrilhos().size() != pontos) return std::puts("Not every point was listed"), 1;
 
-    Tempos consulta, semFechadas, comFechadas;
+    std::vector<double> consulta, semFechadas, comFechadas;
     const QString sql = consultaDosPontos(false, Legenda::Todos);
     for (int i = 0; i < rodadas; ++i) {
-        consulta.mede([&] { leTabela(sql); });
-        semFechadas.mede([&] { novo.rele(); });
-        comFechadas.mede([&] { comHistoria.rele(); });
+        consulta.push_back(milissegundos([&] { leTabela(sql); }));
+        semFechadas.push_back(milissegundos([&] { novo.rele(); }));
+        comFechadas.push_back(milissegundos([&] { comHistoria.rele(); }));
     }
-    const bool leve = relata("refresh / bare query", semFechadas.mediana(), consulta.mediana());
-    const bool constante = relata("with 100,000 closed accounts / with none", comFechadas.mediana(), semFechadas.mediana());
+    const bool leve = relata("refresh / bare query", mediana(semFechadas), mediana(consulta), limite);
+    const bool constante = relata("with 100,000 closed accounts / with none", mediana(comFechadas), mediana(semFechadas), limite);
     return leve && constante ? 0 : 1;
 }

@@ -5,21 +5,18 @@
 #include <openssl/rsa.h>
 
 #include <cstdio>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "fiscal/nfe-model/testing/sample_invoices.h"
 
 namespace {
 
 // CPU time of one call, from the best of some rounds.
 double microssegundos(int vezes, const std::function<void()>& trabalho) {
-    double melhor = 1e18;
-    for (int rodada = 0; rodada < 9; ++rodada) {
-        const std::clock_t inicio = std::clock();
+    const auto repete = [&] {
         for (int vez = 0; vez < vezes; ++vez) trabalho();
-        melhor = std::min(melhor, 1e6 * double(std::clock() - inicio) / CLOCKS_PER_SEC / vezes);
-    }
-    return melhor;
+    };
+    return milissegundos(repete, 9) * 1e3 / vezes;
 }
 
 double custoDaAssinatura(const QByteArray& xml) {

@@ -1,7 +1,7 @@
 // The signed registers file for 100,000 products, against the bare reading of their rows; and the memory that it takes.
 #include <QApplication>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "fiscal/paf/assinatura_digital.h"
 #include "pos/paf/menu/blocos_do_paf.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -33,13 +33,6 @@ void leAsLinhas() {
     leTabela(
         "SELECT P.CODIGO_BARRA_PRO, P.COD_PRO, P.DESC_CUPOM, U.DESCRICAO, E.ESTOQUE_INICIAL FROM ESTOQUE E "
         "LEFT JOIN PRODUTO P ON P.COD_PRO = E.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA WHERE E.COD_EMP = 1");
-}
-
-// Processor time; the engine runs in this process.
-double milissegundos(const Acao& trabalho) {
-    const std::clock_t inicio = std::clock();
-    trabalho();
-    return double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC;
 }
 
 double picoDeMemoria() {

@@ -3,8 +3,8 @@
 #include <QApplication>
 #include <QElapsedTimer>
 #include <cstdio>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/ini.h"
 
@@ -26,13 +26,6 @@ BEGIN
         N = N + 1;
     END
 END)";
-
-// Processor time; the engine runs in this process.
-double milissegundos(const Acao& trabalho) {
-    const std::clock_t inicio = std::clock();
-    trabalho();
-    return double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC;
-}
 
 double razao(TFrmConsNovo& tela, const QString& palavra) {
     const QString consulta =

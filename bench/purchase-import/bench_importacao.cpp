@@ -1,11 +1,11 @@
 // Saving an imported invoice of 990 different products against the bare inserts of the same rows.
 #include <QApplication>
 #include <cstdio>
-#include <ctime>
 
 #include "backoffice/stock/base/testing/saldos.h"
 #include "backoffice/stock/purchase-import/gravacao_da_nota.h"
 #include "backoffice/stock/purchase-import/problemas_da_nota.h"
+#include "bench/tempo.h"
 #include "core/forms/testing/usuario.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
 
@@ -26,13 +26,6 @@ NotaDoFornecedor notaComProdutosNovos() {
     sql("INSERT INTO PRODUTO_TRIBUTACOES_ENT (COD_PROD, COD_EMP, COD_CFOP_DENTRO, ICMS_DENTRO, CST_DENTRO, IPI_DENTRO, ISENTO_PIS_COFINS, "
         "PIS, COFINS) SELECT COD_PRO, 1, 1102, 23, '00', 5, 'N', 1.65, 7.6 FROM PRODUTO");
     return nota;
-}
-
-// Processor time; the engine runs in this process.
-double segundosDe(const Acao& trabalho) {
-    const std::clock_t inicio = std::clock();
-    trabalho();
-    return double(std::clock() - inicio) / CLOCKS_PER_SEC;
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 // Among 500,000 instalments, the receipt screen shows a customer in at most twice the time of its bare query.
 #include <QApplication>
 #include <cstdio>
-#include <ctime>
 
 #include "backoffice/receivables/receiving/UContasRecRec.h"
+#include "bench/tempo.h"
 #include "core/forms/testing/usuario.h"
 
 namespace {
@@ -23,17 +23,6 @@ constexpr char parcelas[] = R"(EXECUTE BLOCK AS
         END
     END)";
 
-// Processor time, the best of nine; the engine runs in this process.
-double milissegundos(const Acao& trabalho) {
-    double melhor = 1e9;
-    for (int vez = 0; vez < 9; ++vez) {
-        const std::clock_t inicio = std::clock();
-        trabalho();
-        melhor = std::min(melhor, double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC);
-    }
-    return melhor;
-}
-
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -42,8 +31,8 @@ int main(int argc, char** argv) {
     Usuario u;
     sql(parcelas);
     auto* tela = u.abre<TFrmContasRecRec>({{"COD_CLI", 3}});
-    const double consulta = milissegundos([] { leTabela(receber::sqlDasAbertas({{"R.COD_CLI = 3"}})); });
-    const double naTela = milissegundos([&] { tela->BtnOK.clica(); });
+    const double consulta = milissegundos([] { leTabela(receber::sqlDasAbertas({{"R.COD_CLI = 3"}})); }, 9);
+    const double naTela = milissegundos([&] { tela->BtnOK.clica(); }, 9);
     const int linhas = tela->DBGAReceber.linhas().tamanho();
     std::printf(
         "%d open instalments: screen %.1f ms, query %.1f ms; ratio %.2f (limit 2.0)\n", linhas, naTela, consulta, naTela / consulta);

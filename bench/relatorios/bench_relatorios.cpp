@@ -1,9 +1,9 @@
 // The detailed sales report takes no longer a sale when it has ten times as many, and one day's report does not feel the older sales.
 #include <QApplication>
 #include <cstdio>
-#include <ctime>
 
 #include "backoffice/reports/sales/listas_de_vendas.h"
+#include "bench/tempo.h"
 #include "core/forms/testing/usuario.h"
 #include "core/reports/relatorio.h"
 #include "muitas_vendas.h"
@@ -11,15 +11,8 @@
 
 namespace {
 
-// Processor time, the best of three; the engine runs in this process.
-double milissegundos(const std::function<Relatorio()>& relatorio) {
-    double melhor = 1e9;
-    for (int vez = 0; vez < 3; ++vez) {
-        const std::clock_t inicio = std::clock();
-        relatorio().compoe([](papel::Pagina&&) {});
-        melhor = std::min(melhor, double(std::clock() - inicio) * 1e3 / CLOCKS_PER_SEC);
-    }
-    return melhor;
+double paraCompor(const std::function<Relatorio()>& relatorio) {
+    return milissegundos([&] { relatorio().compoe([](papel::Pagina&&) {}); }, 3);
 }
 
 double daCurvaAbc(int deDiasAtras) {
@@ -27,7 +20,7 @@ double daCurvaAbc(int deDiasAtras) {
     TPeriodo& periodo = *tela->membros<TPeriodo>().front();
     periodo.inicio = QDate::currentDate().addDays(-deDiasAtras);
     periodo.fim = periodo.inicio;
-    return milissegundos([&] { return static_cast<TFrmRelatorio&>(*tela).relatorio(); });
+    return paraCompor([&] { return static_cast<TFrmRelatorio&>(*tela).relatorio(); });
 }
 
 double dasVendas(int deDiasAtras, int dias) {
@@ -36,7 +29,7 @@ double dasVendas(int deDiasAtras, int dias) {
     const QDate fim = QDate::currentDate().addDays(-deDiasAtras);
     lista.parametros = {{"DATAINI", fim.addDays(1 - dias)}, {"DATAFIN", fim}, {"CODCLI", 0}, {"CAIXA", 0}, {"CODUSU", 0}, {"CODTPV", 0},
         {"VENDEDOR", 0}, {"CONTA", 0}};
-    return milissegundos([&] { return relatorioDe(lista, leLista(lista)); });
+    return paraCompor([&] { return relatorioDe(lista, leLista(lista)); });
 }
 
 bool dentro(const char* caso, double poucas, double muitas, double limite) {

@@ -4,8 +4,8 @@
 #include <QGuiApplication>
 #include <QTemporaryDir>
 #include <cstdio>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "platform/pages/pagina.h"
 #include "platform/report/impresso.h"
 
@@ -43,9 +43,7 @@ struct Medido : Imprimivel {
     }
 
     void mede(const QString& arquivo) {
-        const std::clock_t inicio = std::clock();
-        gravaPdf(arquivo);
-        segundos = double(std::clock() - inicio) / CLOCKS_PER_SEC;
+        segundos = segundosDe([&] { gravaPdf(arquivo); });
     }
 
     Relatorio relatorio;

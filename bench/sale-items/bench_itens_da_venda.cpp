@@ -1,7 +1,7 @@
 // What the database's rules cost for each item of a sale: the thousandth must be about as cheap as the first.
 #include <cstdio>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "database/testing/banco_de_teste.h"
 
 namespace {
@@ -22,12 +22,12 @@ public:
 
     // Gives the processor time, in microseconds.
     double vendeDezItens() {
-        const std::clock_t inicio = std::clock();
-        for (const int produto : {1, 2, 4, 21, 30, 33, 41, 52, 53, 55}) {  // a kit, one that moves another's stock, one without stock
-            t_.procedimento("SP_GRAVA_ITEM_VENDA", {codigo_, produto, ++ordem_, 0, 1, 1, 5, "N", 1, 0, 0});
-            t_.confirma();
-        }
-        return double(std::clock() - inicio) * 1e6 / CLOCKS_PER_SEC;
+        return 1e3 * milissegundos([this] {
+            for (const int produto : {1, 2, 4, 21, 30, 33, 41, 52, 53, 55}) {  // a kit, one that moves another's stock, one without stock
+                t_.procedimento("SP_GRAVA_ITEM_VENDA", {codigo_, produto, ++ordem_, 0, 1, 1, 5, "N", 1, 0, 0});
+                t_.confirma();
+            }
+        });
     }
 
 private:

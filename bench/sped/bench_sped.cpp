@@ -6,8 +6,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 #include <cstdio>
-#include <ctime>
 
+#include "bench/tempo.h"
 #include "fiscal/sped-efd/sped_fiscal.h"
 
 using namespace sped::fiscal;
@@ -100,9 +100,7 @@ void comSnprintf(const QString& arquivo, int notas) {
 }
 
 double segundosDeCpu(void (*escreve)(const QString&, int), const QString& arquivo) {
-    const std::clock_t inicio = std::clock();
-    escreve(arquivo, registros / registrosPorNota);
-    return double(std::clock() - inicio) / CLOCKS_PER_SEC;
+    return segundosDe([&] { escreve(arquivo, registros / registrosPorNota); });
 }
 
 double picoEmMegabytes() {
