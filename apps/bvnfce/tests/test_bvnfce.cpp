@@ -69,16 +69,7 @@ private slots:
     void umDiaComImpressoraFiscal() {
         Operador u;
         u.ligaImpressoraFiscal(true);
-        u.abre("TFrmAberturaCaixa");
-        u.digita("\n\n100\n\n");
-        u.entra();
-        u.digita(arroz), u.com(Key_F6, "2"), u.digita("7891234000217\n7891234000279\n7891234000262\n");
-        u.na("Cancelamento de Item", [&] { u.digita("4\n"); });
-        u.tecla(Key_F9);
-        u.na("Fechamento da Venda", [&] { u.tecla(Key_F4), u.digita("\n5,98\n60"), u.tecla(Key_F5); });
-        u.na("Troco", [&] { u.tecla(Key_Return); });
-        u.tecla(Key_F5);
-        u.digita("7891234000125\n"), u.tecla(Key_F3);
+        u.abreODiaEVendeDuasVezes();
         QCOMPARE(u.mensagens(), QStringList{"Deseja abrir o Caixa?"});
         QVERIFY2(u.papel().contains("DESCONTO -5,98\nTOTAL R$ 53,82\nDINHEIRO 60,00\nTROCO R$ 6,18\n"), qPrintable(u.papel()));
         QCOMPARE(sql("SELECT CUPOM_FISCAL_VEN FROM VENDAS WHERE TOTAL_VEN = 53.82")["CUPOM_FISCAL_VEN"].inteiro(), 3);

@@ -1,8 +1,8 @@
 #include "dados_do_comprovante.h"
 
 #include "platform/base/texto.h"
-#include "platform/devices/total_item.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/core/total_dos_itens.h"
 
 namespace pos {
 
@@ -82,7 +82,7 @@ Tabela itensParaImprimir(int venda) {
         {{"VENDA", venda}});
     // As the coupon charged them, line by line, so that the paper adds up.
     itens.calcula("DESCONTO", [](const Linha& item) { return item["DESCONTO"].moeda().arredonda(2); });
-    itens.calcula("TOTAL", [](const Linha& item) { return totalItem(item["QUANT"].moeda(), item["VALOR"].moeda(), DM.terminal.bTruncar); });
+    itens.calcula("TOTAL", totalDoItem);
     return DM.terminal.bAgruparItens ? agrupados(itens) : itens;
 }
 

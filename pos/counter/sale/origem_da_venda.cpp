@@ -1,8 +1,8 @@
 #include "origem_da_venda.h"
 
 #include "cupom_ecf.h"
-#include "platform/devices/total_item.h"
 #include "pos/core/rastro.h"
+#include "pos/core/total_dos_itens.h"
 
 namespace pos {
 
@@ -60,10 +60,8 @@ void AtualizaItensSelecionados(Transacao& t, const Linha& origem) {
         else
             t.exclui("ITENS_CONTA_CLIENTE", item);
     }
-    Currency total;
-    for (const Linha& item : t.consulta("SELECT QUANT, VALOR FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO AND CANCELADO = 0", conta))
-        total += totalItem(item["QUANT"].moeda(), item["VALOR"].moeda(), DM.terminal.bTruncar);
-    t.altera("CONTA_CLIENTE", {{"TOTAL", total}}, conta);
+    const Tabela restantes = t.consulta("SELECT QUANT, VALOR, CANCELADO FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO", conta);
+    t.altera("CONTA_CLIENTE", {{"TOTAL", totalDosItens(restantes)}}, conta);
     t.insere("VENDAS_PARCIAIS", {{"COD_VENDA", origem["COD_VENDA"]}, {"COD_CONTA", origem["CODIGO"]}});
 }
 

@@ -12,8 +12,8 @@ namespace {
 
 constexpr int largura = 48;
 
-QString linhaDoDocumento(qint64 sequencia, const QString& fim) {
-    return sequencia > 0 ? enchePelaDireita(enchePelaEsquerda(QString::number(sequencia), 10, u'0'), largura) + fim : QString();
+QString linhaDoDocumento(qint64 sequencia) {
+    return sequencia > 0 ? enchePelaDireita(enchePelaEsquerda(QString::number(sequencia), 10, u'0'), largura) + '\n' : QString();
 }
 
 std::optional<RodapeDoCupom::Conferencia> conferencia(const ContaVendida& conta) {
@@ -54,9 +54,8 @@ QString resumoDosProgramas() {
 RodapeDoCupom rodapeDoCupom(const VendaAberta& venda) {
     return {.observacao = observacao(venda),
         .MD5 = resumoDosProgramas() + '\n',
-        .PreVenda = linhaDoDocumento(venda.iSeqPreVenda, "\n"),
-        .Dav = linhaDoDocumento(venda.iSeqOrcamento, "\n"),
-        .DavOs = linhaDoDocumento(venda.iSeqOrdemServico, ""),
+        .PreVenda = linhaDoDocumento(venda.iSeqPreVenda),
+        .Dav = linhaDoDocumento(venda.iSeqOrcamento),
         .NF = venda.NumeroNF > 0 ? QString::number(venda.NumeroNF) : QString(),
         .Restaurante = conferencia(venda.conta),
         .consumidor = consumidorTardio(venda),

@@ -2,7 +2,6 @@
 
 #include "escrita.h"
 #include "modo.h"
-#include "platform/devices/total_item.h"
 #include "pos/core/dm_pdv.h"
 
 namespace pos {
@@ -87,14 +86,5 @@ Conta leConta(Transacao& t, int conta) {
 int MesaAberta(int ponto) { return primeiraConta(ponto, "0"); }
 
 int contaDoPonto(int ponto, bool naPaginaDeDelivery) { return primeiraConta(ponto, naPaginaDeDelivery ? "0, 4, 5" : "0, 4"); }
-
-Currency totalDoItem(const Linha& item) { return totalItem(item["QUANT"].decimal(), item["VALOR"].decimal(), DM.terminal.bTruncar); }
-
-Currency totalDosItens(const Tabela& itens) {
-    Currency total;
-    for (const Linha& item : itens)
-        if (!item["CANCELADO"].sim()) total += totalDoItem(item);
-    return total;
-}
 
 }  // namespace pos

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pontos.h"
+#include "pos/core/total_dos_itens.h"
 
 // An account as it stands, and its arithmetic. `conta` as an int is always CONTA_CLIENTE.CODIGO.
 namespace pos {
@@ -49,9 +50,5 @@ Conta leConta(Transacao& t, int conta);
 // The account on a point, 0 when there is none.
 int MesaAberta(int ponto);                             // status 0
 int contaDoPonto(int ponto, bool naPaginaDeDelivery);  // status 0 or 4, and 5 on that page
-
-// For any rows with QUANT, VALOR and CANCELADO.
-Currency totalDoItem(const Linha& item);
-Currency totalDosItens(const Tabela& itens);  // the live ones
 
 }  // namespace pos

@@ -43,7 +43,8 @@ TAtualizaMesas::TAtualizaMesas(QWidget* janela) : janela_(*janela), pausa_(janel
 void TAtualizaMesas::vence() {
     if (leitura_.valid()) return aoFalhar(Erro("O servidor demora a responder"));
     const QWidget* naFrente = QApplication::activeModalWidget();
-    naFrente&& naFrente != &janela_ ? pausa_.start(intervalo) : agora();
+    if (naFrente && naFrente != &janela_) return pausa_.start(intervalo);
+    agora();
 }
 
 void TAtualizaMesas::agora() {

@@ -26,6 +26,20 @@ struct Operador : CaixaDeTeste {
     }
     void com(Qt::Key campo, const QString& valor) { tecla(campo), digita(valor + '\n'); }
 
+    // A supply of 100,00; a sale of 53,82, with a cancelled line, a discount and change; and one of 10,00.
+    void abreODiaEVendeDuasVezes() {
+        abre("TFrmAberturaCaixa");
+        digita("\n\n100\n\n");
+        entra();
+        digita(arroz), com(Key_F6, "2"), digita("7891234000217\n7891234000279\n7891234000262\n");
+        na("Cancelamento de Item", [&] { digita("4\n"); });
+        tecla(Key_F9);
+        na("Fechamento da Venda", [&] { tecla(Key_F4), digita("\n5,98\n60"), tecla(Key_F5); });
+        na("Troco", [&] { tecla(Key_Return); });
+        tecla(Key_F5);
+        digita("7891234000125\n"), tecla(Key_F3);
+    }
+
     QString ve(PainelDoCaixa::Visor visor) const { return tela->painel.texto(visor); }
     QString total() const { return ve(PainelDoCaixa::Total); }
     QString fita() const { return tela->painel.fita.linhas().join('\n'); }

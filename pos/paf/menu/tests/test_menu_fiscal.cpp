@@ -96,16 +96,7 @@ private slots:
             sql("INSERT INTO GRUPO_ICMS (COD_GRP, NOME_GRP, TIPO_GRP) VALUES (:G, :I, :T)", grupo);
             sql("INSERT INTO INDICE_ECF (COD_EMP, COD_CAI, COD_GRP, INDICE_ECF, INDICE_R03) VALUES (1, 1, :G, :I, :I)", grupo);
         }
-        u.abre("TFrmAberturaCaixa");
-        u.digita("\n\n100\n\n");
-        u.entra();
-        u.digita(arroz), u.com(Key_F6, "2"), u.digita("7891234000217\n7891234000279\n7891234000262\n");
-        u.na("Cancelamento de Item", [&] { u.digita("4\n"); });
-        u.tecla(Key_F9);
-        u.na("Fechamento da Venda", [&] { u.tecla(Key_F4), u.digita("\n5,98\n60"), u.tecla(Key_F5); });
-        u.na("Troco", [&] { u.tecla(Key_Return); });
-        u.tecla(Key_F5);
-        u.digita("7891234000125\n"), u.tecla(Key_F3);
+        u.abreODiaEVendeDuasVezes();
         u.abre("TFrmCancelaCupomFiscal");
         u.digita("\n\n");
         u.abre("TFrmFechamento");
