@@ -39,13 +39,17 @@ int main() {
     const double assinatura = custoDaAssinatura(GerarXml(dezItens).xml);
     std::printf(
         "writing 10 items: %.1f us, RSA-2048 signature: %.1f us, ratio %.2f (limit 0.20)\n", escrita, assinatura, escrita / assinatura);
+    bool emTempo = escrita <= 0.20 * assinatura;
 
-    for (const int itens : {10, 100, 990}) {
+    // The largest first: until it has freed a large block, glibc hands the heap back after every reading, and page faults are measured.
+    for (const int itens : {990, 100, 10}) {
         TNFe nfe = notaSimples(itens);
         const QByteArray xml = GerarXml(nfe).xml;
         const double leitura = microssegundos(3000 / itens, [&] { LerXml(xml); });
         const double analise =
             microssegundos(3000 / itens, [&] { xmlFreeDoc(xmlReadMemory(xml.data(), int(xml.size()), nullptr, nullptr, 0)); });
         std::printf("reading %3d items: %.1f us an item, %.2f times the bare parse (limit 3)\n", itens, leitura / itens, leitura / analise);
+        emTempo &= leitura <= 3 * analise;
     }
+    return emTempo ? 0 : 1;
 }
