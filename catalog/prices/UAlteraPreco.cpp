@@ -88,8 +88,6 @@ struct TFrmAlteraPreco : TFrmConsNovo {
         }
     }
 
-    void nadaAchado() override { campoDoModo().focaliza(); }
-
     QColor cor(const Linha& linha) const override { return linha["ATIVO_PRO"] == "N" ? vermelho : tinta; }
 
     Linha produto() const {

@@ -133,7 +133,10 @@ void TFrmCadastroNovo::consultaRegistro() {
     if (const Linha escolhida = Tela::executa(op_.consulta); !escolhida.vazia()) mostraRegistro(escolhida);
 }
 
-void TFrmCadastroNovo::fecha() { deixa('S'); }
+void TFrmCadastroNovo::fecha() {
+    deixa('S');
+    if (editando() && ficha.mexida()) exigeDesistencia();
+}
 
 void TFrmCadastroNovo::demonstra() {
     const bool daEmpresa = sessao().banco->estrutura(ficha.tabela).campo("COD_EMP");
@@ -186,8 +189,8 @@ void TfrmCadNovoNew::acertaBase() {
 }
 
 void TfrmCadNovoNew::fecha() {
-    exige(!editando() || pergunta("Registro está sendo editado e será cancelado.", "Solvenra"));
-    TFrmCadastroNovo::fecha();
+    deixa('S');
+    if (editando()) exigeDesistencia();
 }
 
 void TfrmCadNovoNew::exigePermissao(char tipo) {

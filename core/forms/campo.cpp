@@ -68,6 +68,7 @@ void Campo::poe(const Valor& valor) {
 void Campo::limpa() { poe(comecaHoje_ ? Valor(QDate::currentDate()) : op_.inicial); }
 
 void Campo::mudou() {
+    if (ficha_) ficha_->mexida_ = true;
     TForm& form = janela();
     form.acao([&] {
         // A field that has not been left yet comes first; refused, it stays the one that is being typed in.

@@ -111,19 +111,22 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
     DBGrid.corDoTexto = [this](const Linha& linha) { return cor(linha); };
     DBGrid.corDoFundo = [this](const Linha& linha) { return fundo(linha); };
     DBGrid.aoEscolher = [this] { BtnLocalizar.clica(); };
-    DBGrid.tecla("F2", "Consultar por", [this] { pedeTexto(modo()) ? campoDoModo().focaliza() : ComboCons.focaliza(); });
+    DBGrid.tecla("F2", "Consultar por", [this] { vaiParaABusca(); });
     DBGrid.setStatusTip("Uma letra vai ao próximo nome que começa com ela");
     ComboCons.aoMudar([this] {
         desisteDaBusca();
         if (!modo().mantemTexto) EdtCons = "";
         EdtCod = Valor();
     });
+    EdtCons.edicao().ehCodigo = true;  // the next search replaces the last one
     EdtCons.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
     EdtCons.tecla("Down", "", [this] { BtnOK.clica(); });
     EdtCons.aoMudar([this] { desisteDaBusca(), pausa_.start(pausaDaDigitacaoMs); });
     pausa_.setSingleShot(true);
     connect(&pausa_, &QTimer::timeout, this, &TFrmConsNovo::buscaEnquantoDigita);
 }
+
+void TFrmConsNovo::vaiParaABusca() { pedeTexto(modo()) ? campoDoModo().focaliza() : ComboCons.focaliza(); }
 
 void TFrmConsNovo::abre(const Linha& valores) {
     recebidos_ = valores;
@@ -153,11 +156,13 @@ void TFrmConsNovo::acertaBase() {
 bool TFrmConsNovo::tecla(QKeyEvent& evento) {
     // A key typed ahead is meant for the rows that are coming, unless it leaves the list.
     const bool deixaALista = evento.key() == Qt::Key_Escape || evento.key() == Qt::Key_F2;
-    if (emCurso_.valid() && pedida_ && DBGrid.temFoco() && !deixaALista) mostraResultado();
+    const bool naLista = DBGrid.temFoco();
+    if (emCurso_.valid() && pedida_ && naLista && !deixaALista) mostraResultado();
 
-    // Whoever starts typing at once means the search, not the list of modes.
+    // Whoever starts typing at once, or in a list without rows, means the search.
     const bool letra = evento.text().size() == 1 && evento.text().at(0).isLetterOrNumber() && !(evento.modifiers() & Qt::AltModifier);
-    if (!letra || !ComboCons.temFoco() || !pedeTexto(modo())) return false;
+    const bool paraABusca = ComboCons.temFoco() || (naLista && DBGrid.linhas().vazia());
+    if (!letra || !paraABusca || !pedeTexto(modo())) return false;
     auto* edicao = static_cast<Edicao*>(campoDoModo().controle());
     edicao->setFocus();
     edicao->selectAll();
@@ -266,7 +271,9 @@ void TFrmConsNovo::mostraResultado(bool releitura) {
     std::function<Tabela()> todas;
     if (primeiras.tamanho() == primeirasLinhas) todas = [this, busca = busca_] { return todasAsLinhas(busca); };
     DBGrid.carregaInicio(std::move(primeiras), todas);
-    if (pedida_ && DBGrid.linhas().vazia()) nadaAchado();
+    if (!pedida_ || !DBGrid.linhas().vazia()) return;
+    if (std::ranges::none_of(membros<TFiltro>(), &Peca::temFoco)) vaiParaABusca();
+    nadaAchado();
 }
 
 // A hundred thousand rows take seconds: then the user may give up, and keeps the first ones.

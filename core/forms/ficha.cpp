@@ -11,7 +11,11 @@ Linha Ficha::chaveDe(const Linha& linha) const {
 void Ficha::limpa() {
     insere = true;
     lida = mostrada_ = {};
-    for (Campo* campo : campos_) campo->limpa(), campo->emFalta_ = false;
+    for (Campo* campo : campos_) {
+        campo->limpa();
+        campo->emFalta_ = false;
+    }
+    mexida_ = false;
 }
 
 void Ficha::mostra(const Linha& guardada) {
@@ -23,6 +27,7 @@ void Ficha::mostra(const Linha& guardada) {
         campo->conferido_ = true;
     }
     mostrada_ = valores();
+    mexida_ = false;
 }
 
 Linha Ficha::linhaDe(Transacao& t, const Linha& chave) const {

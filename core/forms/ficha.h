@@ -19,6 +19,7 @@ public:
 
     Linha valores() const;    // of the fields, by column
     Linha alterados() const;  // those that differ from what was shown
+    bool mexida() const { return mexida_; }  // the user has changed a field since
     Linha chave() const { return chaveDe(lida); }
     Linha chaveDe(const Linha& linha) const;
 
@@ -42,6 +43,7 @@ private:
 
     std::vector<Campo*> campos_;
     Linha mostrada_;
+    bool mexida_ = false;
 };
 
 struct OpCadastro {
@@ -96,7 +98,7 @@ protected:
 
     void abre(const Linha& valores) override;
     void acertaBase() override;
-    void fecha() override;
+    void fecha() override;  // a window with a question of its own overrides it
     Peca* emRepouso() override;
 
     QString direito_;

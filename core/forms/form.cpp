@@ -340,6 +340,20 @@ void TForm::closeEvent(QCloseEvent* evento) {
     evento->setAccepted(fechada_ || !isVisible());
 }
 
+void TForm::exigeDesistencia(const QString& titulo, const QString& texto) const {
+    exige(!perguntaAoSair || pergunta(texto, titulo, Resposta::Nao));
+}
+
+void TForm::fechaAsOutras(const QString& paraQue) {
+    auto outras = Tela::abertas();
+    outras.removeIf([this](TForm* tela) { return tela == this || tela == parentWidget(); });
+    if (outras.isEmpty()) return;
+    exige(pergunta(paraQue + " as telas abertas serão fechadas, e o que não foi gravado será perdido.\nDeseja continuar?", "Atenção",
+        Resposta::Nao));
+    const QScopedValueRollback jaPerguntou(perguntaAoSair, false);
+    for (const auto& tela : outras) exige(!tela || tela->close());
+}
+
 Campo& TForm::operator[](const Nome& coluna) const {
     for (Campo* campo : membros<Campo>())
         if (campo->coluna().compare(coluna.bytes, Qt::CaseInsensitive) == 0) return *campo;

@@ -51,6 +51,8 @@ public:
     bool inicia(const Linha& valores = {});
     Linha executa(const Linha& valores = {});  // that, then modal; what it gave back, or the empty row
 
+    static inline bool perguntaAoSair = true;  // not at the counter, where a queue waits
+
     virtual void demonstra() {}  // shows something of the demonstration shop, for its picture
     virtual void prova();        // runs every declared query, for the test that opens all screens
 
@@ -66,6 +68,11 @@ protected:
     void responde(const Linha& linha) { resposta_ = linha; }  // what it will give back, however it is closed
     void conclui();                                           // closes without asking fecha()
     void acertaTudo();
+
+    // What was typed is lost with this window: unless the user agrees, it stays open.
+    void exigeDesistencia(
+        const QString& titulo = "Solvenra", const QString& texto = "Registro está sendo editado e será cancelado.") const;
+    void fechaAsOutras(const QString& paraQue);  // after one question for all of them
 
     enum class Botoes { NoPe, NaBarra };
     Botoes botoes_ = Botoes::NoPe;
@@ -353,6 +360,7 @@ protected:
     virtual void nadaAchado() {}  // by a search that the user asked for
 
     void pedeBusca();
+    void vaiParaABusca();
     Campo& campoDoModo() { return modo().consulta.isEmpty() ? static_cast<Campo&>(EdtCons) : EdtCod; }
 
     // With "VER" among its values it only shows; with "T" it begins with that text.

@@ -141,7 +141,7 @@ bool TFrmNotaFiscal::tecla(QKeyEvent& evento) {
 void TFrmNotaFiscal::fecha() {
     exige(!bNotaAberta, "Nota Fiscal Aberta!, Finalize");
     if (porPartes_ && modo_ == Modo::Vazia) return;
-    exige(!alterada() || pergunta("A nota não foi gravada. Sair e perder o que foi digitado?", atencao, Resposta::Nao));
+    if (alterada()) exigeDesistencia(atencao, "A nota não foi gravada. Sair e perder o que foi digitado?");
 }
 
 NotaEmMemoria TFrmNotaFiscal::digitada() const {

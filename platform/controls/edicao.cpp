@@ -18,6 +18,7 @@ public:
     explicit Limite(Edicao* edicao) : QValidator(edicao), edicao_(*edicao) {}
 
     State validate(QString& texto, int& cursor) const override {
+        recusa.clear();
         if (doPrograma || texto == aceito_ || !edicao_.mascara_.isEmpty()) return aceita(texto);
         const bool cresceu = texto.size() > aceito_.size();
         const bool soApagou =
@@ -25,16 +26,28 @@ public:
         if (soApagou && edicao_.entrada != Quantia) return aceita(texto);
         if (edicao_.entrada == Maiusculas) texto = texto.toUpper();
         if (edicao_.entrada == Minusculas) texto = texto.toLower();
-        if (edicao_.entrada == Quantia && !quantiaValida(texto, cursor)) return Invalid;
+        if (edicao_.entrada == Quantia && !quantiaValida(texto, cursor)) return recusaCom(oQueCabeNaQuantia());
         if (edicao_.entrada == Digitos && !std::ranges::all_of(texto, [](QChar c) { return c >= u'0' && c <= u'9'; })) return Invalid;
-        if (edicao_.maximo > 0 && texto.size() > edicao_.maximo && cresceu) return Invalid;
+        if (edicao_.maximo > 0 && texto.size() > edicao_.maximo && cresceu)
+            return recusaCom(QString("Não cabe: digite até %1 caractere(s)").arg(edicao_.maximo));
         return aceita(texto);
     }
 
     bool doPrograma = false;
+    mutable QString recusa;  // why the last key or text was not taken, where the user cannot see it for himself
 
 private:
     State aceita(const QString& texto) const { return aceito_ = texto, Acceptable; }
+
+    State recusaCom(const QString& motivo) const {
+        recusa = motivo;
+        return Invalid;
+    }
+
+    QString oQueCabeNaQuantia() const {
+        return edicao_.casas ? QString("Tecla não aceita: digite um valor com até %1 casa(s) após a vírgula").arg(edicao_.casas)
+                             : QString("Tecla não aceita: digite um número inteiro");
+    }
 
     bool quantiaValida(QString& texto, int& cursor) const {
         const bool digitouPonto = cursor > 0 && texto.at(cursor - 1) == u'.' && texto.count('.') != aceito_.count('.');
@@ -58,12 +71,13 @@ Edicao::Edicao(Entrada entrada, QWidget* pai) : QLineEdit(pai), entrada(entrada)
     if (entrada == Digitos || entrada == Quantia) setAlignment(Qt::AlignRight | Qt::AlignVCenter);
 }
 
+Edicao::Limite& Edicao::limite() const { return *static_cast<Limite*>(findChild<QValidator*>()); }
+
 void Edicao::escreve(const QString& texto) {
     if (texto == (mascara_.isEmpty() ? text() : displayText())) return;
-    auto* limite = findChild<QValidator*>();
-    static_cast<Limite*>(limite)->doPrograma = true;
+    limite().doPrograma = true;
     setText(texto);
-    static_cast<Limite*>(limite)->doPrograma = false;
+    limite().doPrograma = false;
     // Not hasFocus(): just after a question the window is not active again yet.
     if (window()->focusWidget() != this || !mascara_.isEmpty())
         setCursorPosition(0);
@@ -143,10 +157,9 @@ bool Edicao::tomaMilhares(const QKeyEvent& evento) {
 
 // Many a counter has no loudspeaker.
 void Edicao::avisaRecusa() {
-    if (entrada != Quantia || !isVisible()) return;
+    const QString aviso = limite().recusa;
+    if (aviso.isEmpty() || !isVisible()) return;
     QApplication::beep();
-    const QString aviso = casas ? QString("Tecla não aceita: digite um valor com até %1 casa(s) após a vírgula").arg(casas)
-                                : QString("Tecla não aceita: digite um número inteiro");
     QToolTip::showText(mapToGlobal(QPoint(0, height() / 2)), aviso, this, {}, 3000);
 }
 

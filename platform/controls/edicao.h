@@ -27,6 +27,7 @@ public:
 
 private:
     class Limite;
+    Limite& limite() const;
     bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
     void focusInEvent(QFocusEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;

@@ -71,6 +71,7 @@ void acertaComAImpressora() {
 std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
     if (!garanteInstanciaUnica("BVNFCe")) return informa("O BVNFCe já está aberto neste computador."), nullptr;
     defineAvisoDeDemora(avisaDemora);
+    TForm::perguntaAoSair = false;
     for (Carga carga; (carga = carregaTerminal()) != Carga::Feita;)
         if (carga == Carga::Desistiu || Tela::executa("TfrmPrincipal").vazia()) return nullptr;
     if (!entra(argumentos)) return nullptr;

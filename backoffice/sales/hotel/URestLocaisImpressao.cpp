@@ -106,8 +106,11 @@ struct TfrmRestLocaisImpressao : TFrmCadastroNovo {
 
     void gravado() override { consultaRegistro(); }
 
+    void fecha() override {
+        if (editando()) exigeDesistencia("Trovance Informática");
+    }
+
     void deixa(char porque) override {
-        if (porque == 'S') exige(!editando() || pergunta("Registro está sendo editado e será cancelado.", "Trovance Informática"));
         if (porque == 'E' && !leLinha("SELECT 1 FROM PRODUTO_REST_IMP WHERE COD_EMP = :CODEMP AND COD_LOCAL = :COD", ficha.lida).vazia())
             throw Recusa("Este Local está sendo utilizado por algum produto!\nPara excluí-lo é necessário deletar este local do produto. ",
                 nullptr, "Atenção");

@@ -117,7 +117,9 @@ void TFrmPXO_OS::acerta() {
     EdtSubTotal = EdtProdutos + EdtServicos - EdtDesconto;
 }
 
-void TFrmPXO_OS::fecha() { exige(!editando_ || pergunta("Registro está sendo editado e será cancelado.", "Atenção", Resposta::Nao)); }
+void TFrmPXO_OS::fecha() {
+    if (editando_) exigeDesistencia("Atenção");
+}
 
 // The keys that turn the pages go through those of the order too.
 bool TFrmPXO_OS::tecla(QKeyEvent& evento) {

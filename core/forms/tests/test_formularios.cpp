@@ -1,6 +1,8 @@
+#include <QClipboard>
 #include <QProgressBar>
 #include <QTabBar>
 #include <QThreadPool>
+#include <QToolTip>
 #include <thread>
 
 #include "core/forms/testing/usuario.h"
@@ -257,6 +259,47 @@ private slots:
         u.digita("\n");
         u.tecla(Key_End);
         QCOMPARE(f.DBGrid.atual()["COD_LAB"], 1699);
+    }
+
+    void buscaSemResultadoDaLugarAProxima() {
+        Usuario u;
+        auto& f = *static_cast<TFrmConsNovo*>(u.abre("TFrmConsLab"));
+        u.digita("naoexiste\n");
+        QVERIFY(f.EdtCons.temFoco());
+        u.digita("ser");
+        QCOMPARE(f.EdtCons.texto(), "SER");
+        u.digita("\n");
+        QVERIFY(f.DBGrid.temFoco());
+        u.tecla(Key_F2);
+        u.digita("saf");
+        QCOMPARE(f.EdtCons.texto(), "SAF");
+    }
+
+    void sairDoCadastroPerguntaSoPeloQueFoiDigitado() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>({{"COD_PRO", 1}});
+        u.tecla(Key_F8);
+        u.preenche(f.EdtNome, "OUTRO NOME");
+        u.responde(Resposta::Nao);
+        u.tecla(Key_Escape);
+        QVERIFY(f.isVisible() && f.editando());
+        QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
+        u.tecla(Key_F6);
+        u.tecla(Key_F8);
+        u.tecla(Key_Escape);
+        QVERIFY(!f.isVisible());
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void textoQueNaoCabeDizQuantoCabe() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.EdtNome.focaliza();
+        const int cabem = f.EdtNome.edicao().maximo;
+        QGuiApplication::clipboard()->setText(QString(cabem + 1, 'a'));
+        u.tecla(Key_V, Qt::ControlModifier);
+        QVERIFY(f.EdtNome.vazio());
+        QCOMPARE(QToolTip::text(), QString("Não cabe: digite até %1 caractere(s)").arg(cabem));
     }
 
     // A search for "SEM FIM" would run for hours: the test ends only if every key gets past it.

@@ -133,7 +133,7 @@ void TfrmPXO_Backup::restaura() {
     acertaTudo();
     const Conexao conexao = sessao().banco->conexao();
     const auto copia = aguarda([&] { return std::make_unique<CopiaAberta>(arquivo, conexao); });
-    fechaAsOutrasTelas();
+    fechaAsOutras("Para restaurar,");
     substituiBanco(*copia);
 
     // The database is another one now: whatever else fails, this session must not go on in it.
@@ -149,15 +149,6 @@ void TfrmPXO_Backup::restaura() {
         Memo1->appendPlainText("\n### FIM DO RESTAURAR ###");
         informa("Fim da restauração!", "Informação");
     });
-}
-
-void TfrmPXO_Backup::fechaAsOutrasTelas() {
-    auto outras = Tela::abertas();
-    outras.removeIf([this](TForm* outra) { return outra == this; });
-    if (outras.isEmpty()) return;
-    exige(pergunta("Para restaurar, as telas abertas serão fechadas, e o que não foi gravado será perdido.\nDeseja continuar?", "Atenção",
-        Resposta::Nao));
-    for (const auto& outra : outras) exige(!outra || outra->close());
 }
 
 void TfrmPXO_Backup::substituiBanco(const CopiaAberta& copia) {

@@ -41,7 +41,6 @@ private:
     void fazBackup();
     void lista();
     void restaura();
-    void fechaAsOutrasTelas();
     void substituiBanco(const CopiaAberta& copia);
 
     QTimer Ini{this};

@@ -38,19 +38,10 @@ void TFrmSelEmp::abre(const Linha&) {
         DBGrid.indice() >= 0 ? "Selecione a empresa desejada" : "Este usuário não tem acesso a nenhuma empresa. Fale com o administrador.");
 }
 
-// Screens ask the session for the company at each step: what was begun in one would be saved in the other.
-void TFrmSelEmp::fechaAsOutrasTelas() {
-    auto outras = Tela::abertas();
-    outras.removeIf([this](TForm* tela) { return tela == this || tela == parentWidget(); });
-    if (outras.isEmpty()) return;
-    exige(pergunta("Para mudar de empresa as telas abertas serão fechadas, e o que não foi gravado será perdido.\nDeseja continuar?", {},
-        Resposta::Nao));
-    for (const auto& tela : outras) exige(!tela || tela->close());
-}
-
 void TFrmSelEmp::entra() {
     const Linha empresa = DBGrid.atual();
-    if (empresa["COD_EMP"] != sessao().iEmp) fechaAsOutrasTelas();
+    // Screens ask the session for the company at each step: what was begun in one would be saved in the other.
+    if (empresa["COD_EMP"] != sessao().iEmp) fechaAsOutras("Para mudar de empresa");
     entraNaEmpresaDoUsuario(empresa["COD_EMP"].inteiro());
     // Their failures are shown, and the company stays chosen.
     acao(anotaNaEstacao);

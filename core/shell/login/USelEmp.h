@@ -17,6 +17,5 @@ public:
 private:
     void abre(const Linha&) override;
     void acerta() override { BtnOk.libera(DBGrid.indice() >= 0); }
-    void fechaAsOutrasTelas();
     void entra();
 };
