@@ -15,8 +15,8 @@ struct TFrmCadFunc : TFrmCadastroNovo {
     TMaskEdit EdtCep{this, "CEP", "99999-999", "CEP_FUN", {.vazioNulo = false}};
     TMaskEdit EdtCPF{this, "CPF", "999.999.999-99", "CPF_FUN", {.vazioNulo = false}};
     TEdit EdtDoc{this, "Documento", "DOC_FUN"};
-    TMaskEdit EdtTel{this, "Telefone", "(27)9999-9999", "TEL_FUN", {.vazioNulo = false}};
-    TMaskEdit EdtCel{this, "Celular", "9999-9999", "CEL_FUN", {.vazioNulo = false, .colunas = 2}};
+    TTelefone EdtTel{this, "Telefone", "(27)", "TEL_FUN", {.vazioNulo = false}};
+    TTelefone EdtCel{this, "Celular", "", "CEL_FUN", {.vazioNulo = false, .colunas = 2}};
     TEdit EdtObs{this, "Contato", "OBS", {.colunas = 4}};
 
     TFrmCadFunc() {

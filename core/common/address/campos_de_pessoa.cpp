@@ -1,6 +1,7 @@
 #include "campos_de_pessoa.h"
 
 #include "platform/base/digitos.h"
+#include "platform/base/texto.h"
 
 namespace {
 constexpr char mascaraDoCpf[] = "999.999.999-99", mascaraDoCnpj[] = "99.999.999/9999-99";
@@ -43,4 +44,39 @@ void TDocumento::escreve(const Valor& valor) {
 void TDocumento::atualiza() {
     ajustaMascara();
     TMaskEdit::atualiza();
+}
+
+TTelefone::TTelefone(Lugar* lugar, QString rotulo, const QString& area, const QString& coluna, Op op)
+    : TMaskEdit(lugar, std::move(rotulo), area + "9999-99999", coluna, std::move(op)), area_(area) {
+    aoMudar([this] { acompanhaDigitos(); });
+}
+
+bool TTelefone::temNonoDigito(const QString& texto) const {
+    const int daArea = area_.isEmpty() ? 0 : 2;
+    return soDigitos(texto).size() > daArea + 8;
+}
+
+void TTelefone::escreve(const Valor& valor) {
+    comNono_ = temNonoDigito(valor.texto());
+    mascara(area_ + (comNono_ ? "99999-9999" : "9999-99999"));
+    TMaskEdit::escreve(valor);
+}
+
+void TTelefone::acompanhaDigitos() {
+    const QString mostrado = edicao().displayText();
+    if (temNonoDigito(mostrado) == comNono_) return;
+    const auto digitosAntes = soDigitos(mostrado.left(edicao().cursorPosition())).size();
+    escreve(soDigitos(mostrado));
+    int posicao = 0;
+    while (soDigitos(edicao().displayText().left(posicao)).size() < digitosAntes) ++posicao;
+    edicao().setCursorPosition(posicao);
+}
+
+// The place that waits for the ninth digit is no part of the number.
+Valor TTelefone::valor() const {
+    const Valor valor = TMaskEdit::valor();
+    QString texto = valor.texto();
+    if (comNono_ || !texto.endsWith(' ')) return valor;
+    texto.chop(1);
+    return texto;
 }

@@ -6,7 +6,7 @@ CREATE TABLE CLIENTE (
     BAICOM_CLI VARCHAR(30),                               -- commercial address: district
     BAIRES_CLI VARCHAR(30),                               -- residential address: district
     BLOQUEADO_CLI CHAR(1) DEFAULT 'N' NOT NULL,           -- S blocked (refused by the back-office sale), N not; also switched by the receivables screens
-    CELULAR_CLI VARCHAR(13),                              -- mobile phone
+    CELULAR_CLI VARCHAR(15),                              -- mobile phone
     CEPCOB_CLI CHAR(9),                                   -- billing postal code
     CEPCOM_CLI CHAR(9),                                   -- commercial postal code
     CEPRES_CLI CHAR(9),                                   -- residential postal code 99999-999; never typed keeps the blank mask
@@ -63,9 +63,9 @@ CREATE TABLE CLIENTE (
     RENDA_CONJUGE NUMERIC(18,2),                          -- spouse's income
     ROTA_CLI INTEGER,                                     -- route number; no screen writes it
     SELECIONADO_CLI CHAR(1),                              -- S selected for letters and mailing list, else N
-    TELCOB_CLI CHAR(13),                                  -- billing phone
-    TELCOM_CLI CHAR(13),                                  -- commercial phone
-    TELRES_CLI CHAR(13),                                  -- residential phone as typed
+    TELCOB_CLI CHAR(15),                                  -- billing phone
+    TELCOM_CLI CHAR(15),                                  -- commercial phone
+    TELRES_CLI CHAR(15),                                  -- residential phone as typed
     TIPO_CREDITO_CLI CHAR(2) DEFAULT 'DN' NOT NULL,       -- DN cash/card/ticket only (default), PR promissory, CH cheque, PC promissory/cheque/boleto, BO boleto
     TRABALHO_CONJUGE VARCHAR(50),                         -- where the spouse works
     CONSTRAINT PK_CLIENTE PRIMARY KEY (COD_CLI)
@@ -90,12 +90,12 @@ CREATE TABLE CONVENIO (
     DIA_REFERENCIA_CON INTEGER,              -- reference day of the month 1 to 31; NULL when none is chosen
     END_CON VARCHAR(50),                     -- street; NULL when empty
     EST_CON CHAR(2),                         -- state code; empty text (not NULL) when none is chosen
-    FAX_CON CHAR(13),                        -- fax, same mask
+    FAX_CON CHAR(15),                        -- fax, same mask
     INSC_CON VARCHAR(20),                    -- state registration, as typed
     NOME_CON VARCHAR(60) NOT NULL,           -- name, upper case
     OBS_AUTORIZACAO_CON VARCHAR(200),        -- responsibility term printed on the sale receipt; NULL when empty
     RESPONSAVEL_CON VARCHAR(50),             -- responsible person; NULL when empty
-    TEL_CON CHAR(13),                        -- phone with mask punctuation (99)9999-9999
+    TEL_CON CHAR(15),                        -- phone with mask punctuation (99)9999-9999
     CONSTRAINT PK_CONVENIO PRIMARY KEY (COD_CON)
 );
 
@@ -123,19 +123,19 @@ CREATE TABLE FORNECEDOR (
     EMAIL_FOR VARCHAR(100),               -- e-mail, lower case; null when empty
     END_FOR VARCHAR(50),                  -- street; null when empty
     EST_FOR CHAR(2),                      -- one of the 27 state codes
-    FAX_FOR VARCHAR(13),                  -- fax, empty text when empty
+    FAX_FOR VARCHAR(15),                  -- fax, empty text when empty
     FJ_FOR CHAR(1) DEFAULT 'J' NOT NULL,  -- F person (CPF), J company (CNPJ); anything but F loads as a company
     INSC_FOR VARCHAR(20),                 -- state registration of a company, identity document of a person; empty text when empty
     NUM_FOR VARCHAR(10),                  -- house number, trimmed
     RAZAO_FOR VARCHAR(60) NOT NULL,       -- corporate name, upper case
-    TEL_FOR VARCHAR(13),                  -- phone, empty text when empty
+    TEL_FOR VARCHAR(15),                  -- phone, empty text when empty
     CONSTRAINT PK_FORNECEDOR PRIMARY KEY (COD_FOR)
 );
 
 CREATE TABLE FUNCIONARIO (
     COD_FUN INTEGER NOT NULL,       -- employee code; highest code plus 1 (the registry's key edit is cod_func, not cod_fun)
     BAI_FUN VARCHAR(30),            -- district; null when empty
-    CEL_FUN VARCHAR(13),            -- mobile with its mask 9999-9999
+    CEL_FUN VARCHAR(15),            -- mobile with its mask 9999-9999
     CEP_FUN CHAR(9),                -- postal code with its mask
     CID_FUN VARCHAR(30),            -- city; null when empty
     CPF_FUN CHAR(14),               -- CPF with its mask
@@ -146,7 +146,7 @@ CREATE TABLE FUNCIONARIO (
     EST_FUN CHAR(2),                -- state code
     NOME_FUN VARCHAR(60) NOT NULL,  -- name
     OBS VARCHAR(100),               -- contact note; null when empty
-    TEL_FUN VARCHAR(13),            -- phone with its mask (27)9999-9999
+    TEL_FUN VARCHAR(15),            -- phone with its mask (27)9999-9999
     CONSTRAINT PK_FUNCIONARIO PRIMARY KEY (COD_FUN)
 );
 

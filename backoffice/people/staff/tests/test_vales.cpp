@@ -41,6 +41,10 @@ private slots:
         u.digita("\n27234567");
         u.tecla(Key_F6);
         QCOMPARE(sql("SELECT TEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2")["TEL_FUN"], "(27)2723-4567");
+        u.tecla(Key_F8);
+        u.preenche("TEL_FUN", "999887766");
+        u.tecla(Key_F6);
+        QCOMPARE(sql("SELECT TEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2")["TEL_FUN"], "(27)99988-7766");
     }
 
     void lancaBaixaECancela() {
