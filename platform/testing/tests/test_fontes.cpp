@@ -74,6 +74,25 @@ private slots:
             }
         QVERIFY2(achados.isEmpty(), qPrintable(achados.join('\n')));
     }
+
+    // A function that offers "Inserir", "Alterar" and "Excluir" without anybody asking for them allows what was denied.
+    void direitosQueSeEscolhemSaoPedidos() {
+        QString codigo;
+        for (const auto& [fonte, linhas] : fontes.asKeyValueRange())
+            if (!deTeste(fonte) && !fonte.endsWith("/itens_do_menu.cpp")) codigo += linhas.join('\n');
+        QFile funcoes(pastaDoProjeto() + "/database/seed/FUNCOES.tsv");
+        QVERIFY(funcoes.open(QFile::ReadOnly));
+        QStringList achados;
+        int escolhidas = 0;
+        for (const QString& linha : QString::fromUtf8(funcoes.readAll()).split('\n')) {
+            const QStringList funcao = linha.split('\t');
+            if (funcao.value(3) != "S") continue;
+            ++escolhidas;
+            if (!codigo.contains('"' + funcao[1] + '"')) achados << funcao[2];
+        }
+        QVERIFY(escolhidas > 0);
+        QCOMPARE(achados.join('\n'), "");
+    }
 };
 
 QTEST_GUILESS_MAIN(TesteDasFontes)
