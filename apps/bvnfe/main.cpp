@@ -15,13 +15,13 @@
 namespace {
 
 // Nobody types it at a terminal, so none is waited for there.
-QString leCredencial() { return isatty(0) ? QString() : QTextStream(stdin).readLine().trimmed(); }
+QString leBilhete() { return isatty(0) ? QString() : QTextStream(stdin).readLine().trimmed(); }
 
-// "BVNFe USER COMPANY" with the stored credential on the standard input, as the point of sale starts it. Less than that counts as nothing.
+// "BVNFe USER COMPANY" with a ticket on the standard input, as the point of sale starts it. Less than that counts as nothing.
 bool entraPelaLinhaDeComando(const QStringList& argumentos) {
-    const QString credencial = argumentos.size() == 2 ? leCredencial() : QString();
-    if (credencial.isEmpty()) return false;
-    entraComCredencial(argumentos[0], credencial);
+    const QString bilhete = argumentos.size() == 2 ? leBilhete() : QString();
+    if (bilhete.isEmpty()) return false;
+    entraComBilhete(argumentos[0], bilhete);
     entraNaEmpresaDoUsuario(argumentos[1].toInt());
     return true;
 }

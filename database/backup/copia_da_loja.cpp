@@ -79,7 +79,7 @@ private:
                 arquivo.suffix().compare("bck", Qt::CaseInsensitive) == 0 && momentoDoNome(arquivo.fileName()) > momentoDoNome(bck());
             if (!ehDts(arquivo) && !proibido(arquivo) && !posterior) entradas.push_back({arquivo.absoluteFilePath()});
         }
-        gravaZip(dts(), entradas, {.substituiArquivo = false});
+        gravaZip(dts(), entradas, {.substituiArquivo = false, .soDoDono = true});
         seFalhar.dismiss();
         relata_("--> Compactado para " + QDir::toNativeSeparators(dts()));
         return entradas;
@@ -98,7 +98,7 @@ private:
         if (!local.isFile()) return relata_("--> Não há arquivo de banco local a compactar");
         if (proibido(local)) return relata_("--> O arquivo do banco está em uso e não é compactado");
         relata_("--> Compactando arquivo do banco");
-        gravaZip(naPasta("BKPBANCO", ".zip"), {{local.filePath()}});
+        gravaZip(naPasta("BKPBANCO", ".zip"), {{local.filePath()}}, {.soDoDono = true});
     }
 
     void compactaXml() {

@@ -163,6 +163,7 @@ void gravaZip(const QString& zip, const std::vector<EntradaZip>& entradas, const
         compacta(rascunho, entradas, opcoes);
         levaAoDisco(rascunho);
         confereZip(rascunho);
+        if (opcoes.soDoDono) QFile::setPermissions(rascunho, QFile::ReadOwner | QFile::WriteOwner);
         daNome(rascunho, destino, opcoes.substituiArquivo);
     } catch (const Erro& erro) {
         throw erroAoGravar(destino, erro.texto());

@@ -12,6 +12,7 @@ struct EntradaZip {
 
 struct OpcoesZip {
     bool substituiArquivo = true;  // false: an existing archive stays, and the call fails
+    bool soDoDono = false;         // no other account of the machine may read it, where the folder knows modes
     bool numeraRepetidos = false;  // a name that comes again replaces the earlier entry, or becomes "nome (2).ext"
 };
 

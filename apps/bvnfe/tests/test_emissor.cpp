@@ -2,6 +2,7 @@
 #include <QImage>
 
 #include "apps/testing/becos.h"
+#include "core/shell/login/entrada_do_usuario.h"
 #include "database/installer/instalador.h"
 #include "nfe-issuer/entry/UNotaFiscal.h"
 #include "nfe-issuer/invoice/saidas_da_nota.h"
@@ -259,14 +260,13 @@ private slots:
     void oProgramaAbreNaListaOuNaNota() {
         Usuario u;
         preparaEstacao(u);
-        const QString credencial = sql("SELECT SENHA_USU FROM USUARIO WHERE COD_USU = 1")["SENHA_USU"].texto() + '\n';
         sql("DELETE FROM EMPRESA_USUARIO WHERE COD_EMP = 2");
         const QSize daNota = u.abre("TFrmNotaFiscal")->size(), daLista = u.abre("TFrmGerenciamentoNFe")->size();
         QVERIFY(daNota != daLista);
 
-        QCOMPARE(roda({"ANA MARIA", "1"}, credencial, "BVNFe-nota").first.size(), daNota);
+        QCOMPARE(roda({"ANA MARIA", "1"}, bilheteDeEntrada(), "BVNFe-nota").first.size(), daNota);
         const std::tuple<QStringList, QString, const char*> recusados[] = {{{"ANA MARIA", "1"}, "1234\n", "Senha Inválida"},
-            {{"ANA", "1"}, credencial, "Usuário não Cadastrado"}, {{"ANA MARIA", "2"}, credencial, "não tem acesso à empresa 2"}};
+            {{"ANA", "1"}, "1234\n", "Usuário não Cadastrado"}, {{"ANA MARIA", "2"}, bilheteDeEntrada(), "não tem acesso à empresa 2"}};
         for (const auto& [argumentos, entrada, recusa] : recusados) {
             const auto [foto, dito] = roda(argumentos, entrada, "BVNFe-recusa");
             QVERIFY2(foto.isNull() && dito.contains(recusa), qPrintable(dito));

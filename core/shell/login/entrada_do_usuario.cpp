@@ -1,6 +1,7 @@
 #include "entrada_do_usuario.h"
 
 #include <QPointer>
+#include <QRandomGenerator>
 
 #include "USelEmp.h"
 #include "USenha.h"
@@ -81,8 +82,29 @@ void entraComSenha(const QString& usuario, const QString& senha) {
     entra(usuario, [&](const QString& guardada) { return senhaConfere(senha, guardada); });
 }
 
-void entraComCredencial(const QString& usuario, const QString& credencial) {
-    entra(usuario, [&](const QString& guardada) { return !guardada.isEmpty() && credencial.trimmed() == guardada; });
+void entraComBilhete(const QString& usuario, const QString& bilhete) {
+    entra(usuario, [&](const QString&) {
+        bool serve = false;
+        escreve([&](Transacao& t) {
+            const Linha dono{{"NOME_USU", usuario}};
+            const Valor guardado =
+                t.valor("SELECT BILHETE FROM USUARIO WHERE NOME_USU = :NOME_USU AND BILHETE_ATE >= CURRENT_TIMESTAMP WITH LOCK", dono);
+            serve = ehResumo(guardado.texto()) && senhaConfere(bilhete.trimmed(), guardado.texto());
+            if (serve) t.altera("USUARIO", {{"BILHETE", Valor()}, {"BILHETE_ATE", Valor()}}, dono);
+        });
+        return serve;
+    });
+}
+
+QString bilheteDeEntrada() {
+    quint32 sorte[8];
+    QRandomGenerator::system()->fillRange(sorte);
+    const QString bilhete = QByteArray(reinterpret_cast<const char*>(sorte), sizeof sorte).toHex();
+    const Linha valores{{"B", resumoDaSenha(bilhete)}, {"U", sessao().iCodUsu}};
+    escreve([&](Transacao& t) {
+        t.executa("UPDATE USUARIO SET BILHETE = :B, BILHETE_ATE = DATEADD(1 MINUTE TO CURRENT_TIMESTAMP) WHERE COD_USU = :U", valores);
+    });
+    return bilhete;
 }
 
 void entraNaEmpresaDoUsuario(int empresa) {

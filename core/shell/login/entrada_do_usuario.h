@@ -23,7 +23,10 @@ struct LoginRecusado : Erro {
 
 // The login without its window. They fail with LoginRecusado, or with "Erro ao Selecionar o Usuário" and the reason.
 void entraComSenha(const QString& usuario, const QString& senha);
-void entraComCredencial(const QString& usuario, const QString& credencial);  // SENHA_USU as stored, handed over by the point of sale
+void entraComBilhete(const QString& usuario, const QString& bilhete);
+
+// Lets the logged user into another program once, within a minute.
+QString bilheteDeEntrada();
 
 // The company choice without its window. Fails unless the logged user may enter that company.
 void entraNaEmpresaDoUsuario(int empresa);

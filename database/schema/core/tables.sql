@@ -19,8 +19,8 @@ CREATE TABLE EMPRESA (
     END_EMP VARCHAR(50),                                     -- street, upper case
     EST_EMP CHAR(2),                                         -- state code AC..TO; a new company starts on ES
     FANTASIA_EMP VARCHAR(50),                                -- trade name, upper case
-    FAX_CONTADOR VARCHAR(10),                                -- accountant's fax, digits only
-    FAX_EMP VARCHAR(13),                                     -- fax, digits only
+    FAX_CONTADOR VARCHAR(15),                                -- accountant's fax, digits only
+    FAX_EMP VARCHAR(15),                                     -- fax, digits only
     INSCRICAO_MUNICIPAL VARCHAR(20),                         -- municipal registration, upper case, trimmed
     INSC_EMP VARCHAR(20),                                    -- state registration, upper case
     MOSTRAR_SITCLI_PREVENDA CHAR(1) DEFAULT 'N' NOT NULL,    -- S/N: show the customer's situation on pre-sales
@@ -31,8 +31,8 @@ CREATE TABLE EMPRESA (
     PERFIL_EFD CHAR(1),                                      -- EFD profile A, B or C
     RAZAO_EMP VARCHAR(60) NOT NULL,                          -- legal name, upper case
     RESP_EMP VARCHAR(50),                                    -- responsible person, upper case
-    TEL_CONTADOR VARCHAR(10),                                -- accountant's telephone, digits only
-    TEL_EMP VARCHAR(13),                                     -- telephone as typed
+    TEL_CONTADOR VARCHAR(15),                                -- accountant's telephone, digits only
+    TEL_EMP VARCHAR(15),                                     -- telephone as typed
     TIPO_ATIVIDADE_EFD INTEGER,                              -- EFD activity: 0 industrial, 1 others; an empty or non-numeric text makes the save fail
     TIPO_CARGA_BALANCA INTEGER DEFAULT 0 NOT NULL,           -- scale load: 0 by product code, 1 by barcode; -1 nothing chosen
     TIPO_EMP INTEGER DEFAULT 0 NOT NULL,                     -- tax regime: 0 Simples Nacional, 1 Lucro Real, 2 Lucro Presumido; -1 nothing chosen
@@ -50,6 +50,8 @@ CREATE TABLE EMPRESA_USUARIO (
 CREATE TABLE USUARIO (
     COD_USU INTEGER NOT NULL,         -- user code, highest plus one
     AUTENTICACAO INTEGER DEFAULT 0,   -- the server needs a login: 0 yes, 1 no
+    BILHETE VARCHAR(255),             -- ticket with which a program hands its user over to another: salted one-way digest
+    BILHETE_ATE TIMESTAMP,            -- until when it serves
     COD_GRUPO INTEGER NOT NULL,       -- the user's group; an empty group fails the save
     CONEXAOSEGURA INTEGER DEFAULT 0,  -- TLS: 0 yes, 1 no
     EMAIL VARCHAR(150),               -- sender address and login of the mail account

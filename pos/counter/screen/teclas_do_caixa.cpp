@@ -1,6 +1,7 @@
 #include <QMenu>
 
 #include "UVendasCaixa.h"
+#include "core/shell/login/entrada_do_usuario.h"
 #include "platform/files/programas.h"
 #include "pos/core/menu_fiscal.h"
 #include "pos/core/rastro.h"
@@ -14,16 +15,16 @@ using namespace pos;
 
 namespace {
 
-// Both programs take the password as it is stored, never as it was typed.
 void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
     if (!DM.venda.livre()) return;
-    const QString senha = leValor("SELECT SENHA_USU FROM USUARIO WHERE COD_USU = :C", {{"C", sessao().iCodUsu}}).texto();
     const QString empresa = QString::number(sessao().iEmp);
     try {
-        if (senhaNaLinhaDeComando)
+        if (senhaNaLinhaDeComando) {
+            const QString senha = leValor("SELECT SENHA_USU FROM USUARIO WHERE COD_USU = :C", {{"C", sessao().iCodUsu}}).texto();
             iniciaPrograma(programa, {sessao().sUsuario, senha, empresa});
-        else
-            iniciaPrograma(programa, {sessao().sUsuario, empresa}, {.linhaDeEntrada = senha});
+        } else {
+            iniciaPrograma(programa, {sessao().sUsuario, empresa}, {.linhaDeEntrada = bilheteDeEntrada()});
+        }
     } catch (const Erro& erro) {
         DM.TextoLog(erro.texto());  // most registers have neither program, and a slip of the finger must not stop the queue
     }

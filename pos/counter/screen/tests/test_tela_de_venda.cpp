@@ -1,6 +1,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
+#include "core/shell/login/entrada_do_usuario.h"
 #include "operador.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
@@ -355,7 +356,7 @@ private slots:
         QCOMPARE(leArquivo("argumentos"), "ANA PAULA|demo|1|");
     }
 
-    void oEmissorRecebeASenhaSoPelaEntrada() {
+    void oEmissorRecebeUmBilhetePelaEntrada() {
         Operador u;
         u.entra();
         gravaArquivo("BVNFe", "#!/bin/sh\n{ printf '%s|' \"$@\"; cat; } > parcial && mv parcial recebido\n");
@@ -363,7 +364,9 @@ private slots:
         sessao().sUsuario = "ANA PAULA";
         u.tecla(Key_N, Qt::AltModifier);
         QTRY_VERIFY_WITH_TIMEOUT(existeArquivo("recebido"), 30000);
-        QCOMPARE(leArquivo("recebido"), "ANA PAULA|1|demo\n");
+        const QByteArrayList recebido = leArquivo("recebido").split('|');
+        QCOMPARE(recebido.mid(0, 2), QByteArrayList({"ANA PAULA", "1"}));
+        entraComBilhete("ADM", recebido[2]);
     }
 
     void fotografia() {
