@@ -1,6 +1,7 @@
 #include "copia_aberta.h"
 
 #include <QScopeGuard>
+#include <QSet>
 #include <QThread>
 
 #include "arquivos_da_copia.h"
@@ -50,25 +51,44 @@ Conexao restauraAoLado(const Conexao& conexao, const QString& bck) {
     }
 }
 
-void copiaXml(const QString& origem, const QString& destino, QStringList& falhas) {
-    const QString alvo = QDir(destino).filePath(QFileInfo(origem).fileName());
-    try {
-        gravaArquivo(alvo, leArquivo(origem));
-    } catch (const Erro&) {
-        falhas << "Erro ao copiar " + origem + " para " + alvo;
-    }
-}
+class Recuperacao {
+public:
+    Recuperacao(QString destino, const std::function<QString(const QString&)>& pastaDoArquivo)
+        : destino_(std::move(destino)), pastaDoArquivo_(pastaDoArquivo) {}
 
-void copiaXmlsDoZip(const QString& zip, const QString& destino, QStringList& falhas) {
-    try {
-        const QTemporaryDir aberto;
-        exigePasta(aberto);
-        for (const QString& arquivo : extraiZip(zip, aberto.path()))
-            if (arquivo.endsWith(".xml", Qt::CaseInsensitive)) copiaXml(arquivo, destino, falhas);
-    } catch (const Erro& erro) {
-        falhas << erro.texto();
+    QStringList falhas;
+
+    void copia(const QString& origem) {
+        const QString nome = QFileInfo(origem).fileName();
+        QString alvo = destino_ + '/' + nome;
+        try {
+            if (const QString pasta = pastaDoArquivo_(nome); !pasta.isEmpty()) {
+                alvo = pasta + '/' + nome;
+                if (existeArquivo(alvo) && !daqui_.contains(alvo)) return;
+            }
+            gravaArquivo(alvo, leArquivo(origem));
+            daqui_.insert(alvo);
+        } catch (const Erro&) {
+            falhas << "Erro ao copiar " + origem + " para " + alvo;
+        }
     }
-}
+
+    void copiaDoZip(const QString& zip) {
+        try {
+            const QTemporaryDir aberto;
+            exigePasta(aberto);
+            for (const QString& arquivo : extraiZip(zip, aberto.path()))
+                if (arquivo.endsWith(".xml", Qt::CaseInsensitive)) copia(arquivo);
+        } catch (const Erro& erro) {
+            falhas << erro.texto();
+        }
+    }
+
+private:
+    const QString destino_;
+    const std::function<QString(const QString&)>& pastaDoArquivo_;
+    QSet<QString> daqui_;  // a newer copy of the same file may replace these
+};
 
 }  // namespace
 
@@ -110,12 +130,12 @@ void CopiaAberta::preparaBanco() const {
     atualizaEstatisticas(banco);
 }
 
-QStringList CopiaAberta::recuperaXmls(const QString& destino) const {
-    QStringList falhas;
+QStringList CopiaAberta::recuperaXmls(
+    const QString& destino, const std::function<QString(const QString& nome)>& pastaDoArquivo) const {
+    Recuperacao recuperacao(caminho(destino), pastaDoArquivo);
     const QDir aberta(pasta_.path());
-    for (const QFileInfo& xml : aberta.entryInfoList({"*.xml"}, QDir::Files)) copiaXml(xml.filePath(), caminho(destino), falhas);
+    for (const QFileInfo& xml : aberta.entryInfoList({"*.xml"}, QDir::Files)) recuperacao.copia(xml.filePath());
     for (const QDir& pasta : {aberta, QFileInfo(dts_).dir()})  // those beside it are the newer
-        for (const QFileInfo& zip : pasta.entryInfoList({"BKPXML_*.zip"}, QDir::Files))
-            copiaXmlsDoZip(zip.filePath(), caminho(destino), falhas);
-    return falhas;
+        for (const QFileInfo& zip : pasta.entryInfoList({"BKPXML_*.zip"}, QDir::Files)) recuperacao.copiaDoZip(zip.filePath());
+    return recuperacao.falhas;
 }

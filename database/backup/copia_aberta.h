@@ -14,8 +14,9 @@ public:
     void substituiBanco(const AndamentoDaCopia& andamento) const;  // refused, with nothing harmed, while anybody is attached
     void preparaBanco() const;                                     // after it: the program's version, fresh statistics
 
-    // The loose XML files, and those of the zips in the archive and beside it. Gives a message for each that could not be copied.
-    QStringList recuperaXmls(const QString& destino) const;
+    // The loose XML files, and those of the zips in the archive and beside it, each into the folder that is named for it, where what
+    // lies there already stays; without one into `destino`. Gives a message for each that could not be copied.
+    QStringList recuperaXmls(const QString& destino, const std::function<QString(const QString& nome)>& pastaDoArquivo) const;
 
 private:
     QString copiaMaisNova() const;

@@ -143,7 +143,7 @@ void TfrmPXO_Backup::restaura() {
         if (RecuperaXML) {
             const QString pastaDosXmls = parametrosDaEmpresa()["CAMINHO_LOG_DANFE"].texto().trimmed();
             Memo1->appendPlainText("-> RESTAURANDO XMLs");
-            const QStringList falhas = aguarda([&] { return copia->recuperaXmls(pastaDosXmls.isEmpty() ? "XML" : pastaDosXmls); });
+            const QStringList falhas = aguarda([&] { return copia->recuperaXmls(pastaDosXmls.isEmpty() ? "XML" : pastaDosXmls, pastaDoDocumento); });
             if (!falhas.isEmpty()) mostraErro(falhas.mid(0, 10).join('\n') + QString("\n\nFalhas: %1").arg(falhas.size()));
         }
         Memo1->appendPlainText("\n### FIM DO RESTAURAR ###");

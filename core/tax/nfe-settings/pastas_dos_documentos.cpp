@@ -1,6 +1,9 @@
 #include "pastas_dos_documentos.h"
 
+#include <QRegularExpression>
+
 #include "core/session/sessao.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/texto.h"
@@ -21,7 +24,7 @@ TArquivosConf porAno(const QString& raiz) {
 QStringList PastasDeDocumentos::raizes() const {
     const QString padrao = arquivos.PathSalvar.isEmpty() ? "XML" : arquivos.PathSalvar;
     QStringList pastas;
-    for (const QString& pasta : {arquivos.PathNFe, arquivos.PathEvento, arquivos.PathInu})
+    for (const QString& pasta : {arquivos.PathNFe, arquivos.PathEvento, arquivos.PathInu, padrao})
         pastas << caminho(pasta.isEmpty() ? padrao : pasta);
     if (!pdf.isEmpty()) pastas << caminho(pdf);
     pastas.removeDuplicates();
@@ -50,6 +53,19 @@ PastasDeDocumentos pastasDaRetaguarda(const Linha& parametros) {
     arquivos.PathNFe = texto("PASTA_TRANSMITIDAS_DANFE");
     arquivos.AdicionarLiteral = true;
     return {arquivos, texto("CAMINHO_ARQUIVOS_PDF")};
+}
+
+QString pastaDoDocumento(const QString& nomeDoArquivo) {
+    static const QRegularExpression forma(R"(^(?:(\d{6})(\d{44})\d{2}-procEventoNFe|(\d{44})-nfe)\.xml$)");
+    const auto partes = forma.match(nomeDoArquivo);
+    if (!partes.hasMatch()) return {};
+    const QString tipoDoEvento = partes.captured(1), chave = partes.captured(2) + partes.captured(3);
+    const QString cnpj = ExtrairCNPJCPFChaveAcesso(chave);
+    const QDate mes(2000 + chave.mid(2, 2).toInt(), chave.mid(4, 2).toInt(), 1);
+    const int modelo = ExtrairModeloChaveAcesso(chave).toInt();
+    const TArquivosConf arquivos = (modelo == 65 ? pastasDoPdv(cnpj) : pastasDoEmissor(cnpj)).arquivos;
+    return tipoDoEvento.isEmpty() ? arquivos.GetPathNFe(mes, cnpj, {}, modelo)
+                                  : arquivos.GetPathEvento(doCodigo<TFiscTipoEvento>(tipoDoEvento), mes, cnpj);
 }
 
 std::vector<PastasDeDocumentos> pastasDosDocumentos(const QString& cnpj) {

@@ -15,5 +15,8 @@ PastasDeDocumentos pastasDoEmissor(const QString& cnpj);
 PastasDeDocumentos pastasDoPdv(const QString& cnpj);  // below the station's PASTA_NFCE
 PastasDeDocumentos pastasDaRetaguarda(const Linha& parametros);
 
+// Where the issuer or the counter files the invoice or event of that name, by the access key in it. Empty for any other file.
+QString pastaDoDocumento(const QString& nomeDoArquivo);
+
 // Those of all three programs on this station, in that order. The back office's may hold other companies' files too.
 std::vector<PastasDeDocumentos> pastasDosDocumentos(const QString& cnpj);

@@ -82,7 +82,10 @@ private slots:
         GravaIni(iniDaEstacao, "ConfiguracaoBackup", "XML", "S");
         GravaIni(iniDaEstacao, "ConfiguracaoBackup", "RECUPERA_XML", "S");
         sql("UPDATE PARAMETROS SET CAMINHO_LOG_DANFE = 'recuperados'");
-        gravaArquivo("c:\\Bravimar\\XML\\11222333000181\\NFe\\Autorizadas\\2025\\1-nfe.xml", "<nota/>");
+        const QString doEmissor = "c:\\Bravimar\\XML\\11222333000181\\NFe\\Autorizadas\\2024\\";
+        const QString perdida = doEmissor + chave("2403", "11222333000181", "55") + "-nfe.xml";
+        const QString refeita = doEmissor + chave("2404", "11222333000181", "55") + "-nfe.xml";
+        for (const QString& arquivo : {doEmissor + "1-nfe.xml", perdida, refeita}) gravaArquivo(arquivo, "<nota/>");
         QStringList antes;
         {
             Banco outroCaixa(loja);
@@ -95,6 +98,8 @@ private slots:
             QCOMPARE(u.fazBackup(), "Backup Finalizado!");
             emCurso.confirma();
         }
+        QFile::remove(caminho(perdida));
+        gravaArquivo(refeita, "<maisNova/>");
         sql("UPDATE PRODUTO SET VALOR_PRO = 99 WHERE COD_PRO = 1");
         pos::vendaDeExemplo({{1}});
         pos::pagaExemplo(1, 99);
@@ -116,6 +121,7 @@ private slots:
             QVERIFY(u.entra("demo"));
             QCOMPARE(revela(parametrosDaEmpresa()["NFCE_TOKEN"].texto()), SefazDeTeste::csc);
             QCOMPARE(leArquivo("recuperados/1-nfe.xml"), "<nota/>");
+            QCOMPARE(leArquivo(perdida) + leArquivo(refeita), "<nota/><maisNova/>");
         };
         tudoVolta();
 
@@ -186,6 +192,7 @@ private slots:
         QCOMPARE(u.mensagem(), "Backup Finalizado!");
         const auto copias = copiasDaPasta("copias");
         QCOMPARE(copias.size(), 2u);
+        QVERIFY(!(QFile::permissions(copias[0].arquivo) & (QFile::ReadGroup | QFile::ReadOther)));
         QCOMPARE(QDir(caminho("copias")).entryList(QDir::Files).size(), 6);
         for (const CopiaGuardada& copia : copias) {
             const QStringList nomes = listaZip(copia.arquivo);
