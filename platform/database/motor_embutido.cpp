@@ -20,8 +20,10 @@ bool enderecoEmbutido(const QString& endereco) {
 
 namespace {
 
+// Only after DeadlockTimeout does the engine ask whether the owner of a lock is still alive: the others stand still until then.
 constexpr char configuracao[] =
     "ServerMode = SuperClassic\n"
+    "DeadlockTimeout = 1\n"
     "Providers = Remote, Engine12\n"
     "DefaultDbCachePages = 2048\n"
     "ConnectionTimeout = 10\n"

@@ -17,6 +17,41 @@ xmlNode* elementoDesde(xmlNode* no) {
     return no;
 }
 
+// The parser compares each attribute with all others of its tag: some megabytes of them keep it busy for minutes.
+constexpr qsizetype maiorTag = 64 * 1024;
+
+qsizetype fimDaTag(QByteArrayView texto, qsizetype inicio) {
+    char aspas = 0;
+    for (qsizetype i = inicio; i < texto.size(); ++i) {
+        const char letra = texto[i];
+        if (aspas)
+            aspas = letra == aspas ? 0 : aspas;
+        else if (letra == '"' || letra == '\'')
+            aspas = letra;
+        else if (letra == '>')
+            return i;
+    }
+    return texto.size();
+}
+
+// What begins here and is no tag; its end is looked for as a whole.
+const char* fimDoQueNaoETag(QByteArrayView texto) {
+    if (texto.startsWith("<!--")) return "-->";
+    if (texto.startsWith("<![CDATA[")) return "]]>";
+    return texto.startsWith("<?") ? "?>" : nullptr;
+}
+
+bool temTagImensa(QByteArrayView texto) {
+    for (qsizetype inicio = texto.indexOf('<'); inicio >= 0; inicio = texto.indexOf('<', inicio)) {
+        const char* fim = fimDoQueNaoETag(texto.sliced(inicio));
+        const qsizetype ate = fim ? texto.indexOf(fim, inicio) : fimDaTag(texto, inicio);
+        if (ate < 0) return false;
+        if (!fim && ate - inicio > maiorTag) return true;
+        inicio = ate;
+    }
+    return false;
+}
+
 // Stops at the DOCTYPE itself, before any entity in it is read.
 void recusaDoctype(void* leitor, const xmlChar*, const xmlChar*, const xmlChar*) {
     auto* contexto = static_cast<xmlParserCtxt*>(leitor);
@@ -83,6 +118,7 @@ QByteArray ElementoXml::xml() const {
 DocumentoXml::DocumentoXml(QByteArrayView texto) {
     [[maybe_unused]] static const bool iniciada = (xmlInitParser(), true);
     if (texto.isEmpty()) throw ErroDeXml("XML inválido: o texto está vazio.");
+    if (temTagImensa(texto)) throw ErroDeXml("XML inválido: uma das marcas é grande demais.");
     const std::unique_ptr<xmlParserCtxt, decltype(&xmlFreeParserCtxt)> leitor(xmlNewParserCtxt(), xmlFreeParserCtxt);
     bool temDoctype = false;
     leitor->_private = &temDoctype;

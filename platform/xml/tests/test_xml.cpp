@@ -34,6 +34,13 @@ private slots:
             QVERIFY2(erroDe([&] { DocumentoXml{QByteArrayView(texto)}; }).startsWith("XML inválido"), texto);
     }
 
+    void marcaGrandeDemaisNaoChegaAoLeitor() {
+        const QByteArray longo(70'000, '>');
+        QCOMPARE(erroDe([&] { DocumentoXml("<a b='" + longo + "'/>"); }), "XML inválido: uma das marcas é grande demais.");
+        const DocumentoXml documento("<?xml version='1.0'?><!-- <b ' " + longo + " --><a><![CDATA[<b \" " + longo + "]]></a>");
+        QVERIFY(documento.raiz().texto().size() > longo.size());
+    }
+
     void esquemaDizOndeEOQue() {
         const QTemporaryDir pasta;
         gravaArquivo(pasta.filePath("pacote/Lista.XSD"),
