@@ -50,7 +50,8 @@ struct Itens : std::vector<Item> {
 
 // What the owner registers gets these codes, after the rows of a new database.
 inline constexpr int consumidor = 1, ana = 2, padaria = 3, vendedora = 2, contaNoBanco = 2;
-inline constexpr int aVista = 1, comEntrada = 2, trintaDias = 3;  // sale types
+inline constexpr int aVista = 1, trintaDias = 2, comEntrada = 3;  // sale types; the first two come with the database
+inline constexpr int administradora = 2, bandeira = 3;
 inline constexpr int percentualDeEntrada = 25, percentualDeServico = 10, diasDaAna = 15, aliquotaDeIcms = 17;
 inline const Currency jurosAoMes = 6, taxaDoCartao = 3.2_c;
 

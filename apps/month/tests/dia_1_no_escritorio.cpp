@@ -149,8 +149,6 @@ void cadastraAsPessoas(Loja& u) {
 void cadastraOsMeiosDeReceber(Loja& u) {
     u.cadastra("TFrmCadTipoVenda", {{"NOME_TPV", "entrada e resto"}, {"PERC_ENTRADA", percentualDeEntrada}, {"QTDPARCELAS_TPV", 1},
                                        {"DIASPRIPARC_TPV", diasDaAna}, {"CODIGO_CLASSIFICACAO", 1}});
-    u.cadastra("TFrmCadTipoVenda",
-        {{"NOME_TPV", "30 dias"}, {"POSSUI_ENTRADA", "NÃO"}, {"QTDPARCELAS_TPV", 1}, {"DIASPRIPARC_TPV", 30}, {"CODIGO_CLASSIFICACAO", 1}});
     u.cadastra("TFrmCadConta", {{"NOME_CONTA", "banco do brasil"}});
 
     u.abre("TFrmCadAdmCartaoCredito");

@@ -73,7 +73,7 @@ void baixaOBoleto(Loja& u) {
 
 void lancaOCartao(Loja& u) {
     u.abre("TFrmLancCTRADM");
-    u.informa({{"EMISSAO", primeiroDia}, {"CODIGO_BANDEIRA", 1}, {"COD_CLI", consumidor}, {"VALOR", noCartao.total()}, {"PARCELA", 1}});
+    u.informa({{"EMISSAO", primeiroDia}, {"CODIGO_BANDEIRA", bandeira}, {"COD_CLI", consumidor}, {"VALOR", noCartao.total()}, {"PARCELA", 1}});
     u.na("Consulta de Vendas", [&] {
         u.periodo(primeiroDia, primeiroDia), u.clica("OK");
         u.vaiPara(u.o<TDBGrid>(), "TOTAL_VEN", noCartao.total()), u.tecla(Key_Return);
@@ -85,7 +85,7 @@ void lancaOCartao(Loja& u) {
 
 void oCartaoCaiNaConta(Loja& u) {
     u.abre("TFrmRECADM");
-    u.digita("1\n\n\n"), u.clica("Selecionar");
+    u.digita(QString("%1\n\n\n").arg(administradora)), u.clica("Selecionar");
     u.na("[Recebimento]", [&] { u.informa({{"Conta", contaNoBanco}, {"Centro de Custo", "201001"}}), u.clica("OK"); });
     u.clica("Baixar");
     u.ouviu({"Confirma o Recebimento?"});

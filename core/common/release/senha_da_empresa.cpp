@@ -8,5 +8,6 @@ void exigeSenhaDaEmpresa(Campo& senha, const QString& recusa) {
     senha.limpa();
     QString guardada;
     comErro("Erro ao buscar a senha", [&] { guardada = parametrosDaEmpresa()["SENHA_EXCLUIR_VENDA"].texto().trimmed(); });
+    exige(!guardada.isEmpty(), "Ainda não há senha de liberação. Cadastre-a em Configurações, Gerais, na página \"Vendas Caixa\".", senha);
     exige(senhaConfere(digitada, guardada), recusa, senha);
 }

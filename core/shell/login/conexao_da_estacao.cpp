@@ -72,9 +72,13 @@ bool VerificaVersao() {
         return false;
     }
     if (LeIni(arquivoDeVersao, "Controle", "Produto") != "BRAVIMAR") GravaIni(arquivoDeVersao, "Controle", "Produto", "BRAVIMAR");
-    const QString declarada = LeIni(arquivoDeVersao, "Controle", "versao") + '.' + LeIni(arquivoDeVersao, "Controle", "Release");
+    const QString versao = LeIni(arquivoDeVersao, "Controle", "versao"), release = LeIni(arquivoDeVersao, "Controle", "Release");
+    const QString declarada = versao + '.' + release;
     const VersaoDoEsquema doBanco = versaoDoBanco(*sessao().banco), doPrograma = versaoDoPrograma();
     if (doBanco == doPrograma && declarada == doBanco.texto()) return true;
+    // An update brings new programs and a new database; the file is this station's own.
+    const bool ficouParaTras = VersaoDoEsquema{versao.toInt(), release.toInt()} < doPrograma && versao.toInt() > 0;
+    if (doBanco == doPrograma && ficouParaTras) return gravaArquivoDeVersao(), true;
 
     const QString conselho = doBanco < doPrograma   ? "Feche o sistema em todas as estações e atualize o banco com \"bvbanco atualizar\"."
                              : doBanco > doPrograma ? "Atualize o sistema nesta estação."

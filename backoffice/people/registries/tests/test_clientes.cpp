@@ -94,6 +94,7 @@ private slots:
             u.tecla(Key_F6);
             QCOMPARE(u.mensagem().left(recusa.isEmpty() ? 99 : recusa.size()), recusa);
             QCOMPARE(f.editando(), !recusa.isEmpty());
+            u.tecla(Key_F7);
             u.tecla(Key_Escape);
         }
         QCOMPARE(cliente(13)["CNPJ_CLI"], "   .   .   -  ");

@@ -38,7 +38,7 @@ private slots:
         sql("UPDATE PARAMETROS SET SENHA_EXCLUIR_VENDA = NULL");
         u.na("Liberar Venda", [&] { u.digita("\n"), u.tecla(Key_Escape); });
         QVERIFY(!pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
-        QCOMPARE(u.mensagens(), QStringList{"Senha Inválida"});
+        QVERIFY(u.mensagem().startsWith("Ainda não há senha de liberação."));
     }
 
     void senhaDeExclusaoEADaEmpresaAtual() {

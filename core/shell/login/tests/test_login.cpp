@@ -111,6 +111,10 @@ private slots:
         QVERIFY(recusa("Versão do Retaguarda: " + nossa.texto()));
         sql("UPDATE VERSAO SET NUM_VERSAO = '300'");
         QVERIFY(recusa("bvbanco atualizar"));
+        sql("UPDATE VERSAO SET NUM_VERSAO = :V, NUM_RELEASE = :R", {{"V", nossa.versao}, {"R", nossa.release}});
+        GravaIni("versao.txt", "Controle", "versao", QString::number(nossa.versao - 1));
+        QVERIFY2(VerificaVersao(), "the first start after an update");
+        QCOMPARE(LeIni("versao.txt", "Controle", "versao"), QString::number(nossa.versao));
         QFile::remove(caminho("versao.txt"));
         QVERIFY(recusa("Arquivo versao.txt não encontrado!"));
 
@@ -125,13 +129,21 @@ private slots:
         const QString guardada = resumoDaSenha("abc");
         sql("UPDATE USUARIO SET SENHA_USU = :S WHERE COD_USU = 2", {{"S", guardada}});
         sql("UPDATE USUARIO SET SENHA_USU = '' WHERE COD_USU = 1");
+        sessao().iCodUsu = 2;
+        const QString vencido = bilheteDeEntrada();
+        sql("UPDATE USUARIO SET BILHETE_ATE = DATEADD(-1 SECOND TO CURRENT_TIMESTAMP)");
+        QCOMPARE(erroDe([&] { entraComBilhete("CAIXA", vencido); }), "Senha Inválida");
+        const QString bilhete = bilheteDeEntrada();
+        sessao().iCodUsu = 0;
         QCOMPARE(erroDe([] { entraComSenha("ADM", ""); }), "Senha Inválida");
-        QCOMPARE(erroDe([] { entraComCredencial("ADM", ""); }), "Senha Inválida");
-        QCOMPARE(erroDe([] { entraComCredencial("CAIXA", "abc"); }), "Senha Inválida");
+        for (const QString& errado : {QString(), QString("abc"), guardada, vencido})
+            QCOMPARE(erroDe([&] { entraComBilhete("CAIXA", errado); }), "Senha Inválida");
+        QCOMPARE(erroDe([&] { entraComBilhete("ADM", bilhete); }), "Senha Inválida");
         QCOMPARE(erroDe([] { entraComSenha(QString(300, 'X'), "abc"); }), "Usuário não Cadastrado");
         QCOMPARE(sessao().iCodUsu, 0);
-        entraComCredencial("CAIXA", guardada);
+        entraComBilhete("CAIXA", bilhete);
         QCOMPARE(sessao().iCodUsu, 2);
+        QVERIFY2(!erroDe([&] { entraComBilhete("CAIXA", bilhete); }).isEmpty(), "it serves once");
     }
 
     void alteraASenha() {
