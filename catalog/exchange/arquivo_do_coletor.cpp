@@ -3,12 +3,11 @@
 #include <QRegularExpression>
 #include <QStringDecoder>
 
+#include "core/routines/rotinas_de_busca.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
 
 namespace {
-
-constexpr int maiorCodigoDeBarras = 14;
 
 QStringList linhasDe(const QByteArray& bytes) {
     const auto pelaMarca = QStringConverter::encodingForData(bytes);
@@ -18,15 +17,9 @@ QStringList linhasDe(const QByteArray& bytes) {
     return linhas;
 }
 
-// As written, then without leading zeros: some collectors fill every code to one width. 0 when there is none.
+// Some collectors fill every code to one width. 0 when there is none.
 int produtoDe(Transacao& t, const QString& codigo) {
-    static const QRegularExpression zerosAEsquerda("^0+(?=.)");
-    for (const QString& barras : {codigo, QString(codigo).remove(zerosAEsquerda)}) {
-        if (barras.size() > maiorCodigoDeBarras) continue;
-        const Valor produto = t.valor("SELECT COD_PRO FROM PRODUTO WHERE CODIGO_BARRA_PRO = :BARRAS", {{"BARRAS", barras}});
-        if (!produto.nulo()) return produto.inteiro();
-    }
-    return 0;
+    return t.valor("SELECT COD_PRO FROM PRODUTO WHERE COD_PRO = " + produtoDaBarra(codigo), {{"T", codigo}}).inteiro();
 }
 
 }  // namespace

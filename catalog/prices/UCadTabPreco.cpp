@@ -1,4 +1,5 @@
 #include "core/forms/ficha.h"
+#include "core/routines/rotinas_de_busca.h"
 
 // The own prices of one customer. Is given COD_CLI and NOME_CLI.
 struct TFrmCadTabPreco : TForm {
@@ -56,13 +57,16 @@ struct TFrmCadTabPreco : TForm {
         EdtValorCliente = produto["VALOR_PRO"];
     }
 
-    QString colunaProcurada() const { return ComboLocalizar.indice() == 0 ? "COD_PRO" : "CODIGO_BARRA_PRO"; }
+    // A barcode finds its product whatever was asked for, as in every product field.
+    Linha produtoDigitado() const {
+        const QString digitado = EdtCodigo.texto().trimmed();
+        if (ComboLocalizar.indice() == 0) return Tela::consulta("TFrmConsProd")->acha(digitado);
+        return leLinha("SELECT * FROM PRODUTO WHERE COD_PRO = " + produtoDaBarra(digitado), {{"T", digitado}});
+    }
 
     void localizaProduto() {
         if (EdtCodigo.vazio()) return;
-        comErro("Erro ao buscar Produto ", [this] {
-            mostraProduto(leLinha("SELECT * FROM PRODUTO WHERE " + colunaProcurada() + " = :T", {{"T", EdtCodigo.texto().trimmed()}}));
-        });
+        comErro("Erro ao buscar Produto ", [this] { mostraProduto(produtoDigitado()); });
         if (!produto.vazia()) return;
         informa("Produto não localizado");
         EdtCodigo.focaliza();
@@ -72,7 +76,7 @@ struct TFrmCadTabPreco : TForm {
         const Linha escolhido = Tela::executa("TFrmConsProd");
         if (escolhido.vazia()) return;
         mostraProduto(escolhido);
-        EdtCodigo = produto[colunaProcurada()];
+        EdtCodigo = produto[ComboLocalizar.indice() == 0 ? "COD_PRO" : "CODIGO_BARRA_PRO"];
         EdtValorCliente.focaliza();
     }
 

@@ -1,4 +1,5 @@
 #include "core/forms/ficha.h"
+#include "core/routines/rotinas_de_busca.h"
 #include "core/session/direitos.h"
 #include "platform/base/texto.h"
 #include "tipos_de_produto.h"
@@ -25,7 +26,7 @@ constexpr char produtos[] =
 
 // The shortest printed barcode has eight digits.
 QString porCodigoDeBarras(const QString& digitado) {
-    return digitado.size() < 8 && digitado == soDigitos(digitado) ? "" : "P.CODIGO_BARRA_PRO = :T";
+    return digitado.size() < 8 && digitado == soDigitos(digitado) ? "" : "P.COD_PRO = " + produtoDaBarra(digitado);
 }
 
 }  // namespace
@@ -45,7 +46,7 @@ struct TFrmConsProd : TFrmConsNovo {
 
     void abre(const Linha& valores) override {
         TFrmConsNovo::abre(Linha{{"T", sAuxString}}.junta(valores));
-        if (ComboCons.indice() == 0 && EdtCons.texto().toInt() == 0) EdtCons.limpa();  // a name or a barcode is no code
+        if (ComboCons.indice() == 0 && EdtCons.texto() != soDigitos(EdtCons.texto())) EdtCons.limpa();  // a name is no code
         DBGrid.ocultaColuna("ESTOQUE", !parametrosDaEmpresa()["MOSTRAR_ESTOQUE_VENDA"].sim());
         BtnPromocao.mostra(Acesso("C031", 'I'));
         Men.escreve(valores.ou("MEN").texto(), vermelho);

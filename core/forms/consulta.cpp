@@ -39,6 +39,14 @@ Tabela esperaPor(std::future<Tabela> linhas) {
 
 bool pedeTexto(const Modo& modo) { return modo.condicao.contains(":T"); }
 
+bool peloCodigo(const Consulta& c, const Modo& modo) { return modo.condicao == c.codigo + " = :T" && c.codigoNumerico(); }
+
+// Where the code is asked for, whatever a code field finds is found too.
+QString condicaoDo(const Consulta& c, const Modo& modo, const QString& digitado) {
+    const QString doCampo = peloCodigo(c, modo) && c.op.condicao ? c.op.condicao(digitado) : QString();
+    return doCampo.isEmpty() ? modo.condicao : doCampo;
+}
+
 bool temNomeLargo(const std::vector<Modo>& modos) {
     return std::ranges::any_of(modos, [](const Modo& modo) { return modo.nome.size() > 18 && modo.nome.isUpper(); });
 }
@@ -147,9 +155,9 @@ void TFrmConsNovo::acertaBase() {
     EdtCod.mostra(porCodigo);
     campoDoModo().rotula(modo().rotulo.isEmpty() ? modo().nome : modo().rotulo);
     if (porCodigo) EdtCod.de(modo().consulta);
-    const bool soDigitos = modo().condicao == consulta.codigo + " = :T" && consulta.codigoNumerico();
+    const bool soDigitos = peloCodigo(consulta, modo());
     EdtCons.edicao().entrada = soDigitos ? Edicao::Digitos : Edicao::Maiusculas;
-    EdtCons.edicao().maximo = soDigitos ? 9 : 80;
+    EdtCons.edicao().maximo = soDigitos && !consulta.op.condicao ? 9 : 80;
     BtnLocalizar.libera(DBGrid.indice() >= 0 && !recebidos_.tem("VER"));
 }
 
@@ -209,7 +217,7 @@ TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
     const QString texto = modo().formata ? modo().formata(digitado.texto()) : digitado.vazio() ? "" : digitado.texto();
     busca.valores.poe("T", !texto.isEmpty() ? Valor(texto) : modo().exato ? Valor() : Valor(""));
     QStringList onde;
-    if (!digitado.vazio() || modo().exato || !pedeTexto(modo())) onde << modo().condicao;
+    if (!digitado.vazio() || modo().exato || !pedeTexto(modo())) onde << condicaoDo(consulta, modo(), texto);
     for (Restricao* filtro : membros<Restricao>()) filtro->restringe(onde, busca.valores);
     condicoes(onde, busca.valores);
     busca.sql = comandoDaLista(onde);

@@ -8,6 +8,7 @@
 struct CodigoDigitado {
     QString codigo;
     bool bInformaPreco = false, bInformaQuantidade = false;
+    QString lido = {};  // the code before the register filled it with zeros
 };
 
 CodigoDigitado leCodigoDigitado(const QString& texto);

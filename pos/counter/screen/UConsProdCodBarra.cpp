@@ -21,7 +21,8 @@ struct TFrmConsProdCodBarra : TForm {
     void consulta() {
         if (EdtCodBarra.vazio()) return;
         EdtCodBarra.focaliza();
-        const auto achado = ProdutosDoCaixa().busca(pos::comZerosDoCaixa(EdtCodBarra.texto().trimmed()));
+        const QString lido = EdtCodBarra.texto().trimmed();
+        const auto achado = ProdutosDoCaixa().busca(pos::comZerosDoCaixa(lido), lido);
         const ProdutoDoCaixa produto = achado.value_or(ProdutoDoCaixa());
         const bool promocao = produto.precos.promocional > 0;
         EdtNome = produto.nome;

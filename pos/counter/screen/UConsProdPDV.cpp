@@ -1,4 +1,5 @@
 #include "core/forms/telas.h"
+#include "core/routines/rotinas_de_busca.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/menu_fiscal.h"
 
@@ -55,8 +56,8 @@ struct TFrmConsProdAPrazo : TFrmConsProdPDV {
 
 // What is typed into a code field is a barcode first, and then the product's own code.
 static QString porBarrasOuCodigo(const QString& digitado) {
-    const QString porBarras = "(SELECT MIN(B.COD_PRO) FROM PRODUTO B WHERE B.CODIGO_BARRA_PRO = CAST(:T AS VARCHAR(80)))";
-    return "P.COD_PRO = " + (digitado.toInt() > 0 ? "COALESCE(" + porBarras + ", CAST(:T AS INTEGER))" : porBarras);
+    const bool talvezCodigo = digitado.toInt() > 0 && !digitado.startsWith(u'0');  // one with zeros is already tried as a code
+    return "P.COD_PRO = " + (talvezCodigo ? "COALESCE(" + produtoDaBarra(digitado) + ", CAST(:T AS INTEGER))" : produtoDaBarra(digitado));
 }
 
 static Consulta produtos() {

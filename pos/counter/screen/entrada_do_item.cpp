@@ -14,7 +14,7 @@ static constexpr char semIndice[] =
 void TFrmVendasCaixa::entraCodigo() {
     const CodigoDigitado digitado = leCodigoDigitado(EdtCodBarra.texto());
     if (digitado.codigo.isEmpty()) return;
-    BuscaProduto({comZerosDoCaixa(digitado.codigo), digitado.bInformaPreco, digitado.bInformaQuantidade});
+    BuscaProduto({comZerosDoCaixa(digitado.codigo), digitado.bInformaPreco, digitado.bInformaQuantidade, digitado.codigo});
 }
 
 // A "P" or "Q" typed before F2 holds for the product that is chosen.
@@ -67,7 +67,7 @@ void TFrmVendasCaixa::vendeProduto(const CodigoDigitado& digitado) {
     if (mexeuNaQuantidade()) confereQuantidade();
     exigeCredito();
 
-    const auto produto = produtos_.busca(digitado.codigo);
+    const auto produto = produtos_.busca(digitado.codigo, digitado.lido);
     if (!produto) {
         LimpaProduto();
         Tela::executa("TFrmProdutoNaoCadastrado", {{"CODIGO", digitado.codigo}});

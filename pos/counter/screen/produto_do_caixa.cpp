@@ -1,5 +1,6 @@
 #include "produto_do_caixa.h"
 
+#include "core/routines/rotinas_de_busca.h"
 #include "core/session/recusa.h"
 #include "pos/core/dm_pdv.h"
 
@@ -8,13 +9,13 @@ using namespace pos;
 namespace {
 
 // All that an item needs comes in one trip to the server.
-QString consultaDe(const QString& quantidade, const QString& origem, const QString& barras) {
+QString consultaDe(const QString& quantidade, const QString& origem, const QString& condicao) {
     return "SELECT P.COD_PRO, P.NOME_PRO, P.DESC_CUPOM, P.CODIGO_BARRA_PRO, P.VALOR_PRO, P.PROMOCAO_PRO, P.PRECO_PRAZO_PRO, "
            "P.CAMINHO_FOTO_PRO, P.PRODUTO_PESADO_PRO, P.CONTROLA_ESTOQUE_PRO, U.DESCRICAO, X.INDICE_ECF, " +
            quantidade + " AS QUANT FROM " + origem +
            " LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA"
            " LEFT JOIN INDICE_ECF X ON X.COD_EMP = :CODEMP AND X.COD_CAI = :CODCAI AND X.COD_GRP = P.ICMS_CF_EST WHERE " +
-           barras + " = :CODBAR";
+           condicao;
 }
 
 }  // namespace
@@ -29,10 +30,10 @@ Linha ProdutosDoCaixa::le(const QString& sql, const Linha& valores) {
 }
 
 Linha ProdutosDoCaixa::procura(const QString& codigo) {
-    static const QString sSqlProduto = consultaDe("1", "PRODUTO P", "P.CODIGO_BARRA_PRO");
+    static const QString sSqlProduto = consultaDe("1", "PRODUTO P", "P.CODIGO_BARRA_PRO = :T");
     static const QString sSqlEmbalagem =
-        consultaDe("E.QUANT", "PRODUTO_EMBALAGENS E JOIN PRODUTO P ON P.COD_PRO = E.COD_PRO", "E.CODIGO_BARRA");
-    const Linha valores{{"CODBAR", codigo}};
+        consultaDe("E.QUANT", "PRODUTO_EMBALAGENS E JOIN PRODUTO P ON P.COD_PRO = E.COD_PRO", "E.CODIGO_BARRA = :T");
+    const Linha valores{{"T", codigo}};
     Linha achada;
     comErro("Erro ao buscar o produto", [&] {
         achada = le(sSqlProduto, valores);
@@ -41,10 +42,18 @@ Linha ProdutosDoCaixa::procura(const QString& codigo) {
     return achada;
 }
 
-std::optional<ProdutoDoCaixa> ProdutosDoCaixa::busca(const QString& codigo) {
+Linha ProdutosDoCaixa::procuraSemZeros(const QString& lido) {
+    Linha achada;
+    comErro("Erro ao buscar o produto",
+        [&] { achada = le(consultaDe("1", "PRODUTO P", "P.COD_PRO = " + produtoDaBarra(lido)), {{"T", lido}}); });
+    return achada;
+}
+
+std::optional<ProdutoDoCaixa> ProdutosDoCaixa::busca(const QString& codigo, const QString& lido) {
     Linha linha = procura(codigo);
     const auto etiqueta = linha.vazia() ? leEtiqueta(codigo, DM.terminal.iTamCodBalanca) : std::nullopt;
     if (etiqueta) linha = procura(comZerosDoCaixa(etiqueta->produto));
+    if (linha.vazia() && lido.startsWith(u'0')) linha = procuraSemZeros(lido);
     if (linha.vazia()) return {};
 
     const auto texto = [&](const char* coluna) { return linha[coluna].texto().trimmed(); };

@@ -67,6 +67,25 @@ private slots:
         QCOMPARE(u.gravados(), QStringList({"30 1 8,9 0", "30 1,234 8,9 0", "8 1 2,5 0"}));
     }
 
+    // The label bears the product's code with zeros up to its width, and somebody else's barcode may read the same.
+    void etiquetaDeRoupa() {
+        Operador u;
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '11' WHERE COD_PRO = 3");
+        sql("UPDATE PRODUTO_EMBALAGENS SET CODIGO_BARRA = '00000012'");
+        u.entra();
+        u.digita("000000000010\n00000011\n00000012\n");
+        u.configura("COLOCAZEROS", "S"), u.configura("NUMZEROS", "13");
+        u.entra();
+        u.digita("000000000012\n");
+        const QStringList vendidos{"10 1 39,9 5", "3 1 4,99 0", "33 12 5,29 0", "12 1 10 0"};
+        QCOMPARE(u.gravados(), vendidos);
+        for (const char* codigo : {"12\n", "00000000\n", "000001234567890\n"}) {  // typed, "12" is a barcode that no product has
+            u.na("Produto não Cadastrado", [&] { u.tecla(Key_Escape); });
+            u.digita(codigo);
+        }
+        QCOMPARE(u.gravados(), vendidos);
+    }
+
     void precoEQuantidadePerguntados() {
         Operador u;
         u.entra();
