@@ -1,4 +1,6 @@
+#include "catalog/tax-codes/tributacao_padrao.h"
 #include "core/forms/ficha.h"
+#include "core/routines/codigos_do_produto.h"
 #include "selecao_de_produtos.h"
 
 namespace {
@@ -12,7 +14,9 @@ struct TributacaoDaVenda {
         : icms(lugar, sufixo.startsWith("CF") ? "Grupo de ICMS Consumidor Final" : "Grupo de ICMS Contribuinte", "ICMS_" + sufixo,
               "TFrmConsGRP", {.colunas = 4, .grupo = titulo, .naoCadastrado = "Grupo de ICMS não Cadastrado"}),
           cfop(lugar, "CFOP", "CFOP_VENDAS_" + sufixo, "TFrmConsCFOP", {.colunas = 4}),
-          cst(lugar, sufixo.startsWith("CF") ? "CST PF" : "CST PJ", "CST_" + sufixo, {.tamanho = 3, .letras = Op::SoDigitos}) {}
+          cst(lugar, sufixo.startsWith("CF") ? "CST PF" : "CST PJ", "CST_" + sufixo, {.tamanho = 3, .letras = Op::SoDigitos}) {
+        confereCodigosDaVenda(cfop, cst, sufixo.endsWith("EST"));
+    }
 };
 
 }  // namespace
@@ -60,7 +64,7 @@ struct TFrmAlterarGRP : TForm {
         std::vector<Campo*> campos;
         for (TributacaoDaVenda& venda : vendas) campos.insert(campos.end(), {&venda.icms, &venda.cfop, &venda.cst});
         exige(std::ranges::none_of(campos, &Campo::vazio), "Verifique se os campos, tem que preencher todos", vendas[0].icms);
-        altera("Confirma a Atualização do Grupo de ICMS?", campos);
+        altera("Confirma a Atualização do Grupo de ICMS?", campos, {{"CSOSN", csosnDoCst(vendas[1].cst.texto())}});
     }
 
     void alteraImpostos() {
@@ -68,10 +72,9 @@ struct TFrmAlterarGRP : TForm {
             {&CheckPisCofins, &EdtAliqPis, &EdtAliqCofins, &EdtAliqIR, &EdtAliqCSLL, &EdtAliqOutras});
     }
 
-    void altera(const QString& confirmacao, const std::vector<Campo*>& campos) {
+    void altera(const QString& confirmacao, const std::vector<Campo*>& campos, Linha colunas = {}) {
         produtos.exigeAlgum();
         if (!pergunta(confirmacao, "Atenção")) return;
-        Linha colunas;
         for (const Campo* campo : campos)
             colunas.poe(campo->coluna(), campo->valor().tipo() == Valor::Texto ? campo->texto().trimmed() : campo->valor());
         produtos.altera(colunas);

@@ -3,8 +3,10 @@
 #include "barra_em_uso.h"
 #include "catalog/tax-codes/tabela_ibpt.h"
 #include "catalog/tax-codes/tributacao_padrao.h"
+#include "core/routines/codigos_do_produto.h"
 #include "foto_do_produto.h"
 #include "margem_bruta.h"
+#include "precos_do_produto.h"
 #include "tipos_de_produto.h"
 
 TFrmCadProduto::TFrmCadProduto() {
@@ -14,7 +16,9 @@ TFrmCadProduto::TFrmCadProduto() {
     EdtDescCupom.aoSair([this] {
         if (EdtDescCupom.vazio()) EdtDescCupom = EdtNome;
     });
+    EdtNCM.confere([this] { return recusaDoNcm(EdtNCM.texto()); });
     EdtNCM.aoSair([this] { buscaIbpt(); });
+    edtCEST.confere([this] { return recusaDoCest(edtCEST.texto()); });
     edtCEST.tecla("F2", "Consultar", [this] { buscaCest(); });
     edtCusto.aoSair([this] { acertaMargem(); });
     EdtValor.aoSair([this] {
@@ -90,6 +94,7 @@ void TFrmCadProduto::replica() {
 
 void TFrmCadProduto::mostrado() {
     if (ComboTipoProducao.indice() < 0) ComboTipoProducao = "T";
+    acertaMargem();  // cost and price are changed elsewhere too
     edtEstAtual = leValor("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", cod_pro}});
     Fiscal.mostrado();
     Balanca.mostrado();
@@ -156,6 +161,9 @@ QString TFrmCadProduto::recusaDoProdutoDeEstoque() const {
 
 void TFrmCadProduto::confere() {
     exige(EdtValor != 0 || pergunta("Valor do produto esta zerado. Deseja continuar?", "Cadastro de Produto"), "", EdtValor);
+    exige(EdtPromocao <= EdtValor, promocaoAcimaDoPreco, EdtPromocao);
+    for (const auto& [codigo, recusa] : {std::pair(&EdtNCM, recusaDoNcm(EdtNCM.texto())), {&edtCEST, recusaDoCest(edtCEST.texto())}})
+        exige(recusa.isEmpty(), recusa, *codigo);
     Fiscal.confere();
     Balanca.confere();
     Entrada.confere();

@@ -3,6 +3,7 @@
 #include "catalog/tax-codes/cfops_comuns.h"
 #include "catalog/tax-codes/tributacao_padrao.h"
 #include "core/forms/ficha.h"
+#include "core/routines/codigos_do_produto.h"
 
 namespace {
 
@@ -16,7 +17,8 @@ void ofereceCargaDeCfop() {
 }  // namespace
 
 PaginaFiscal::Destino::Destino(Lugar* lugar, const QString& sufixo, const QString& titulo)
-    : grupo(lugar, sufixo.startsWith("CF") ? "Grupo de ICMS p/Consumidor Final" : "Grupo de ICMS p/Contribuinte", "ICMS_" + sufixo,
+    : noEstado(sufixo.endsWith("EST")),
+      grupo(lugar, sufixo.startsWith("CF") ? "Grupo de ICMS p/Consumidor Final" : "Grupo de ICMS p/Contribuinte", "ICMS_" + sufixo,
           "TFrmConsGRP", {.obrigatorio = true, .grupo = titulo, .novaLinha = true, .naoCadastrado = grupoDesconhecido}),
       cfop(lugar, "CFOP", "CFOP_VENDAS_" + sufixo, "TFrmConsCFOP", {.obrigatorio = true}),
       cst(lugar, sufixo.startsWith("CF") ? "CST PF" : "CST PJ", "CST_" + sufixo, {.letras = Op::SoDigitos}),
@@ -30,10 +32,8 @@ PaginaFiscal::PaginaFiscal(TForm* form, const Campo& tipoDeProducao) : Pagina(fo
         for (Destino* outro : {&CFEst, &ContFora, &CFFora}) outro->grupo = ContEst.grupo;
     });
     CheckSTContEst.aoMudar([this] { EdtVrAgregContEst = 0; });
-    EdtVrAgregContEst.tecla("Return", "", [this, form] { confere(), form->avanca(); });
-    CheckPisCofins.aoMudar([this] {
-        if (CheckPisCofins) EdtAliqPis = 0, EdtAliqCofins = 0;
-    });
+    EdtVrAgregContEst.tecla("Return", "", [this, form] { exigeMva(), form->avanca(); });
+    for (Destino* destino : destinos()) confereCodigosDaVenda(destino->cfop, destino->cst, destino->noEstado);
 }
 
 void PaginaFiscal::preenche(const Linha& colunas) {
@@ -60,17 +60,30 @@ void PaginaFiscal::acerta() {
              &edtcst_ipi, &CST_PIS, &CST_COFINS, &CheckPisCofins, &EdtAliqPis, &EdtAliqCofins, &EdtAliqIR, &EdtAliqCSLL, &EdtAliqOutras})
         foraDoSimples->mostra(sessao().iTipoEmp != 0);
     EdtVrAgregContEst.libera(bool(CheckSTContEst));
-    EdtAliqPis.libera(!CheckPisCofins);
-    EdtAliqCofins.libera(!CheckPisCofins);
+    for (TCurrencyEdit* aliquota : {&EdtAliqPis, &EdtAliqCofins}) {
+        aliquota->libera(!CheckPisCofins);
+        if (CheckPisCofins && !aliquota->vazio()) *aliquota = 0;
+    }
 }
 
 void PaginaFiscal::confere() {
+    exigeMva();
+    for (Destino* destino : destinos()) {
+        const QString recusa = recusaDoCst(destino->cst.texto());  // it may have been stored long ago
+        exige(recusa.isEmpty(), recusa, destino->cst);
+    }
+}
+
+void PaginaFiscal::exigeMva() {
     exige(!CheckSTContEst || !EdtVrAgregContEst.vazio(), "Parâmetro ST está marcado, é necessário digitar valor de MVA", EdtVrAgregContEst);
 }
 
-// An invoice needs each of these codes, so none is stored empty.
-Linha PaginaFiscal::calculadas() const {
+// An invoice needs each of the first five codes, so none is stored empty.
+Linha PaginaFiscal::calculadas() {
     const auto ou = [](const Campo& campo, const Valor& padrao) { return campo.vazio() ? padrao : campo.valor(); };
-    return {{"ORIG", ou(edtOrig, 0)}, {"CSOSN", ou(edtCSOSN, "400")}, {"CST_IPI", ou(edtcst_ipi, "99")}, {"CST_PIS", ou(CST_PIS, "99")},
-        {"CST_COFINS", ou(CST_COFINS, "99")}};
+    Linha colunas{{"ORIG", ou(edtOrig, 0)}, {"CSOSN", ou(edtCSOSN, "400")}, {"CST_IPI", ou(edtcst_ipi, "99")},
+        {"CST_PIS", ou(CST_PIS, "99")}, {"CST_COFINS", ou(CST_COFINS, "99")}};
+    for (const Destino* destino : destinos())
+        if (!destino->cst.vazio()) colunas.poe(destino->cst.coluna(), cstComOrigem(destino->cst.texto()));
+    return colunas;
 }

@@ -11,6 +11,7 @@ public:
     // One of the four kinds of buyer; its columns end alike.
     struct Destino {
         Destino(Lugar* lugar, const QString& sufixo, const QString& titulo = {});
+        bool noEstado;
         TCodigo grupo, cfop;
         TEdit cst;
         TCurrencyEdit ipi, reducao;
@@ -46,8 +47,10 @@ public:
     void mostrado();
     void acerta();
     void confere();
-    Linha calculadas() const;
+    Linha calculadas();
 
 private:
+    std::array<Destino*, 4> destinos() { return {&ContEst, &CFEst, &ContFora, &CFFora}; }
+    void exigeMva();
     void aplicaRegime(bool producaoPropria);
 };

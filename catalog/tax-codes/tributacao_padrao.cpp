@@ -1,5 +1,7 @@
 #include "tributacao_padrao.h"
 
+#include "core/routines/codigos_do_produto.h"
+
 namespace {
 
 constexpr int simplesNacional = 0, lucroPresumido = 2;
@@ -9,7 +11,7 @@ struct Destino {
 };
 
 // Taxpayers and final consumers begin alike.
-Linha tributacao(const Destino& noEstado, const Destino& fora, const char* csosn = "102") {
+Linha tributacao(const Destino& noEstado, const Destino& fora, const QString& csosn = "102") {
     Linha colunas{{"ORIG", 0}, {"CSOSN", csosn}};
     for (const QByteArray sufixo : {"CONT_EST", "CF_EST", "CONT_FORA", "CF_FORA"}) {
         const Destino& destino = sufixo.endsWith("EST") ? noEstado : fora;
@@ -24,7 +26,9 @@ Linha vendaComum(int grupo, const char* cst) { return tributacao({grupo, cst, 51
 
 Linha tributacaoDaEmpresa(const Linha& parametros) {
     const auto destino = [&](const QByteArray& sufixo) {
-        return Destino{parametros["PADROES_ICMS_" + sufixo], parametros["PADROES_CST_" + sufixo], parametros["PADROES_CFOP_" + sufixo]};
+        const Valor& cst = parametros["PADROES_CST_" + sufixo];
+        return Destino{parametros["PADROES_ICMS_" + sufixo], cst.vazio() ? cst : cstComOrigem(cst.texto().trimmed()),
+            parametros["PADROES_CFOP_" + sufixo]};
     };
     return tributacao(destino("D"), destino("F"))
         .junta({{"CST_IPI", "53"}, {"CST_PIS", "07"}, {"CST_COFINS", "07"}, {"ISENTO_PIS_COFINS_PRO", "S"}});
@@ -37,13 +41,15 @@ Linha aliquotasDaEmpresa(const Linha& parametros) {
     return aliquotas;
 }
 
+QString csosnDoCst(const QString& cst) { return cst.endsWith(u"60") ? "500" : "102"; }
+
 bool regimePermitido(Regime regime, int tipoDaEmpresa) {
     return regime != (tipoDaEmpresa == simplesNacional ? Regime::Tributado : Regime::Outros);
 }
 
 Linha tributacaoDoRegime(Regime regime, int tipoDaEmpresa, bool producaoPropria) {
     if (regime == Regime::Substituicao) {
-        Linha colunas = tributacao({1, "060", 5405}, {1, "060", 6403}, "500");
+        Linha colunas = tributacao({1, "060", 5405}, {1, "060", 6403}, csosnDoCst("060"));
         return producaoPropria ? colunas.poe("ST_CONT_EST", "S") : colunas;
     }
     if (regime == Regime::Isento) return vendaComum(2, "040");

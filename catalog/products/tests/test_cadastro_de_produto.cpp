@@ -73,6 +73,8 @@ private slots:
         u.digita("moído r\n\n");
         u.tecla(Key_Escape);
         QCOMPARE(doProduto(62, "PRECO_CUSTO, VALOR_PRO"), "12 18");
+        QCOMPARE(altera(u, 62).edtPercMargem.quantia(), 50);
+        u.tecla(Key_Escape);
 
         u.abre("TFrmCadPromocao");
         u.digita("62\n\n\n\n\n14,9\n");
@@ -237,6 +239,50 @@ private slots:
         }
     }
 
+    void codigosFiscaisInteiros() {
+        Usuario u;
+        auto& f = altera(u, 4);
+        const std::tuple<Campo*, const char*, const char*> errados[] = {{&f.EdtNCM, "0901210", "O NCM tem 8 dígitos"},
+            {&f.edtCEST, "1709", "O CEST tem 7 dígitos"}, {&f.Fiscal.CFEst.cst, "0", "O CST tem 3 dígitos"},
+            {&f.Fiscal.CFEst.cfop, "6102", "no estado começa com 5"}, {&f.Fiscal.ContFora.cfop, "5102", "fora do estado começa com 6 ou 7"}};
+        for (const auto& [campo, digitado, recusa] : errados) {
+            const QString antes = campo->texto();
+            u.preenche(*campo, digitado);
+            const QStringList mensagens = u.mensagens();
+            QVERIFY2(mensagens.size() == 1 && mensagens[0].contains(recusa) && campo->temFoco(), qPrintable(mensagens.join('|')));
+            u.preenche(*campo, antes);
+        }
+        u.preenche(f.EdtNCM, "00");
+        u.preenche(f.Fiscal.CFEst.cst, "60");
+        grava(u);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(doProduto(4, "COD_NCM, CEST, CST_CF_EST, CST_CONT_EST"), "00 - 060 000");
+
+        // What was stored before is refused or completed too.
+        sql("UPDATE PRODUTO SET COD_NCM = '0713339', CST_CONT_FORA = '20' WHERE COD_PRO = 2");
+        auto& antigo = altera(u, 2);
+        u.tecla(Key_F6);
+        QVERIFY(u.mensagem().contains("O NCM tem 8 dígitos") && antigo.EdtNCM.temFoco());
+        u.preenche(antigo.EdtNCM, "07133399");
+        grava(u);
+        QCOMPARE(doProduto(2, "COD_NCM, CST_CONT_FORA"), "07133399 020");
+    }
+
+    void isentoDePisECofinsTemAliquotaZero() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET ALIQUOTA_PIS = 0.65, ALIQUOTA_COFINS = 3, ALIQUOTA_IR = 15");
+        sessao().entraNaEmpresa(2);
+        auto& f = comeca(u, "CHINELO");
+        grava(u);
+        QCOMPARE(doProduto(61, "ISENTO_PIS_COFINS_PRO, ALIQUOTA_PIS, ALIQUOTA_COFINS, ALIQUOTA_IR"), "S 0 0 15");
+        u.tecla(Key_F8);
+        f.Fiscal.entra();
+        u.clica("Isento Pis/Cofins");
+        u.preenche(f.Fiscal.EdtAliqPis, "0,65");
+        grava(u);
+        QCOMPARE(doProduto(61, "ISENTO_PIS_COFINS_PRO, ALIQUOTA_PIS"), "N 0,65");
+    }
+
     void cestPeloNcm() {
         Usuario u;
         sql("INSERT INTO CEST (CEST, NCM, DESCRICAO) VALUES ('1709600', '0901', 'CAFE')");
@@ -262,6 +308,14 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList(2, "O valor não pode ser negativo"));
         QVERIFY(f.EdtValor.temFoco());
         QCOMPARE(doProduto(1, "VALOR_PRO"), "27,9");
+
+        u.preenche(f.EdtValor, "30");
+        u.preenche(f.EdtPromocao, "30,01");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {"O preço de promocional está maior que o preco de venda"});
+        u.preenche(f.EdtPromocao, "30");
+        grava(u);
+        QCOMPARE(doProduto(1, "VALOR_PRO, PROMOCAO_PRO, PRECO_PRAZO_PRO"), "30 30 30");
     }
 
     void impostosDaEntradaEsperamAGravacao() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/routines/codigos_do_produto.h"
 #include "pagina_de_parametros.h"
 
 struct PaginaPadroes : PaginaDeParametros {
@@ -38,5 +39,8 @@ struct PaginaPadroes : PaginaDeParametros {
     TCurrencyEdit EdtCsllEntrada{&Contabil, "Contribuição Social %", "CONT_SOCIAL_ENTRADA", {.colunas = 2}};
     TCurrencyEdit EdtOutrasEntrada{&Contabil, "Outras %", "OUTRAS_ENTRADAS", {.colunas = 2}};
 
-    explicit PaginaPadroes(Lugar* lugar) : PaginaDeParametros(lugar, "Configurações Padrões") {}
+    explicit PaginaPadroes(Lugar* lugar) : PaginaDeParametros(lugar, "Configurações Padrões") {
+        confereCodigosDaVenda(edtCfopD, edtCstD, true);
+        confereCodigosDaVenda(edtCfopF, edtCstF, false);
+    }
 };

@@ -1,6 +1,7 @@
 #include "envia_nfce.h"
 
 #include <QDir>
+#include <QRegularExpression>
 
 #include "dados_da_venda.h"
 #include "desfecho_da_nfce.h"
@@ -33,6 +34,20 @@ QString comOProduto(const QString& motivo, const TNFe& nota) {
     const int item = soDigitos(motivo).toInt();
     if (!motivo.contains("NCM inexistente") || item < 1 || item > std::ssize(nota.Det)) return motivo;
     return QString("NCM Inválido, item %1 - Produto código: %2").arg(item).arg(nota.Det[size_t(item - 1)].Prod.cProd);
+}
+
+// The schema and the rules know an item by its place; a single one has no number in its path.
+QString comOsProdutos(const QString& falha, const TNFe& nota) {
+    static const QRegularExpression doItem(R"(/det(?:\[(\d+)\])?/|\[nItem:(\d+)\])");
+    QStringList correcoes;
+    for (const QRegularExpressionMatch& achado : doItem.globalMatch(falha)) {
+        const int item = std::max(achado.captured(achado.lastCapturedIndex()).toInt(), 1);
+        if (item > std::ssize(nota.Det)) continue;
+        const TProd& produto = nota.Det[size_t(item - 1)].Prod;
+        correcoes << QString("Corrija o cadastro do produto %1 - %2.").arg(produto.cProd, produto.xProd);
+    }
+    correcoes.removeDuplicates();
+    return (QStringList(falha) + correcoes).join('\n');
 }
 
 bool recusaDoConteudo(int cStat) {
@@ -168,7 +183,11 @@ NotaFiscal& Emissao::monta(const QDateTime& emissao, bool offline) {
     nfce_.NotasFiscais.Clear();
     NotaFiscal& nota = nfce_.NotasFiscais.Add();
     nota.NFe = montaNFCe(dados);
-    nota.Validar();
+    try {
+        nota.Validar();
+    } catch (const EFiscNFeException& erro) {
+        throw EFiscNFeException(comOsProdutos(erro.texto(), nota.NFe));
+    }
     return nota;
 }
 

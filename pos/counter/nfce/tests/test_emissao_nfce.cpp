@@ -219,6 +219,9 @@ private slots:
                                   << "Corrija o cadastro do produto 1";
         QTest::newRow("rules") << "UPDATE EMPRESA SET CODIGO_MUNICIPIO = NULL"
                                << "Falha na validação da nota 1";
+        if (!pastaDosEsquemas().isEmpty())
+            QTest::newRow("schema") << "UPDATE PRODUTO SET COD_NCM = '1006302' WHERE COD_PRO = 1"
+                                    << "\nCorrija o cadastro do produto 1 - ";
         QTest::newRow("certificate") << "UPDATE PARAMETROS SET NUMERO_SERIE_CERTIFICADO = 'ABC'"
                                      << "Certificado não encontrado";
     }

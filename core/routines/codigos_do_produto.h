@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/forms/campos.h"
+
+// How the codes of a product's taxation are written. A refusal is empty when the code is right, or there is none.
+QString recusaDoNcm(const QString& ncm);  // "00" stands for what is no merchandise
+QString recusaDoCest(const QString& cest);
+QString recusaDoCst(const QString& cst);
+QString recusaDoCfopDeVenda(int cfop, bool noEstado);
+
+// Two digits are the situation of national goods: "60" is "060".
+QString cstComOrigem(const QString& cst);
+
+// For the two fields of a sale to one place, in the constructor of their screen.
+void confereCodigosDaVenda(TCodigo& cfop, TEdit& cst, bool noEstado);
