@@ -1,3 +1,4 @@
+#include "catalog/products/precos_do_produto.h"
 #include "core/forms/ficha.h"
 #include "formacao_de_preco.h"
 
@@ -36,6 +37,10 @@ struct PrecoComMargens {
     }
 };
 
+// Who buys on credit does not pay less than who pays at once.
+constexpr char prazoAcompanhaOPreco[] =
+    "UPDATE PRODUTO SET PRECO_PRAZO_PRO = VALOR_PRO WHERE COD_PRO = :COD_PRO AND PRECO_PRAZO_PRO < VALOR_PRO";
+
 }  // namespace
 
 // Is given COD_PRO.
@@ -45,6 +50,8 @@ struct TFrmAltPreco : TFrmDialogo {
     TCurrencyEdit EdtCusto{this, "Preço de Custo", "PRECO_CUSTO", {.colunas = 2, .semNegativo = true}};
     PrecoComMargens precos[3]{{this, EdtCusto, "Valor", "VALOR_PRO", "Varejo"}, {this, EdtCusto, "Promoção", "PROMOCAO_PRO"},
         {this, EdtCusto, "Preço OFF", "PRECO_PROGRAMADO"}};
+    TCurrencyEdit& EdtValor = precos[0].preco;
+    TCurrencyEdit& EdtPromocao = precos[1].preco;
 
     TFrmAltPreco() : TFrmDialogo("PRODUTO") {
         EdtCusto.aoSair([this] { mostraMargens(); });
@@ -62,7 +69,13 @@ struct TFrmAltPreco : TFrmDialogo {
     }
 
     Linha confirma() override {
-        comErro("Erro ao Atualizar o Preço do Produto", [this] { ficha.salva({}, {}); });
+        exige(EdtPromocao <= EdtValor, promocaoAcimaDoPreco, EdtPromocao);
+        const bool novoPreco = EdtValor != ficha.lida["VALOR_PRO"].moeda();
+        comErro("Erro ao Atualizar o Preço do Produto", [&] {
+            ficha.salva({}, [&](Transacao& t) {
+                if (novoPreco) t.executa(prazoAcompanhaOPreco, ficha.chave());
+            });
+        });
         return ficha.lida;
     }
 };

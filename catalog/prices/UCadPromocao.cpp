@@ -1,4 +1,5 @@
 #include "campos_da_promocao.h"
+#include "catalog/products/precos_do_produto.h"
 #include "core/forms/ficha.h"
 
 namespace {
@@ -65,7 +66,7 @@ struct TFrmCadPromocao : TForm {
         exigeDireito("C031", alterando ? 'A' : 'I');
         exige(!EdtCodPro.linha().vazia(), "", EdtCodPro);
         const Promocao promocao = campos.conferida();
-        exige(promocao.preco <= EdtValor, "O preço de promocional está maior que o preco de venda", campos.preco);
+        exige(promocao.preco <= EdtValor, promocaoAcimaDoPreco, campos.preco);
         if (!pergunta("Confirma a Promoção?", "Promoção")) return;
         int codigo = EdtCodigo.codigo();
         comErro(alterando ? "Erro ao gravar a promoção" : "Erro ao gravar a Promoção", [&] {

@@ -1,3 +1,4 @@
+#include "catalog/products/precos_do_produto.h"
 #include "formacao_de_preco.h"
 #include "quantia_do_produto.h"
 #include "selecao_de_produtos.h"
@@ -53,6 +54,9 @@ struct TFrmFormacaoPreco : TFrmDialogo {
 
     TFrmFormacaoPreco() : TFrmDialogo("PRODUTO") {
         BtnOK.rotula("&Gravar");
+        EdtPrecoVenda.aoSair([this] {
+            if (EdtPrazo < EdtPrecoVenda) EdtPrazo = EdtPrecoVenda;
+        });
         EdtMargemLucro.aoSair([this] { exige(EdtMargemLucro < 100, margemImpossivel, EdtMargemLucro); });
     }
 
@@ -108,6 +112,7 @@ struct TFrmFormacaoPreco : TFrmDialogo {
     }
 
     Linha confirma() override {
+        exige(EdtPromocao <= EdtPrecoVenda, promocaoAcimaDoPreco, EdtPromocao);
         exige(pergunta("Confirma a Atualização do Produto?", "Atenção"));
         comErro("Erro ao atualizar o produto", [this] { ficha.salva({}, {}); });
         return ficha.lida;

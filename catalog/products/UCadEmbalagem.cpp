@@ -12,6 +12,7 @@ struct TFrmCadEmbalagem : TFrmCadastroNovo {
     TCurrencyEdit EdtQuant{this, "Quant.", "QUANT", {.falta = "Digite a quantidade"}};
     TEdit EdtUnidade{this, "Unidade", "UNIDADE"};
     TCurrencyEdit edtValor{this, "Valor", "VALOR", {.semNegativo = true}};
+    TRotulo DoValor{this, "Não é cobrado: vale o preço do produto.", {.colunas = 3}};
 
     TFrmCadEmbalagem() {
         EdtCodBarra.confere([this] { return recusaDaBarra(); });

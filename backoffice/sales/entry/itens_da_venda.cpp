@@ -63,7 +63,8 @@ Currency ItensDaVenda::estoque() const {
 
 void ItensDaVenda::achouProduto(const Linha& produto) {
     const bool aVista = venda_["TABELA_PRECO_TPV"] == "N";
-    emPromocao_ = aVista && produto["PROMOCAO_PRO"].moeda() > 0;
+    const Currency promocional = produto["PROMOCAO_PRO"].moeda();
+    emPromocao_ = aVista && promocional > 0 && promocional <= produto["VALOR_PRO"].moeda();
     EdtValorUnit = produto[emPromocao_ ? "PROMOCAO_PRO" : aVista ? "VALOR_PRO" : "PRECO_PRAZO_PRO"];
     EdtEstoque = estoque();
 }

@@ -65,10 +65,14 @@ private slots:
             u.digita("6\n\n\n100\n");
             QVERIFY(u.mensagem().contains("menor que 100%"));
             u.digita("40\n\n50\n");  // the second margin is typed where there is no promotion
+            u.preenche("PROMOCAO_PRO", "10,01");
+            u.clica("OK");
+            QCOMPARE(u.mensagens(), {"O preço de promocional está maior que o preco de venda"});
+            u.preenche("PROMOCAO_PRO", "0");
             u.clica("OK");
         });
         u.tecla(Key_Return);
-        QCOMPARE(dosProdutos("43", "PRECO_CUSTO, VALOR_PRO, PROMOCAO_PRO, PRECO_PRAZO_PRO"), "6 10 0 4,4");
+        QCOMPARE(dosProdutos("43", "PRECO_CUSTO, VALOR_PRO, PROMOCAO_PRO, PRECO_PRAZO_PRO"), "6 10 0 10");
         QCOMPARE(f.DBGrid.atual()["VALOR_PRO"], 10);
     }
 
@@ -84,6 +88,13 @@ private slots:
             u.na("Crédito ICMS", [&] { u.digita("1,08"), u.fotografa("precos-credito"), u.clica("Gravar"); });
             u.tecla(Key_F4);
             QCOMPARE(lucroLiquido(u), "1,9076");  // 2,51 at 17 % of ICMS, less 24 % of CSLL and IR
+            u.preenche("VALOR_PRO", "12");
+            QCOMPARE(dynamic_cast<TForm&>(*u.janela())["PRECO_PRAZO_PRO"].valor(), 12);
+            u.preenche("VALOR_PRO", "8");
+            u.preenche("PROMOCAO_PRO", "9");
+            u.clica("Gravar");
+            QCOMPARE(u.mensagens().last(), "O preço de promocional está maior que o preco de venda");
+            u.preenche("VALOR_PRO", "10");
             u.preenche("MARGEM_LUCRO_PRO", "30");
             u.digita("\n9\n11\n");
             u.fotografa("precos-formacao");
@@ -165,7 +176,9 @@ private slots:
         Usuario u;
         selecionaRefrigerantes(u);
         u.na("Alterar Grupo de ICMS", [&] {
-            u.digita("20\n5101\n000\n21\n5102\n020\n23\n6101\n040\n24\n6102\n\n\n");
+            u.digita("20\n6101\n");
+            QCOMPARE(u.mensagens(), {"O CFOP das vendas no estado começa com 5."});
+            u.digita("5101\n000\n21\n5102\n20\n23\n6101\n040\n24\n6102\n\n\n");
             QCOMPARE(u.mensagens(), {"Verifique se os campos, tem que preencher todos"});
             u.preenche("CST_CF_FORA", "X-Y");
             QVERIFY(dynamic_cast<TForm&>(*u.janela())["CST_CF_FORA"].vazio());
@@ -178,15 +191,16 @@ private slots:
             u.tecla(Key_Escape);
         });
         u.tecla(Key_F8);
-        QCOMPARE(dosProdutos("21, 22, 23", "ICMS_CONT_EST, ICMS_CF_FORA, CFOP_VENDAS_CONT_FORA, CST_CF_EST, ALIQUOTA_PIS, ALIQUOTA_IR"),
-            "20 24 6101 020 0 15; 20 24 6101 020 0 15; 1 1 6404 060 0 0");
+        QCOMPARE(
+            dosProdutos("21, 22, 23", "ICMS_CONT_EST, ICMS_CF_FORA, CFOP_VENDAS_CONT_FORA, CST_CF_EST, CSOSN, ALIQUOTA_PIS, ALIQUOTA_IR"),
+            "20 24 6101 020 102 0 15; 20 24 6101 020 102 0 15; 1 1 6404 060 500 0 0");
     }
 
     void precosDoCliente() {
         Usuario u;
         const QString tabela = "SELECT COD_CLIENTE, COD_PRODUTO, COD_BARRA, VALOR_VENDA FROM CLIENTE_PRECO ORDER BY COD";
         TForm* f = u.abre("TFrmCadTabPreco", sql("SELECT * FROM CLIENTE WHERE COD_CLI = 2"));
-        u.digita("1\n25\n2\n\n1\n24\n999\n");
+        u.digita("1\n25\n7891234000026\n\n1\n24\n999\n");
         u.clica("Adicionar");
         QCOMPARE(u.mensagens(), {"Produto não localizado"});
         f->membros<TComboBox>().front()->escolhe(1);
