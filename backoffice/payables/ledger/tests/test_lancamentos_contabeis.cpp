@@ -15,14 +15,14 @@ private slots:
             u.digita(padrao), u.tecla(Key_F6), u.tecla(Key_F5);
 
         const QPointer<TForm> f = u.abre("TFrmLancContabil", parcela);
-        u.digita("3\n2\n\n\t\n");
+        u.digita("4\n3\n\n\t\n");
         QCOMPARE(u.mensagens(),
             QStringList({"Lançamento Padrão não Cadastrado", "Erro ao gravar o Lançamento: a conta 9999 não está no plano de contas."}));
-        u.preenche(*f->membros<TCodigo>()[0], "1");
+        u.preenche(*f->membros<TCodigo>()[0], "2");
         u.digita("60\n\t\n");
         u.tecla(Key_Escape);
         QCOMPARE(u.mensagens(), {"O Valor dos Lançamentos difere do Total"});
-        u.digita("1\n30\n");
+        u.digita("2\n30\n");
         u.fotografa("lancamento-contabil");
         u.digita("\t\n");
         QCOMPARE(sql("SELECT SUM(VALOR_LAN) V FROM LANCAMENTOS_CONTABEIS WHERE DC_LAN = 1 AND COD_CTA = 11")["V"], 90);

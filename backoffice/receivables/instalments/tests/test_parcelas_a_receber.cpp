@@ -21,8 +21,6 @@ private slots:
     void lancaAlteraEExcluiSoEmAberto() {
         Usuario u;
         sql("UPDATE PARAMETROS SET LANC_CONTABIL = 'S', HABILITAR_DEVOLUCAO = 'S'");
-        sql("INSERT INTO HISTORICO_PADRAO (COD_HIS, NOME_HIS) VALUES (1, 'A PRAZO')");
-        sql("INSERT INTO LANCAMENTO_PADRAO (COD_LAN, NOME_LAN, COD_HIS, CONTA_DEBITO, CONTA_CREDITO) VALUES (1, 'VENDA', 1, 3, 10)");
         auto* tela = dynamic_cast<TFrmCadastroNovo*>(u.abre("TFrmLancContasReceber"));
         u.digita(dia(-5).remove('/') + "\n3\n1\nab 1\n\n\n\n\n1\n");
         u.tecla(Key_F6);
@@ -47,6 +45,11 @@ private slots:
         u.na("Lançamentos Contábeis", [&] { u.digita("1\n10\n\t\n"), u.tecla(Key_Escape); });
         u.tecla(Key_F6);
         QCOMPARE(sql("SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'AB 1'").em(0), 80);
+
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR, DATA_PAGAMENTO) VALUES (1, 1, 3, :COD_CTR, CURRENT_DATE)", gravada);
+        u.tecla(Key_F9);
+        QVERIFY(u.mensagens().last().contains("foi pago em " + dia(0)));
+        QCOMPARE(sql("SELECT COUNT(*) FROM CONTAS_RECEBER WHERE COD_CTR = :COD_CTR", gravada).em(0), 1);
 
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE NUMDOCUMENTO_CTR = 'AB 1'");
         u.tecla(Key_F8);
