@@ -69,11 +69,11 @@ private slots:
             autoriza +
                 "UPDATE VENDAS SET CANCELADA_VEN = 1; SELECT CANCEL_USER FROM VENDAS WHERE COD_VEN IN (5, 6) AND CANCEL_USER = 'GERENTE'",
             "0 / GERENTE");
-        const QString recebida = "! A venda tem parcelas recebidas";
-        caso("an instalment was received", "DELETE FROM VENDAS WHERE COD_VEN = 1", recebida);
+        caso("an instalment was received", "DELETE FROM VENDAS WHERE COD_VEN = 1", "! A venda tem parcelas recebidas");
         caso("a card was settled", "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = EMISSAO; DELETE FROM VENDAS WHERE COD_VEN = 4",
-            recebida);
-        caso("a cheque was deposited", "UPDATE CHEQUE SET PRIDEP_CHE = VENCTO_CHE; DELETE FROM VENDAS WHERE COD_VEN = 5", recebida);
+            "! A venda tem cartões recebidos");
+        caso("a cheque was deposited", "UPDATE CHEQUE SET PRIDEP_CHE = VENCTO_CHE; DELETE FROM VENDAS WHERE COD_VEN = 5",
+            "! A venda tem cheques depositados ou repassados");
         caso("down payment, cards and cheques go with the sale", R"(
             UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL WHERE PARCELA_CTR = 2;
             DELETE FROM VENDAS;

@@ -150,8 +150,7 @@ void cancelaNotaEMovimento(Transacao& t, int codigo) {
     const Movimento& movimento = movimentoDe(nota);
     const int origem = nota[movimento.naNota].inteiro();
     if (movimento.ehVenda()) {
-        exigeVendaSemRecebimento(t, origem);
-        exige(CancelaVendaFechada(t, origem) != VendaCancelada::ComTitulos, "A venda tem parcelas recebidas");
+        if (CancelaVendaFechada(t, origem) != VendaCancelada::SemTitulos) exigeVendaSemRecebimento(t, origem);
     } else {
         t.altera(movimento.tabela, {{movimento.cancelado, 1}}, {{movimento.chave, origem}});
         t.altera(movimento.dosItens(), {{"CANCELADO", 1}}, {{movimento.chave, origem}});

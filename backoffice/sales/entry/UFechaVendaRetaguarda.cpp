@@ -34,6 +34,8 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
         const Currency valor = forma["VALOR"].moeda();
         const QString recusa = valor < 0 ? "O valor não pode ser negativo" : recusaDoValor(valor, total());
         exige(recusa.isEmpty(), recusa, DBGridFormas);
+        propondo_ = propondo_ && forma["CODIGO"] != formaPadrao_;
+        if (propondo_) propoeResto(forma);
     };
     connect(DBGridFormas.selectionModel(), &QItemSelectionModel::currentChanged, this, [this](const QModelIndex& celula) {
         if (celula.isValid() && celula.column() != colunaDoValor) DBGridFormas.setCurrentIndex(celula.siblingAtColumn(colunaDoValor));
@@ -47,17 +49,23 @@ void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
     recomeca();
 }
 
-// A sale that is closed again keeps the discount that it was given; an open one is offered its pre-sale's, or else its agreement's.
+// A sale that is closed again begins as it was paid: one OK too many must not make a debt of cash.
 void TFrmFechaVendaRetaguarda::recomeca() {
     gravada_ = vendaGravada(venda_);
+    confirmada_ = gravada_["TOTAL_VEN"].moeda() > 0 || gravada_["DESCONTO_VEN"].moeda() > 0;
     formaPadrao_ = BuscaFormaPagamento(gravada_["QTDPARCELAS_TPV"].inteiro() > 0 ? "PR" : "DN");
     EdtSubTotal = totaisDaVenda(itensDaVenda(venda_)).liquido;
     DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
     semDesconto();
-    if (!comDesconto_) return;
+    if (comDesconto_) ofereceDesconto();
+    if (confirmada_) mostraPagos();
+}
+
+// The one that it was given; to an open sale that of its pre-sale or service order, or else its agreement's.
+void TFrmFechaVendaRetaguarda::ofereceDesconto() {
     descontoLiberado_ = gravada_["DESCONTO_VEN"].moeda();
-    if (gravada_["TOTAL_VEN"].moeda() > 0) return aplicaDesconto(std::min(descontoLiberado_, EdtSubTotal.quantia()));
-    const Currency prometido = leValor("SELECT DESCONTO_PRE FROM PRE_VENDA WHERE COD_VENDA = :V", {{"V", venda_}}).moeda();
+    if (confirmada_) return aplicaDesconto(std::min(descontoLiberado_, EdtSubTotal.quantia()));
+    const Currency prometido = descontoPrometido(venda_);
     if (prometido > 0 && prometido < EdtSubTotal.quantia()) return aplicaDesconto(descontoLiberado_ = prometido);
     EdtPercentualDesconto = std::min(gravada_["DESCONTO_CON"].moeda(), Currency(100));
     aplicaDesconto(descontoDe(EdtSubTotal, EdtPercentualDesconto));
@@ -88,6 +96,28 @@ bool TFrmFechaVendaRetaguarda::eventFilter(QObject* alvo, QEvent* evento) {
 void TFrmFechaVendaRetaguarda::mostraFormas(Tabela formas) {
     DBGridFormas.esvazia();
     DBGridFormas.carrega(std::move(formas));
+    propondo_ = true;
+}
+
+// As far as the customer may still use these forms; the default one takes what is missing.
+void TFrmFechaVendaRetaguarda::mostraPagos() {
+    const Tabela pagos = pagamentosDaVenda(venda_);
+    Tabela formas = DBGridFormas.linhas();
+    formas.calcula("VALOR", [&](const Linha& forma) {
+        const int i = pagos.procura({{"CODIGO", forma["CODIGO"]}});
+        return i < 0 ? Valor(0) : pagos[i]["VALOR"];
+    });
+    if (trocoDe(formas, total()) < 0) formas = comRestoNaPadrao(std::move(formas), formaPadrao_, total());
+    mostraFormas(std::move(formas));
+}
+
+// `digitada` is about to take its place in the list.
+void TFrmFechaVendaRetaguarda::propoeResto(const Linha& digitada) {
+    Tabela pagamentos = DBGridFormas.linhas();
+    const int padrao = pagamentos.procura({{"CODIGO", formaPadrao_}});
+    if (padrao < 0) return;
+    pagamentos.altera(pagamentos.procura({{"CODIGO", digitada["CODIGO"]}}), digitada);
+    DBGridFormas.altera(padrao, comRestoNaPadrao(std::move(pagamentos), formaPadrao_, total())[padrao]);
 }
 
 void TFrmFechaVendaRetaguarda::semDesconto() {

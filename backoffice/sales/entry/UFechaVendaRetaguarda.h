@@ -32,7 +32,10 @@ private:
 
     Currency total() const { return EdtSubTotal - desconto_; }
     void recomeca();
+    void ofereceDesconto();
     void mostraFormas(Tabela formas);
+    void mostraPagos();
+    void propoeResto(const Linha& digitada);
     void semDesconto();
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
@@ -45,5 +48,7 @@ private:
     int venda_ = 0, formaPadrao_ = 0;
     Linha gravada_;
     Currency desconto_, descontoLiberado_;
-    bool comDesconto_ = false, confirmada_ = false;
+    bool comDesconto_ = false;
+    bool confirmada_ = false;  // the sale is closed as it is stored, and can be invoiced
+    bool propondo_ = false;    // the default payment's amount is this window's, and follows the others
 };

@@ -32,7 +32,7 @@ TFrmVenda::TFrmVenda()
 }
 
 void TFrmVenda::limpo() {
-    aberta_ = reaberta_ = false;
+    aberta_ = reaberta_ = semItens_ = false;
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
 }
@@ -88,17 +88,21 @@ void TFrmVenda::exigeCredito(const Linha& situacao) {
     clienteLiberado_ = EdtCodcli.codigo();
 }
 
+// The takings of a day go by the date or by the moment, and both must name the same day.
 Linha TFrmVenda::calculadas() {
-    if (!ficha.insere) return {};
+    const Linha momento{{"DATA_HORA_VEN", QDateTime(EdtData.data(), QTime::currentTime())}};
+    if (!ficha.insere) return ficha.alterados().tem("DATA_VEN") ? momento : Linha();
     const bool temCaixa = !leValor("SELECT 1 FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :C", {{"C", sessao().iCaixa}}).nulo();
     exige(temCaixa, "Erro ao Gravar a Venda\nCertifique-se que você tem um caixa cadastrado");
-    return {{"COD_CAI", sessao().iCaixa}, {"COD_USU", sessao().iCodUsu}, {"DATA_HORA_VEN", QDateTime::currentDateTime()},
-        {"CODIFICACAO_FISCAL", ""}, {"SERIE_NOTA_FISCAL", ""}, {"NUMERO_NOTA_FISCAL", 0}};
+    return Linha{{"COD_CAI", sessao().iCaixa}, {"COD_USU", sessao().iCodUsu}, {"CODIFICACAO_FISCAL", ""}, {"SERIE_NOTA_FISCAL", ""},
+        {"NUMERO_NOTA_FISCAL", 0}}
+        .junta(momento);
 }
 
 void TFrmVenda::grava(Transacao& t) {
     const Linha& nova = ficha.gravando;
     if (ficha.insere) {
+        semItens_ = preVenda_ == 0;
         if (preVenda_) importaPreVenda(t, preVenda_, nova);
         return;
     }
@@ -117,6 +121,7 @@ void TFrmVenda::gravaItem(Transacao& t) {
     if (!Itens.ficha.insere && Itens.ficha.alterados().vazia()) return;
     Itens.exigeEstoque(t);
     reabre(t);
+    semItens_ = false;
 }
 
 void TFrmVenda::reabre(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
@@ -124,6 +129,15 @@ void TFrmVenda::reabre(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo
 void TFrmVenda::exclui(Transacao& t) {
     if (!t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo())
         exigeSemRecusa(recusaFiscal(vendaGravada(t, EdtCod.codigo())));
+}
+
+// A head that never had a line is no sale yet: whoever may record it may also leave it.
+void TFrmVenda::descartaVazia() {
+    if (!aberta_ || !semItens_) return;
+    escreve([this](Transacao& t) {
+        if (t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo()) return;
+        if (t.valor("SELECT 1 FROM ITENS_VENDA WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) t.exclui("VENDAS", ficha.chave());
+    });
 }
 
 // One that another station has deleted, cancelled, invoiced or closed again meanwhile is not to be finished here.
@@ -135,7 +149,10 @@ bool TFrmVenda::emAberto() const {
 }
 
 void TFrmVenda::deixa(char porque) {
-    if (porque == 'N' || porque == 'S') exige(!emAberto(), "Venda Aberta");
+    if (porque == 'N' || porque == 'S') {
+        descartaVazia();
+        exige(!emAberto(), "Venda Aberta");
+    }
     if (porque == 'A') exigeSemRecusa(recusaDaAlteracao(vendaGravada(EdtCod.codigo())));
     if (porque == 'E') exigeSemRecusa(recusaFiscal(vendaGravada(EdtCod.codigo())));
 }

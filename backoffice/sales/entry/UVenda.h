@@ -56,11 +56,13 @@ private:
     void exigeCredito(const Linha& situacao);
     void gravaItem(Transacao& t);
     void reabre(Transacao& t);
+    void descartaVazia();
     bool emAberto() const;
     void buscaPreVenda();
     void finaliza();
 
     bool aberta_ = false;    // recorded here, and not handed to the closing yet
+    bool semItens_ = false;  // recorded here as new, and no line since
     bool reaberta_ = false;  // it was closed and has changed since: only the closing's OK lets it go
     int clienteLiberado_ = 0, preVenda_ = 0;
 };

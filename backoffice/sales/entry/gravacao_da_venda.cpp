@@ -95,6 +95,13 @@ Tabela parcelasDaVenda(int venda) {
         {{"V", venda}});
 }
 
+Currency descontoPrometido(int venda) {
+    return leValor("SELECT DESCONTO_PRE FROM PRE_VENDA WHERE COD_VENDA = :V UNION ALL "
+                   "SELECT CAST(DESCONTO AS NUMERIC(18,2)) FROM PXO_ORDEM_SERVICO WHERE COD_VENDA = :V",
+        {{"V", venda}})
+        .moeda();
+}
+
 void importaPreVenda(Transacao& t, int preVenda, const Linha& venda) {
     const Linha aberta{{"COD_PRE", preVenda}, {"STATUS_PRE", 0}};
     exige(t.altera("PRE_VENDA", {{"STATUS_PRE", 1}, {"COD_VENDA", venda["COD_VEN"]}}, aberta) > 0, "Pré-Venda não encontrada");

@@ -15,6 +15,7 @@ bool reabreVenda(Transacao& t, int venda);
 void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos);
 
 Tabela parcelasDaVenda(int venda);
+Currency descontoPrometido(int venda);  // on the paper of the pre-sale or service order that it came from
 
 // Copies the lines into a VENDAS row that has none, and marks the pre-sale as sold.
 void importaPreVenda(Transacao& t, int preVenda, const Linha& venda);

@@ -17,11 +17,18 @@ Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito, int p
     return dele;
 }
 
+Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total) {
+    const int i = pagamentos.procura({{"CODIGO", padrao}});
+    if (i < 0) return pagamentos;
+    pagamentos.altera(i, {{"VALOR", 0}});
+    pagamentos.altera(i, {{"VALOR", std::max<Currency>(total - pagamentos.soma("VALOR"), 0)}});
+    return pagamentos;
+}
+
 Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total) {
     if (pagamentos.procura({{"CONCEDER_DESCONTO", "S"}}) < 0) return {};
-    Tabela ficam = pagamentos.filtra([](const Linha& forma) { return forma["CONCEDER_DESCONTO"] != "N"; });
-    if (const int i = ficam.procura({{"CODIGO", padrao}}); i >= 0) ficam.altera(i, {{"VALOR", total}});
-    return ficam;
+    const Tabela ficam = pagamentos.filtra([](const Linha& forma) { return forma["CONCEDER_DESCONTO"] != "N"; });
+    return comRestoNaPadrao(ficam, padrao, total);
 }
 
 Currency descontoDe(Currency subTotal, Currency percentual) { return Currency(subTotal * percentual / 100).arredonda(2); }

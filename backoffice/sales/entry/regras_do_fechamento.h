@@ -8,7 +8,10 @@ namespace vendas {
 // Those that a customer with this kind of credit may use, with the total on the default one.
 Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito, int padrao, Currency total);
 
-// Without those that grant no discount, and with the new total on the default one. Empty when none grants it.
+// With what the others leave of the total on the default one.
+Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total);
+
+// Without those that grant no discount, and with the rest of the new total on the default one. Empty when none grants it.
 Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total);
 
 Currency descontoDe(Currency subTotal, Currency percentual);

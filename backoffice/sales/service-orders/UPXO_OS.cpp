@@ -200,7 +200,9 @@ void TFrmPXO_OS::nova() {
 }
 
 void TFrmPXO_OS::pedePrimeiroNumero() {
-    const Currency numero = pedeValor("Parametrização", "Sua primeira O.S começará em?", {.inicial = 1, .casas = 0}).value_or(0);
+    const std::optional<Currency> digitado =
+        pedeValor("Parametrização", "Sua primeira O.S começará em?", {.inicial = primeiroNumeroLivre(), .casas = 0});
+    const Currency numero = digitado.value_or(0);
     if (numero == 0) return;
     exige(numero > 0 && numero < 1'000'000'000, "Valor informado é inválido");
     escreve([&](Transacao& t) { reiniciaNumeracao(t, int(numero.inteiro())); });

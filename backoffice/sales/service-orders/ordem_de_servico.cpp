@@ -9,7 +9,9 @@ namespace vendas {
 namespace {
 
 constexpr char tabela[] = "PXO_ORDEM_SERVICO", daOrdem[] = "SELECT * FROM PXO_ORDEM_SERVICO WHERE COD = :OS",
-               dosItens[] = "SELECT * FROM PXO_ORDEM_ITENS WHERE COD_OS = :OS ORDER BY COD";
+               dosItens[] = "SELECT * FROM PXO_ORDEM_ITENS WHERE COD_OS = :OS ORDER BY COD",
+               numeroLivre[] = "SELECT MAXVALUE(COALESCE((SELECT MAX(COD) FROM PXO_ORDEM_SERVICO), 0), "
+                               "COALESCE((SELECT MAX(COD_OS_PXO) FROM CONTAS_RECEBER WHERE COD_OS_PXO > 0), 0)) + 1 FROM RDB$DATABASE";
 
 Linha existente(const Linha& ordem) {
     exige(!ordem.vazia(), "A ordem de serviço foi excluída por outra estação.");
@@ -32,9 +34,11 @@ Linha travaOrdem(Transacao& t, int ordem) {
     return gravada;
 }
 
+int primeiroNumeroLivre() { return leValor(numeroLivre).inteiro(); }
+
 void reiniciaNumeracao(Transacao& t, int proxima) {
-    const int maior = t.valor("SELECT MAX(COD) FROM PXO_ORDEM_SERVICO").inteiro();
-    exige(proxima > maior, QString("Valor informado é inválido\nO número deve ser maior que %1.").arg(maior));
+    const int livre = t.valor(numeroLivre).inteiro();
+    exige(proxima >= livre, QString("Valor informado é inválido\nO número deve ser maior que %1.").arg(livre - 1));
     t.valor("SELECT GEN_ID(GEN_PXO_ORDEM_SERVICO_ID, CAST(:N AS BIGINT) - GEN_ID(GEN_PXO_ORDEM_SERVICO_ID, 0)) FROM RDB$DATABASE",
         {{"N", proxima - 1}});
 }
@@ -85,6 +89,7 @@ int exportaOrdem(Transacao& t, int ordem) {
     const Valor venda = t.procedimento("SP_INICIA_VENDA", {agora.date(), s.iEmp, s.iCaixa, agora, s.iCodUsu, 0, gravada["COD_CLI"],
                                                               gravada["COD_CAI"], 1, "", "", 0, 0, 0, 0, "N"})["CODVEN"];
     const Linha chave{{"COD_VEN", venda}};
+    t.altera(tabela, {{"COD_VENDA", venda}}, {{"COD", ordem}});
     t.altera("VENDAS", {{"OBS", gravada["OBS"].texto().left(8000)}}, chave);
     const Valor vendedor = t.valor("SELECT COD_VEND FROM VENDAS WHERE COD_VEN = :COD_VEN", chave);
     for (int numero = 0; const Linha& item : t.consulta(dosItens, {{"OS", ordem}})) {

@@ -14,7 +14,9 @@ Tabela itensDaOrdem(int ordem);
 void exigeOrdemEditavel(const Linha& ordem);
 Linha travaOrdem(Transacao& t, int ordem);  // holds its row, and refuses one that is gone or delivered
 
-void reiniciaNumeracao(Transacao& t, int proxima);  // of all companies
+// The numbers are of all companies. One that a deleted order left on its receivables is not given again.
+int primeiroNumeroLivre();
+void reiniciaNumeracao(Transacao& t, int proxima);
 void anota(Transacao& t, int ordem, const QString& historico);
 void recalculaOrdem(Transacao& t, int ordem);  // refuses a discount above what is charged
 

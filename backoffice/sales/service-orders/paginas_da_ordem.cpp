@@ -6,7 +6,7 @@
 namespace vendas {
 
 DadosDaOrdem::DadosDaOrdem(Lugar* lugar, const OpcoesDaEstacao& opcoes)
-    : Pagina(lugar, "Ordem de serviço"), tituloDoVeiculo(opcoes.AtivaLavanderia ? "" : "Dados do veículo :") {
+    : Pagina(lugar, "Ordem de serviço"), lavanderia(opcoes.AtivaLavanderia) {
     TComboBox::Itens status;
     for (const auto* escolha : {&os::aberta, &os::orcamento, &os::aguardando, &os::autorizada, &os::naoAutorizada, &os::pronta})
         status.push_back({escolha->nome});
@@ -14,10 +14,10 @@ DadosDaOrdem::DadosDaOrdem(Lugar* lugar, const OpcoesDaEstacao& opcoes)
     ComboStatus.itens(status);
     EdtCodCli.aoAchar([this](const Linha& cliente) { EdtCliente = cliente["NOME_CLI"]; });
 
-    if (opcoes.AtivaLavanderia) EdtOrcamento.rotula("Previsão de entrega :");
-    for (Campo* campo : {&EdtModelo, &EdtMarca, &EdtSerie}) campo->mostra(opcoes.AtivaConserto && !opcoes.AtivaLavanderia);
+    if (lavanderia) EdtOrcamento.rotula("Previsão de entrega :");
+    for (Campo* campo : {&EdtModelo, &EdtMarca, &EdtSerie}) campo->mostra(opcoes.AtivaConserto && !lavanderia);
     for (Campo* campo : std::initializer_list<Campo*>{&EdtCarroModelo, &EdtCarroMarca, &EdtPlaca, &EdtAno, &EdtCodRetorno, &RdgRetorno})
-        campo->mostra(!opcoes.AtivaLavanderia);
+        campo->mostra(!lavanderia);
 }
 
 std::vector<ColunaDaGrade> colunasDosItens() {

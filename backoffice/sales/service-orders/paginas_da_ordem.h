@@ -8,7 +8,7 @@ namespace vendas {
 struct DadosDaOrdem : Pagina {
     DadosDaOrdem(Lugar* lugar, const OpcoesDaEstacao& opcoes);
 
-    const QString tituloDoVeiculo;
+    const bool lavanderia;
     TDateEdit EdtEntrada{this, "Data de Entrada", "DATA_ENTRADA", {.colunas = 2}};
     TDateEdit EdtOrcamento{this, "Data do orçamento :", "DATA_ORCAMENTO", {.colunas = 2}};
     TDateEdit EdtEntrega{this, "Data da entrega", "DATA_FECHAMENTO", {.colunas = 2}};
@@ -18,10 +18,10 @@ struct DadosDaOrdem : Pagina {
     TCodigo EdtCodCli{this, "Cod. Cliente :", "COD_CLI", "TFrmConsCli", {.colunas = 4, .naoCadastrado = "Cliente não encontrado!"}};
     TEdit EdtCliente{this, "Cliente", "CLIENTE", {.colunas = 4}};
     TEdit EdtTelefone{this, "telefone :", "TELEFONE", {.colunas = 2}};
-    TEdit EdtModelo{this, "Modelo", "APARELHO_MODELO", {.colunas = 4, .grupo = "Dados do aparelho"}};
+    TEdit EdtModelo{this, "Modelo", "APARELHO_MODELO", {.colunas = 4, .grupo = lavanderia ? "" : "Dados do aparelho"}};
     TEdit EdtMarca{this, "Marca", "APARELHO_MARCA", {.colunas = 4}};
     TEdit EdtSerie{this, "Série", "APARELHO_SERIE", {.colunas = 4}};
-    TEdit EdtCarroModelo{this, "Modelo", "CARRO_MODELO", {.colunas = 4, .grupo = tituloDoVeiculo}};
+    TEdit EdtCarroModelo{this, "Modelo", "CARRO_MODELO", {.colunas = 4, .grupo = lavanderia ? "" : "Dados do veículo :"}};
     TEdit EdtCarroMarca{this, "Marca", "CARRO_MARCA", {.colunas = 4}};
     TEdit EdtPlaca{this, "Placa do Veículo", "CARRO_CHASSI", {.colunas = 2}};
     TEdit EdtAno{this, "Ano FAB/MOD", "CARRO_ANO_FAB", {.colunas = 2}};

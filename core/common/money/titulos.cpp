@@ -70,7 +70,8 @@ VendaCancelada CancelaVendaFechada(Transacao& t, int venda) {
 
 QString avisoDeTitulosMantidos(int venda) {
     return QString(
-        "A venda %1 foi cancelada, mas tem parcelas recebidas.\n"
+        "A venda %1 foi cancelada, mas tem %2.\n"
         "As suas parcelas, cheques e cartões foram mantidos: acerte-os em Contas a Receber.")
-        .arg(venda);
+        .arg(venda)
+        .arg(leValor("SELECT RECEBIMENTO_DA_VENDA(CAST(:V AS INTEGER)) FROM RDB$DATABASE", {{"V", venda}}).texto());
 }

@@ -25,7 +25,8 @@ void gravaCheque(Transacao& t, int venda, const Linha& cheque);
 // What the administrator owes, by the terms of a BANDEIRAS_CARTAO row. The last instalment takes the odd cents.
 void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas);
 
-// Refuses when anything but the down payment was received, deposited, passed on or settled.
+// Refuses when anything but the down payment was received, deposited, passed on or settled, when goods were returned, and while an
+// instalment has a boleto.
 void exigeVendaSemRecebimento(Transacao& t, int venda);
 
 void excluiTitulosDaVenda(Transacao& t, int venda);  // refuses likewise
@@ -33,7 +34,8 @@ void excluiTitulosDaVenda(Transacao& t, int venda);  // refuses likewise
 enum class VendaCancelada { SemTitulos, ComTitulos, Anteriormente };
 
 // Gives the stock back and removes what was to be collected; the payment rows stay. It never refuses, since the invoice may be
-// cancelled already: a sale of which anything was received keeps all its receivables, and the caller shows `avisoDeTitulosMantidos`.
+// cancelled already: where `excluiTitulosDaVenda` would, the sale keeps all its receivables, and the caller shows
+// `avisoDeTitulosMantidos`.
 [[nodiscard]] VendaCancelada CancelaVendaFechada(Transacao& t, int venda);
 
 QString avisoDeTitulosMantidos(int venda);

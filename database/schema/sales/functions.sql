@@ -1,12 +1,24 @@
 SET TERM ^ ;
 
--- A down payment is settled on the day of issue and has no payment form; anything else was received after the closing.
-CREATE FUNCTION VENDA_TEM_RECEBIMENTO (CODVEN INTEGER) RETURNS BOOLEAN AS
+-- What forbids replacing or removing a sale's debts, or null. A down payment is settled on the day of issue and has no payment form;
+-- anything else was received after the closing. The bank goes on collecting a boleto, whatever becomes of its instalment.
+CREATE FUNCTION RECEBIMENTO_DA_VENDA (CODVEN INTEGER) RETURNS VARCHAR(40) AS
 BEGIN
-    RETURN EXISTS (SELECT 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :CODVEN AND DTPAGTO_CTR IS NOT NULL
-                       AND (DTPAGTO_CTR > DATA_CTR OR CODIGO_FORMA_PAGAMENTO IS NOT NULL))
-        OR EXISTS (SELECT 1 FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :CODVEN AND DATA_PAGAMENTO IS NOT NULL)
-        OR EXISTS (SELECT 1 FROM CHEQUE WHERE COD_VENDA = :CODVEN AND PRIDEP_CHE IS NOT NULL);
+    IF (EXISTS (SELECT 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :CODVEN AND DTPAGTO_CTR IS NOT NULL
+                    AND (DTPAGTO_CTR > DATA_CTR OR CODIGO_FORMA_PAGAMENTO IS NOT NULL))) THEN
+        RETURN 'parcelas recebidas';
+    IF (EXISTS (SELECT 1 FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :CODVEN AND DATA_PAGAMENTO IS NOT NULL)) THEN
+        RETURN 'cartões recebidos';
+    IF (EXISTS (SELECT 1 FROM CHEQUE WHERE COD_VENDA = :CODVEN AND PRIDEP_CHE IS NOT NULL)) THEN
+        RETURN 'cheques depositados ou repassados';
+    IF (EXISTS (SELECT 1 FROM CONTAS_RECEBER R JOIN BOLETOS B ON B.COD = R.COD_BOLETO
+                WHERE R.COD_VENDA = :CODVEN AND B.DATA_PAGAMENTO IS NOT NULL)) THEN
+        RETURN 'boletos pagos';
+    IF (EXISTS (SELECT 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :CODVEN AND COD_BOLETO IS NOT NULL)) THEN
+        RETURN 'boletos emitidos';
+    IF (EXISTS (SELECT 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :CODVEN AND DEVOLUCAO_CTR <> 0)) THEN
+        RETURN 'devoluções de mercadoria';
+    RETURN NULL;
 END^
 
 -- Refuses a document that a register is selling. Lock the document's row first, as whoever claims it does.

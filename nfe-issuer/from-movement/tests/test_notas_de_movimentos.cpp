@@ -63,13 +63,13 @@ struct Faturista : EmissorDeTeste {
             tecla(Key_Escape);
         });
     }
-    void vendeAPrazoEGeraNota() {
+    void vendeAPrazo(const Acao& depoisDoOK) {
         abre("TFrmVenda");
         fechaA("Situa");
         digita("\n\n5\n2\n2\n");
         tecla(Key_F6);
         for (const char* item : {"12\n8\n", "1\n2\n", "21\n4\n"}) digita(item), clica("Grava");
-        na("Fechamento da Venda", [this] {
+        na("Fechamento da Venda", [=, this] {
             auto& f = dynamic_cast<TFrmFechaVendaRetaguarda&>(*janela());
             preenche(f.EdtValorDesconto, "17,38");
             f.DBGridFormas.focaliza();
@@ -77,11 +77,17 @@ struct Faturista : EmissorDeTeste {
             digita("156,42\n");
             clica("OK");
             VERIFICA_TEXTO(mensagens().join(u'|'), "Venda atualizada com sucesso.");
-            geraNota("Registro de Saídas");
-            clica("Gerar NF");
-            if (f.isVisible()) clica("Gerar NF"), tecla(Key_Escape);
+            depoisDoOK();
         });
         tecla(Key_F12);
+    }
+    void vendeAPrazoEGeraNota() {
+        vendeAPrazo([this] {
+            const QPointer<QWidget> fechamento = janela();
+            geraNota("Registro de Saídas");
+            clica("Gerar NF");
+            if (fechamento->isVisible()) clica("Gerar NF"), tecla(Key_Escape);
+        });
     }
     void cancela(const QString& numero) {
         abre("TFrmCancNotaFiscal");
@@ -157,6 +163,25 @@ private slots:
         const TNFe nfe = u.guardaXml(primeira, "nfe-da-venda");
         QCOMPARE(nfe.Total.ICMSTot.vNF, 156.42_c);
         QCOMPARE(nfe.Total.ICMSTot.vICMS, 15.76_c);
+    }
+
+    void vendaComBoletoEFaturadaDepois() {
+        Faturista u(2);
+        u.vendeAPrazo([&] { u.tecla(Key_Escape); });
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR) "
+            "SELECT 2, 1, COD_CLI, COD_CTR FROM CONTAS_RECEBER WHERE COD_EMP = 2");
+        u.mensagens();
+        u.abre("TFrmVenda", sql("SELECT COD_VEN FROM VENDAS WHERE COD_EMP = 2"));
+        u.na("Fechamento da Venda", [&] {
+            u.clica("OK");
+            VERIFICA_TEXTO(u.mensagem(), "A venda tem boletos emitidos");
+            u.geraNota("Registro de Saídas");
+            u.clica("Gerar NF"), u.tecla(Key_Escape);
+        });
+        u.tecla(Key_F12);
+        QCOMPARE(gravado("SELECT NUMDOCUMENTO_CTR, VALOR_CTR, COD_BOLETO, (SELECT VALOR_TOTAL_NF FROM NOTA_FISCAL WHERE COD_EMP = 2) FROM "
+                         "CONTAS_RECEBER WHERE COD_EMP = 2"),
+            "NF 1|156,42|1|156,42");
     }
 
     void notaEmPapelImpressaECancelada() {

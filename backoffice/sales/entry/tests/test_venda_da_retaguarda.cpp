@@ -151,7 +151,8 @@ private slots:
             u.clica("OK");
         });
         QCOMPARE(totais() + parcelas() + divergentes(), "1,6|140|10");
-        QCOMPARE(pagamentos(), "1|150; 6|10");
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        QCOMPARE(pagamentos() + parcelas(), "1|150; 6|10");
 
         u.digita("\n\n\n\n\n\n");  // a line that is opened and recorded as it was
         QCOMPARE(pagamentos(), "1|150; 6|10");
@@ -167,6 +168,54 @@ private slots:
         noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
         u.tecla(Key_F5);
         QVERIFY(venda->EdtCod.vazio() && divergentes().isEmpty());
+    }
+
+    void oQueElePropoeESoOResto() {
+        Usuario u;
+        const auto fecha = [&](const QString& teclas) {
+            u.responde(Resposta::Nao);
+            noFechamento(u, [&](Fechamento&) { u.digita(teclas); });
+            return pagamentos() + " / " + parcelas();
+        };
+        abreVenda(u, "2", "2");
+        u.digita("1\n3\n\n\n\n\n");
+        QCOMPARE(fecha("\n\n50\n\n"), "1|50; 5|33,7; 6|0 / 1|33,7|30|0");
+        QCOMPARE(fecha("\n3,70\n50\n\n"), "1|50; 5|30; 6|0 / 1|30|30|0");
+
+        noFechamento(u, [&](Fechamento& f) {
+            paga(u, f, 5, "80");
+            paga(u, f, 1, "30");
+            QCOMPARE(f.EdtTroco.quantia(), 30);
+        });
+    }
+
+    void aHoraEDoDiaDigitado() {
+        Usuario u;
+        auto* venda = u.abre<TFrmVenda>();
+        venda->EdtCodcli = 1, venda->EdtCodTPV = 1, venda->EdtCodVend = 2;
+        for (const int dias : {-3, -1}) {
+            const QDate dia = QDate::currentDate().addDays(dias);
+            u.preenche(venda->EdtData, dia.toString("ddMMyyyy"));
+            u.tecla(Key_F6);
+            QCOMPARE(gravado("SELECT DATA_VEN, CAST(DATA_HORA_VEN AS DATE) FROM VENDAS WHERE COD_VEN > 10"),
+                Valor(dia).texto() + '|' + Valor(dia).texto());
+            u.tecla(Key_F8);
+        }
+    }
+
+    void quemNaoExcluiDeixaAVendaSemItens() {
+        Usuario u;
+        sessao().iCodUsu = 2;
+        sql("UPDATE FUNCOES_GRUPO_USUARIO SET EXCLUIR = 'N'");
+        const QPointer<TForm> venda = abreVenda(u, "1", "1");
+        u.tecla(Key_F5);
+        QCOMPARE(gravado("SELECT COUNT(*) FROM VENDAS WHERE COD_VEN > 10"), "0");
+        u.digita("\n\n1\n1\n2\n");
+        u.tecla(Key_F6);
+        u.digita("1\n2\n\n\n\n\n");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), {"Venda Aberta"});
+        QVERIFY(venda && venda->isVisible());
     }
 
     void fechamentoRecusado() {

@@ -105,6 +105,16 @@ private slots:
         responde(u, "Senha de exclusão", "DEMO\n");
         u.tecla(Key_F9);
         QVERIFY(ordens().isEmpty() && !parcelas().isEmpty() && saldoDe(49) == 100);
+
+        // The debts of the deleted order keep its number.
+        u.mensagens();
+        responde(u, "Parametrização", "70\n\n");
+        u.tecla(Key_F5);
+        QVERIFY(u.mensagem().endsWith("maior que 70."));
+        responde(u, "Parametrização", "\n\n");
+        responde(u, "Abertura de OS", "5\n2\n\n");
+        u.tecla(Key_F5);
+        QCOMPARE(ordens(), "71|ABERTA");
     }
 
     void anosDeOrdens() {
@@ -148,6 +158,11 @@ private slots:
         QCOMPARE(u.mensagens().size(), 1);
         QCOMPARE(gravado("SELECT COD_VEN, SUM(QUANT * VALOR - DESCONTO) FROM ITENS_VENDA WHERE COD_VEN > 10 GROUP BY 1"), "11|143,8");
         QVERIFY(ordens() == "70|EXPORTADO" && saldoDe(49) == 98 && saldoDe(51) == 99);
+
+        u.abre("TFrmVenda", {{"COD_VEN", 11}});
+        u.na("Fechamento da Venda", [&] { u.clica("OK"), u.tecla(Key_Escape); });
+        u.tecla(Key_F12);
+        QCOMPARE(gravado("SELECT TOTAL_VEN, DESCONTO_VEN FROM VENDAS WHERE COD_VEN = 11"), "130|13,8");
     }
 
     void lavanderia() {

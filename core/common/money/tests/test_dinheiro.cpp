@@ -176,21 +176,45 @@ private slots:
     }
 
     void oQueFoiRecebidoFica_data() {
-        QTest::addColumn<QString>("recebimento");
-        QTest::newRow("parcela") << "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = DATA_CTR, CODIGO_FORMA_PAGAMENTO = 1 WHERE PARCELA_CTR = 2";
-        QTest::newRow("cheque") << "UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE";
-        QTest::newRow("cartao") << "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = CURRENT_DATE WHERE PARCELA = 1";
+        QTest::addColumn<QString>("recebimento"), QTest::addColumn<QString>("motivo"), QTest::addColumn<QString>("desfeito");
+        const QString boleto =
+            "INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR, DATA_PAGAMENTO) "
+            "SELECT 1, 1, 3, COD_CTR, CAST(%1 AS DATE) FROM CONTAS_RECEBER WHERE PARCELA_CTR = 3";
+        QTest::newRow("parcela") << "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = DATA_CTR, CODIGO_FORMA_PAGAMENTO = 1 WHERE PARCELA_CTR = 2"
+                                 << "parcelas recebidas"
+                                 << "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL, CODIGO_FORMA_PAGAMENTO = NULL WHERE PARCELA_CTR = 2";
+        QTest::newRow("cheque") << "UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE"
+                                << "cheques depositados ou repassados"
+                                << "UPDATE CHEQUE SET PRIDEP_CHE = NULL";
+        QTest::newRow("cartao") << "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = CURRENT_DATE WHERE PARCELA = 1"
+                                << "cartões recebidos"
+                                << "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = NULL";
+        QTest::newRow("boleto") << boleto.arg("NULL") << "boletos emitidos"
+                                << "DELETE FROM BOLETOS";
+        QTest::newRow("boleto pago") << boleto.arg("CURRENT_DATE") << "boletos pagos"
+                                     << "DELETE FROM BOLETOS";
+        QTest::newRow("devolucao") << "UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = 7 WHERE PARCELA_CTR = 2"
+                                   << "devoluções de mercadoria"
+                                   << "UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = 0 WHERE PARCELA_CTR = 2";
     }
 
     void oQueFoiRecebidoFica() {
         QFETCH(QString, recebimento);
+        QFETCH(QString, motivo);
+        QFETCH(QString, desfeito);
         Loja loja;
         loja.fechaVenda();
         loja.executa(recebimento);
-        QCOMPARE(erroDe([&] { escreve([&](Transacao& t) { excluiTitulosDaVenda(t, loja.venda); }); }), "A venda tem parcelas recebidas");
+        const auto exclui = [&] { escreve([&](Transacao& t) { excluiTitulosDaVenda(t, loja.venda); }); };
+        QCOMPARE(erroDe(exclui), "A venda tem " + motivo);
         QCOMPARE(loja.cancela(), VendaCancelada::ComTitulos);
         QCOMPARE(loja.lido("SELECT CANCELADA_VEN FROM VENDAS WHERE COD_VEN = :V AND DATACANCELAMENTO IS NOT NULL"), "1");
         QCOMPARE(loja.titulos(), "3 1 3");
+        QVERIFY(avisoDeTitulosMantidos(loja.venda).contains("mas tem " + motivo));
+
+        loja.executa(desfeito);
+        exclui();
+        QCOMPARE(loja.titulos(), "0 0 0");
     }
 
     void lancamentosESaldos() {
