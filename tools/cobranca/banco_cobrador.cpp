@@ -122,8 +122,8 @@ void BancoCobrador::confereTitulo(Linha& titulo) const {
         "o CPF ou CNPJ do pagador não confere");
 }
 
-QString BancoCobrador::dono() const {
-    const QString dado = layout_.retorno["issuer"].texto().section(u' ', -1);
+QString BancoCobrador::dono(const Valor& celula) const {
+    const QString dado = celula.texto().section(u' ', -1);
     return dado == u"cnpj" ? conta_.cnpj : dado == u"conta" ? conta_.conta : conta_.convenio;
 }
 
@@ -132,7 +132,7 @@ QStringList BancoCobrador::respondeTitulo(const Linha& titulo, Destino destino, 
     QStringList registros = layout_.cnab240() ? QStringList{layout_.banco + "0001300000T", layout_.banco + "0001300000U"}
                                               : QStringList{tabela["record"].texto()};
     for (QString& registro : registros) registro = enchePelaDireita(registro, layout_.tamanho());
-    if (tabela["issuer"].texto().startsWith("titulo")) poe(registros, tabela["issuer"], dono());
+    if (const Valor& dele = tabela["title_issuer"]; !dele.vazio()) poe(registros, dele, dono(dele));
 
     if (tabela["within"].vazio()) {
         poe(registros, tabela["sequence"], titulo["sequencia"].texto());
@@ -157,7 +157,7 @@ QByteArray BancoCobrador::retorno(const QMap<qint64, Destino>& destinos, QDate d
     const QString& banco = layout_.banco;
     const bool cnab240 = layout_.cnab240();
     QStringList linhas = {cnab240 ? enchePelaDireita(banco + "00000", 142) + '2' : enchePelaDireita("02RETORNO01COBRANCA", 76) + banco};
-    if (layout_.retorno["issuer"].texto().startsWith("header")) poe(linhas, layout_.retorno["issuer"], dono());
+    if (const Valor& dele = layout_.retorno["file_issuer"]; !dele.vazio()) poe(linhas, dele, dono(dele));
     if (cnab240) linhas << banco + "00011T01";
     for (const Linha& titulo : titulos_) linhas << respondeTitulo(titulo, destinos.value(titulo["sequencia"].longo(), Confirma), dia);
     if (cnab240) linhas << enchePelaDireita(banco + "00015", 17) + comZeros(linhas.size(), 6);

@@ -24,7 +24,7 @@ private:
     void confereConta(const Linha& campos) const;
     void confereTitulo(Linha& titulo) const;
     QStringList respondeTitulo(const Linha& titulo, Destino destino, QDate dia) const;
-    QString dono() const;
+    QString dono(const Valor& celula) const;
 
     receber::Cedente conta_;
     receber::LayoutCnab layout_;

@@ -71,6 +71,12 @@ void confereDono(const Registro& registro, const Valor& celula, const Cedente& c
                        .arg(rotulo, porCnpj ? formataCpfCnpj(noArquivo) : noArquivo, nosso));
 }
 
+// The bank's fee, which it reports as a title of nobody.
+bool ehTarifa(const Registro& registro, const Valor& dono, const Linha& tabela) {
+    const QString campos = (registro.le(dono) + registro.le(tabela["sequence"]) + registro.le(tabela["value"])).join("");
+    return !campos.isEmpty() && semZeros(campos).isEmpty();
+}
+
 Currency quantiaDe(const Registro& registro, const Valor& celula) {
     Currency soma;
     for (const QString& centavos : registro.le(celula)) {
@@ -113,12 +119,14 @@ std::vector<Ocorrencia> leRetorno(const QByteArray& arquivo, const Cedente& cede
     const QStringList linhas = linhasDe(arquivo);
     const LayoutCnab layout = layoutDoArquivo(linhas.first(), cedente);
     const std::vector<Registro> registros = registrosDe(linhas, layout);
-    const Valor& dono = layout.retorno["issuer"];
-    const bool donoNoCabecalho = dono.texto().startsWith("header");
-    if (donoNoCabecalho) confereDono({1, linhas.first()}, dono, cedente);
+    const Valor &noCabecalho = layout.retorno["file_issuer"], &noTitulo = layout.retorno["title_issuer"];
+    if (!noCabecalho.vazio()) confereDono({1, linhas.first()}, noCabecalho, cedente);
     std::vector<Ocorrencia> ocorrencias;
     for (const Registro& registro : registros) {
-        if (!donoNoCabecalho) confereDono(registro, dono, cedente);
+        if (!noTitulo.vazio()) {
+            if (ehTarifa(registro, noTitulo, layout.retorno)) continue;
+            confereDono(registro, noTitulo, cedente);
+        }
         ocorrencias.push_back(ocorrenciaDe(registro, layout.retorno));
     }
     return ocorrencias;

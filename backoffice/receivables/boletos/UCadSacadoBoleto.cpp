@@ -71,6 +71,7 @@ struct TfrmCadSacadoBoleto : TFrmCadastroNovo {
             const Linha escolhido = TfrmBancosDeCobranca().executa({{"BANCO", edtBanco}});
             if (!escolhido.vazia()) edtBanco = escolhido["BANCO"];
         });
+        edtBanco.edicao().ehCodigo = true;  // typing replaces the proposed one
         edtBanco.aoMudar([this] { edtDescricao = descricaoDoBanco(); });
     }
 

@@ -24,12 +24,23 @@ Linha segura(Transacao& t, const Linha& remessa) {
 
 bool gerada(const Linha& remessa) { return remessa["STATUS"].texto().trimmed() == u"GERADA"; }
 
-// Between entering the remittance and its first file, an instalment may have been received at the counter.
-void exigeParcelasAbertas(Transacao& t, const Linha& remessa) {
+// Between entering the remittance and its first file, an instalment may have been received at the counter, or be owed otherwise.
+void exigeParcelasComoNosBoletos(Transacao& t, const Linha& remessa) {
     const Linha boleto = t.linha(QString(sqlDosBoletos) + daRemessa + "AND NOT " + deParcelaAberta, remessa);
     if (!boleto.vazia())
         throw Erro(QString("A parcela do boleto %1, de %2, já foi recebida ou excluída. Exclua esse boleto da remessa.")
                        .arg(boleto["NOSSO_NUMERO"].texto(), boleto["NOME_CLI"].texto()));
+    const Linha mudada = t.linha(
+        QString("SELECT B.NOSSO_NUMERO, C.NOME_CLI, P.LIQUIDO, P.VENCTO_CTR FROM BOLETOS B JOIN CLIENTE C ON C.COD_CLI = B.COD_CLI "
+                "JOIN PARCELAS_A_RECEBER P ON P.COD_CTR = B.COD_CTR AND P.COD_BOLETO = B.COD AND P.DTPAGTO_CTR IS NULL "
+                "AND (P.LIQUIDO <> B.VALOR_DOCUMENTO OR P.VENCTO_CTR <> B.VENCIMENTO) ") +
+            daRemessa,
+        remessa);
+    if (!mudada.vazia())
+        throw Erro(QString("A parcela do boleto %1, de %2, mudou: deve %3 com vencimento em %4.\n"
+                           "Exclua o boleto em Contas a Receber e gere outro.")
+                       .arg(mudada["NOSSO_NUMERO"].texto(), mudada["NOME_CLI"].texto(), mudada["LIQUIDO"].moeda().formata(),
+                           mudada["VENCTO_CTR"].texto()));
 }
 
 }  // namespace
@@ -109,7 +120,7 @@ bool outraRemessaTemOMesmoArquivo(const Linha& remessa) {
 
 void geraRemessa(const Linha& remessa, const Cedente& cedente, const QString& arquivo) {
     escreve([&](Transacao& t) {
-        if (!gerada(segura(t, remessa))) exigeParcelasAbertas(t, remessa);
+        if (!gerada(segura(t, remessa))) exigeParcelasComoNosBoletos(t, remessa);
         std::vector<Titulo> titulos;
         for (const Linha& boleto : t.consulta(QString(sqlDosBoletos) + daRemessa + "ORDER BY RB.COD", remessa))
             titulos.push_back(Titulo::daLinha(boleto));

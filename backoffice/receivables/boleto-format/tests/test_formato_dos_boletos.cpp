@@ -218,6 +218,13 @@ private slots:
         QCOMPARE(resumo(leRetorno(com(retornoDe(santander), 1, 77, "353"), santander)), pagoEConfirmado);
         QVERIFY(leRetorno(com(retornoDe(santander), 2, 109, "17"), santander)[0].pagamento);
         QVERIFY(!leRetorno(com(retornoDe(santander), 2, 109, "07"), santander)[0].pagamento);
+
+        const Cedente caixa = cedenteDe(104, 1);
+        QByteArrayList comTarifa = retornoDe(caixa).split('\n');
+        comTarifa.insert(2, QByteArray(comTarifa[1]).replace(3, 14, QByteArray(14, '0')).replace(58, 15, QByteArray(15, '0')));
+        RECUSA(leRetorno(comTarifa.join('\n'), caixa), "não é do cedente selecionado");
+        comTarifa[2].replace(152, 13, QByteArray(13, '0'));
+        QCOMPARE(resumo(leRetorno(comTarifa.join('\n'), caixa)), pagoEConfirmado);
     }
 
     void retornosRecusados() {
@@ -229,6 +236,8 @@ private slots:
             {escreveRemessa(cedenteDe(1, 1), doisTitulos(), 1, momento), "é uma remessa"}, {retornoDe(cedenteDe(237, 0)), "é do banco 237"},
             {semLinha(bom, 4), "linha 3"}, {com(bom, 4, 138, "00000000"), "linha 3"}, {com(de400, 2, 260, "X"), "linha 2"}};
         for (const auto& caso : casos) RECUSA(leRetorno(caso.first, cedente), caso.second);
+        for (const int tipo : {0, 1})  // both agreements of one company number their boletos from 1
+            RECUSA(leRetorno(retornoDe(cedenteDe(1, tipo)), cedenteDe(1, tipo, {{"CONVENIO", "7654321"}})), "Convênio retorno : 1234567");
     }
 
     void oBancoRecusaRemessaErrada() {

@@ -240,6 +240,10 @@ private slots:
                                << "não tem boletos";
         QTest::newRow("pagador") << "UPDATE CLIENTE SET CEPRES_CLI = '     -   ' WHERE COD_CLI = 5"
                                  << "SABOR CAIPIRA LTDA está sem CEP";
+        QTest::newRow("devolução") << "UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = 59.4 WHERE COD_CLI = 5"
+                                   << "A parcela do boleto 1, de RESTAURANTE SABOR CAIPIRA LTDA, mudou: deve 150,00";
+        QTest::newRow("outra data") << "UPDATE CONTAS_RECEBER SET VENCTO_CTR = DATE '2099-12-31' WHERE COD_CLI = 5"
+                                    << "deve 209,40 com vencimento em 31/12/2099";
         QTest::newRow("sem pasta") << "UPDATE PARAMETROS SET PASTA_REMESSA = NULL"
                                    << "Boleto Bancário";
         QTest::newRow("extensão") << "UPDATE PARAMETROS SET EST_REMESSA = '/..'"
@@ -325,7 +329,8 @@ private slots:
         const auto banco = std::ranges::find_if(edits, [](TEdit* campo) { return campo->temFoco(); });
         for (const auto& [digitado, descricao] :
             {std::pair{"104", "Caixa Econômica Federal"}, {"999", "Banco não Encontrado"}, {"x", "Banco Inválido"}}) {
-            u.preenche(**banco, digitado);
+            (*banco)->focaliza();
+            u.digita(digitado + QString("\n"));
             QCOMPARE(banco[1]->texto(), QString(descricao));
         }
         u.tecla(Key_F6);
