@@ -31,7 +31,7 @@ struct TFrmConsLancPagar : TFrmConsNovo {
         Periodo.libera(modo != Codigo && modo != Documento);
         Periodo.sobre(modo == Vencimento ? "C.DTVENCTO_CTP" : "C.DATA_CTP");
         Periodo.inicio.rotula(modo == Vencimento ? "Vencimento" : "Emissão");
-        if (modo == Documento) EdtCons.edicao().entrada = Edicao::Digitos, EdtCons.edicao().maximo = 20;
+        if (modo == Documento) EdtCons.edicao().maximo = 20;
         lista.acerta();
     }
 

@@ -21,7 +21,7 @@ struct TFrmLancContasPagar : TForm {
         Contas.DBGrid.aoEscolher = [this] { BtnAlterar.clica(); };
         Contas.DBGrid.corDoTexto = [](const Linha& linha) { return linha["DUPLICATA_PENDENTE"].sim() ? vermelho : tinta; };
         Contas.mantem({&conta.EdtTipoDoc, &conta.EdtCodClassif, &conta.EdtCentroCusto});
-        conta.EdtTipoDoc.edicao().ehCodigo = true;  // typing replaces the kept one
+        for (TEdit* proposto : {&conta.EdtTipoDoc, &conta.EdtNumDoc}) proposto->edicao().ehCodigo = true;  // typing replaces it
         Contas.aoNovo([this] {
             conta.EdtData = entrada["DATAEMI_ENT"];
             conta.EdtCodFor = entrada["COD_FOR"];

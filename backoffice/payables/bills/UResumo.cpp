@@ -73,7 +73,7 @@ struct TfrmResumo : TForm {
             grade->setContextMenuPolicy(Qt::ActionsContextMenu);
             grade->setStatusTip("O botão direito abre o cadastro do cliente ou as suas contas a receber");
             oferece(*grade, "Abrir Cadastro do Cliente", [this](const Linha& cliente) { abreCliente(cliente); });
-            oferece(*grade, "Abrir Contas a Receber", [this](const Linha& cliente) { conclui(), Tela::abre("TFrmContasRecRec", cliente); });
+            oferece(*grade, "Abrir Contas a Receber", [this](const Linha& cliente) { abreContas(cliente); });
         }
         for (TRotulo* rotulo : membros<TRotulo>()) rotulo->controle()->setFont(fonte(14, true));
     }
@@ -90,6 +90,13 @@ struct TfrmResumo : TForm {
         exige(!leLinha("SELECT 1 FROM CLIENTE WHERE COD_CLI = :COD_CLI", cliente).vazia(), "Cliente não encontrado!");
         Tela::executa("TFrmCadCli", cliente);
         conclui();
+    }
+
+    // A right that hides the menu's own item holds here too.
+    void abreContas(const Linha& cliente) {
+        exigeDireito("M009", 'C');
+        conclui();
+        Tela::abre("TFrmContasRecRec", cliente);
     }
 
     void abre(const Linha&) override {

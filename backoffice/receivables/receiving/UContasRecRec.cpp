@@ -86,6 +86,11 @@ TFrmContasRecRec::TFrmContasRecRec() {
         });
     }
     EdtDataJuros.confere([this] { return recusaDaDataDosJuros(EdtDataJuros.data()); });
+    const auto recalculaJuros = [this] {
+        if (naPagina(AReceber) && DBGAReceber.indice() >= 0) leAbertas();
+    };
+    EdtDataJuros.aoSair(recalculaJuros);
+    CheckSemJuros.aoMudar(recalculaJuros);
 
     for (Pagina* pagina : {&AReceber, &Recebidas, &Boletos})
         pagina->aoMostrar([this] {
@@ -191,16 +196,20 @@ FiltrosDaLista TFrmContasRecRec::filtrosDaBusca() const {
 }
 
 void TFrmContasRecRec::listaAbertas() {
+    leAbertas();
+    if (DBGAReceber.linhas().vazia())
+        procurado().focaliza();
+    else if (naPagina(AReceber))
+        DBGAReceber.focaliza();
+}
+
+void TFrmContasRecRec::leAbertas() {
     const QString recusa = recusaDaDataDosJuros(EdtDataJuros.data());
     exige(recusa.isEmpty(), recusa, EdtDataJuros);
     DBGAReceber.carrega(parcelasAbertas(filtrosDaBusca(), EdtDataJuros.data(), !CheckSemJuros));
     const Tabela& abertas = DBGAReceber.linhas();
     const Totais totais = totaisDasAbertas(abertas);
     mostraTotais(totais);
-    if (abertas.vazia())
-        procurado().focaliza();
-    else if (naPagina(AReceber))
-        DBGAReceber.focaliza();
     if (!porCliente()) return;
     LDevedor = totais.liquido;
     mostraSaldo(LSaldo, cliente_["LIMITE_CLI"].moeda() - totais.liquido);

@@ -75,6 +75,7 @@ private:
     void leCliente();
     FiltrosDaLista filtrosDaBusca() const;
     void listaAbertas();
+    void leAbertas();
     void listaRecebidas();
     void listaBoletos();
     void mostraTotais(const receber::Totais& totais);

@@ -96,9 +96,12 @@ private slots:
         VERIFICA_TEXTO(u.guarda("extrato"), "18 93,60 1,12 94,72 Total Vencidas: R$ 94,72 Total À Vencer: R$ 0,00");
         u.clica("Extrato");
         VERIFICA_TEXTO(u.guarda("extrato-40"), "93,60 1,12 94,72");
+        u.clica("Selecionar");
+        u.preenche(tela.EdtDataJuros, dia(12).remove('/'));
+        QCOMPARE(tela.LLiquido.quantia(), 95.47_c);
         u.clica("Não Calcular Juros");
-        u.clica("OK");
         QCOMPARE(tela.LLiquido.quantia(), 93.60_c);
+        QCOMPARE(tela.DBGAReceber.selecionadas().size(), 1u);
 
         QCOMPARE(u.totaisDaConsulta("A Receber", -30), "93,60 1,12 0,00 0,00 94,72");
         VERIFICA_TEXTO(u.relatorio("TFrmRelCTR", -30), "18 93,60 1,12 94,72");
