@@ -155,19 +155,22 @@ private slots:
         situacao("CANCELADA_NF = 'S'", "CANCELADA|S|S");
         situacao("CANCELADA_NF = 'S', PROTOCOLO_NFE = '1', STATUS_INUTILIZADO = 'S'", "INUTILIZADA|S|S");
 
-        caso("a deleted note frees its origin, and no other's", R"(
+        const QString comOrigens = R"(
             INSERT INTO OUTRAS_SAIDAS (COD_OUTRA, COD_EMP, COD_ES, COD_CLI, DATA_OUTRA, COD_NF, NUMERO_NOTA_FISCAL)
             VALUES (90, 1, 2, 1, '2020-03-04', 3, 3);
             INSERT INTO OUTRAS_ENTRADAS (COD_OUTRA, COD_EMP, COD_ES, COD_FOR, DATA_OUTRA, COD_NF, NUMERO_NOTA_FISCAL)
             VALUES (91, 1, 2, 1, '2020-03-04', 3, 3);
             UPDATE VENDAS SET COD_NF = 3, NUMERO_NOTA_FISCAL = 3 WHERE COD_VEN = 2;
             UPDATE NOTA_FISCAL SET COD_VENDA = 2, CODIGO_OUTRA_SAIDA = 90, CODIGO_OUTRA_ENTRADA = 91;
-            DELETE FROM NOTA_FISCAL WHERE COD_NF = 4;
+            %1 = 4;
             SELECT COD_NF FROM VENDAS WHERE COD_VEN = 2;
-            DELETE FROM NOTA_FISCAL WHERE COD_NF = 3;
+            %1 = 3;
             SELECT COD_NF, NUMERO_NOTA_FISCAL FROM VENDAS WHERE COD_VEN = 2
-            UNION SELECT COD_NF, NUMERO_NOTA_FISCAL FROM OUTRAS_SAIDAS UNION SELECT COD_NF, NUMERO_NOTA_FISCAL FROM OUTRAS_ENTRADAS)",
-            "3 / -|-");
+            UNION SELECT COD_NF, NUMERO_NOTA_FISCAL FROM OUTRAS_SAIDAS UNION SELECT COD_NF, NUMERO_NOTA_FISCAL FROM OUTRAS_ENTRADAS)";
+        const QString marca = "UPDATE NOTA_FISCAL SET %1 WHERE COD_NF";
+        for (const QString& fim : {QString("DELETE FROM NOTA_FISCAL WHERE COD_NF"), marca.arg("STATUS_CANCELADO = 'S'"),
+                 marca.arg("STATUS_INUTILIZADO = 'S'"), marca.arg("PROTOCOLO_NFE = '302'")})
+            caso(qPrintable("a note frees its origin, and no other's: " + fim), comOrigens.arg(fim), "3 / -|-");
     }
     void vendido() { confereCaso(loja.banco); }
 

@@ -7,10 +7,11 @@ namespace livros {
 
 namespace {
 
-// A sale whose note is in the book has been declared by that note.
+// A sale whose note stands in the book, not cancelled, has been declared by that note.
 const QString daSerieD =
     "V.COD_EMP = :CODEMP AND V.CODIFICACAO_FISCAL = '02' AND V.SERIE_NOTA_FISCAL = 'D' AND NOT EXISTS "
-    "(SELECT 1 FROM NOTA_FISCAL N JOIN REGISTRO_LIVRO_SAIDAS R ON R.CODIGO_SAIDA = N.COD_NF + 0 WHERE N.COD_VENDA = V.COD_VEN)";
+    "(SELECT 1 FROM NOTA_FISCAL N JOIN REGISTRO_LIVRO_SAIDAS R ON R.CODIGO_SAIDA = N.COD_NF + 0 AND R.SITUACAO <> 'S' "
+    "WHERE N.COD_VENDA = V.COD_VEN)";
 
 Linha cabecalhoDaEmpresa(Transacao& t, int empresa) {
     return t.linha(

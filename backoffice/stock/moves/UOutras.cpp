@@ -77,7 +77,7 @@ struct TFrmOutras : TFrmDocumentoDeEstoque {
             acompanhaItens(t);
             if (outras.saidas()) exigeSaldoAposASaida(t, EdtCodPro, EdtQuant);
         });
-        Itens.confereExclusao([this] { exigeSemNota(leLinha(sqlDoDocumento(), ficha.chave())); });
+        Itens.confereExclusao([this] { exigeLivre(leLinha(sqlDoDocumento(), ficha.chave())); });
         Itens.aposExcluir([this](Transacao& t) { acompanhaItens(t); });
     }
 
@@ -94,7 +94,7 @@ struct TFrmOutras : TFrmDocumentoDeEstoque {
 
     void deixa(char porque) override {
         TFrmDocumentoDeEstoque::deixa(porque);
-        if (porque == 'A' || porque == 'E') exigeSemNota(leLinha(sqlDoDocumento(), ficha.chave()));
+        if (porque == 'A' || porque == 'E') exigeLivre(leLinha(sqlDoDocumento(), ficha.chave()));
     }
 
     void confere() override {
@@ -102,7 +102,7 @@ struct TFrmOutras : TFrmDocumentoDeEstoque {
         aberto_ = false;  // a save that fails must not lock the user in
     }
 
-    void grava(Transacao&) override { exigeSemNota(ficha.gravando); }
+    void grava(Transacao&) override { exigeLivre(ficha.gravando); }
     void exclui(Transacao& t) override { trava(t); }
 
 private:
@@ -112,15 +112,16 @@ private:
     }
 
     // The note may have been made at another station; then nothing is left to finish here.
-    void exigeSemNota(const Linha& documento) {
-        if (!temNota(documento)) return;
+    void exigeLivre(const Linha& documento) {
+        const bool cancelado = documento.ou("CANCELADA").sim();  // with its note
+        if (!cancelado && !temNota(documento)) return;
         aberto_ = false;
-        throw Recusa(outras.comNota);
+        throw Recusa(cancelado ? "O documento está cancelado: não pode ser alterado nem excluído." : outras.comNota);
     }
 
     Linha trava(Transacao& t) {
         const Linha documento = t.linha(sqlDoDocumento() + " WITH LOCK", ficha.chave());
-        exigeSemNota(documento);
+        exigeLivre(documento);
         return documento;
     }
 

@@ -163,6 +163,15 @@ private slots:
         const TNFe nfe = u.guardaXml(primeira, "nfe-da-venda");
         QCOMPARE(nfe.Total.ICMSTot.vNF, 156.42_c);
         QCOMPARE(nfe.Total.ICMSTot.vICMS, 15.76_c);
+
+        // Cancelled, it frees its sale, which goes on owing.
+        u.clica("Cancelar NF-e");
+        QCOMPARE(gravado("SELECT CANCELADA_VEN, COD_NF, NUMERO_NOTA_FISCAL, (SELECT COUNT(*) FROM CONTAS_RECEBER R WHERE R.COD_EMP = 2) "
+                         "FROM VENDAS V WHERE COD_EMP = 2"),
+            "0|||1");
+        const int venda = u.nota(primeira)["COD_VENDA"].inteiro();
+        QCOMPARE(notaDaVenda(venda)["NUMERO_NOTA_NF"].inteiro(), 2);
+        QCOMPARE(gravado("SELECT COD_NF FROM VENDAS WHERE COD_EMP = 2"), "7");
     }
 
     void vendaComBoletoEFaturadaDepois() {
@@ -195,7 +204,7 @@ private slots:
             return gravado(
                 "SELECT N.NOTA_IMPRESSA, N.CANCELADA_NF, V.CANCELADA_VEN, R.SITUACAO, (SELECT COUNT(*) FROM CONTAS_RECEBER WHERE COD_EMP = "
                 "2) "
-                "FROM NOTA_FISCAL N JOIN VENDAS V ON V.COD_NF = N.COD_NF JOIN REGISTRO_LIVRO_SAIDAS R ON R.CODIGO_SAIDA = N.COD_NF");
+                "FROM NOTA_FISCAL N JOIN VENDAS V ON V.COD_VEN = N.COD_VENDA JOIN REGISTRO_LIVRO_SAIDAS R ON R.CODIGO_SAIDA = N.COD_NF");
         };
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = VALOR_CTR, CODIGO_FORMA_PAGAMENTO = 1 WHERE COD_EMP = 2");
         u.cancela("1");
@@ -344,6 +353,10 @@ private slots:
         u.cancela("7");
         QCOMPARE(saldoDe(1), saldo - 4);
         QCOMPARE(gravado("SELECT SITUACAO FROM REGISTRO_LIVRO_ENTRADAS WHERE CODIGO_NOTA_FISCAL = 7"), "S");
+        u.mensagens();
+        u.abre("TFrmOutrasEntradas", {{"COD_OUTRA", gravado("SELECT CODIGO_OUTRA_ENTRADA FROM NOTA_FISCAL WHERE COD_NF = 7")}});
+        u.clica("Alterar"), u.clica("Excluir");
+        QCOMPARE(u.mensagens(), QStringList(2, "O documento está cancelado: não pode ser alterado nem excluído."));
     }
 
     void descontoDaLinhaServicosEFalhas() {
