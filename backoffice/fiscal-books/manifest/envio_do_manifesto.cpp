@@ -15,6 +15,8 @@ namespace livros {
 
 namespace {
 
+const QString jaAutorizado = "O manifesto já foi autorizado: não pode ser alterado nem excluído.";
+
 // The component as the company's parameters want it, with the status window.
 struct MDFeDaEmpresa : TFiscMDFe {
     MDFeDaEmpresa() {
@@ -104,6 +106,16 @@ Manifesto manifestoDe(const Linha& linha, const MDFeDaEmpresa& mdfe) {
         .infCpl = texto("INFO_ADD")};
 }
 
+// By the key of a send that got no answer; nothing when the authority does not know it.
+std::optional<ProtocoloDoMDFe> protocoloPerdido(MDFeDaEmpresa& mdfe, const Linha& linha) {
+    return linha["RET_CHAVE"].vazio() ? std::nullopt : mdfe.Recuperar(linha["RET_CHAVE"].texto());
+}
+
+void gravaProtocolo(int codigo, const ProtocoloDoMDFe& protocolo) {
+    altera(codigo, {{"RET_CHAVE", protocolo.chave}, {"RET_PROTOCOLO", protocolo.nProt}, {"RET_STATUS", protocolo.cStat},
+                       {"RET_RECIBO_MENS", protocolo.xMotivo.left(255)}});
+}
+
 }  // namespace
 
 void enviaManifesto(int codigo) {
@@ -112,16 +124,29 @@ void enviaManifesto(int codigo) {
     if (linha["DH_SAIDA"].nulo()) altera(codigo, {{"DH_SAIDA", QDate::currentDate()}});
 
     MDFeDaEmpresa mdfe;
-    std::optional<ProtocoloDoMDFe> protocolo;
-    if (!linha["RET_CHAVE"].vazio()) protocolo = mdfe.Recuperar(linha["RET_CHAVE"].texto());
+    std::optional<ProtocoloDoMDFe> protocolo = protocoloPerdido(mdfe, linha);
     if (!protocolo) {
         const Manifesto manifesto = manifestoDe(linha, mdfe);
         const QByteArray assinado = mdfe.Preparar(manifesto);
         altera(codigo, {{"RET_CHAVE", manifesto.chave()}});
         protocolo = mdfe.Enviar(assinado);
     }
-    altera(codigo, {{"RET_CHAVE", protocolo->chave}, {"RET_PROTOCOLO", protocolo->nProt}, {"RET_STATUS", protocolo->cStat},
-                       {"RET_RECIBO_MENS", protocolo->xMotivo.left(255)}});
+    gravaProtocolo(codigo, *protocolo);
+}
+
+void exigeManifestoNaoEnviado(int codigo) {
+    const Linha linha = leManifesto(codigo);
+    exige(linha["RET_PROTOCOLO"].vazio(), jaAutorizado);
+    if (linha["RET_CHAVE"].vazio()) return;
+    MDFeDaEmpresa mdfe;
+    const auto protocolo = protocoloPerdido(mdfe, linha);
+    if (!protocolo) return;
+    gravaProtocolo(codigo, *protocolo);
+    throw Recusa(jaAutorizado);
+}
+
+void exigeManifestoSemProtocolo(Transacao& t, const Linha& chave) {
+    exige(t.valor("SELECT RET_PROTOCOLO FROM MDFE_NEW WHERE CODIGO = :CODIGO", chave).vazio(), jaAutorizado);
 }
 
 void imprimeManifesto(int codigo) {

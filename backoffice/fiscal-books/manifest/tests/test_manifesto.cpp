@@ -9,6 +9,7 @@
 namespace {
 
 constexpr char recepcao[] = "MDFeRecepcaoSinc";
+const QString jaAutorizado = "O manifesto já foi autorizado: não pode ser alterado nem excluído.";
 constexpr char chaveDaNota[] = "32261211222333000181550010000000031000000035";
 
 // A clerk at the manifests' window, with the authority at hand.
@@ -25,6 +26,7 @@ struct Expedidor : Usuario {
         digita(chaveDaNota);
         preenche("VEIC_PLACA", "mqr-1d23");
         digita("00123456789\n3500\n6000\n28\n");
+        (*tela)["VEIC_UF"].poe("ES");
         preenche("COND_CPF", "529.982.247-25");
         digita("João & Filho\n");
         preenche("CARGA_QUANT", "1.200");
@@ -78,6 +80,12 @@ private slots:
         QCOMPARE(u.status(), "EDITANDO");
         u.clica("Imprimir");
         QCOMPARE(u.mensagem(), "MDFe Sem protocolo");
+        u.clica("Alterar");
+        for (const QByteArray coluna : {"UF_INI", "VEIC_PLACA", "CARGA_UNID"}) {
+            (*u.tela)[coluna].focaliza();
+            u.tela->grab().save(artefato("invoices/manifesto-" + coluna.toLower() + ".png"));
+        }
+        u.clica("Gravar");
 
         QCOMPARE(u.envia(), "");
         QCOMPARE(u.status(), "ENVIADO");
@@ -108,12 +116,8 @@ private slots:
         }
 
         u.tela->grab().save(artefato("invoices/manifesto-lista.png"));
-        u.clica("Alterar");
-        for (const QByteArray coluna : {"UF_INI", "VEIC_PLACA", "CARGA_UNID"}) {
-            (*u.tela)[coluna].focaliza();
-            u.tela->grab().save(artefato("invoices/manifesto-" + coluna.toLower() + ".png"));
-        }
-        u.clica("Gravar");
+        u.clica("Alterar"), u.clica("Excluir");
+        QCOMPARE(u.mensagens(), QStringList(2, jaAutorizado));
         QFile::remove(u.arquivo());
         u.clica("Imprimir");
         QCOMPARE(u.mensagem(), "XML Não Encontrado!");
@@ -143,6 +147,37 @@ private slots:
         QTEST(u.sefaz.pedidos(recepcao), "envios");
         QTEST(u.noXml({"qCarga"}), "peso");
         QCOMPARE(u.noXml({"nProt", "digVal"}), u.guardado("RET_PROTOCOLO") + ' ' + u.noXml({"DigestValue"}));
+    }
+
+    void soMudaOQueASefazNaoTem() {
+        Expedidor u;
+        u.inclui();
+        for (const auto& [cena, recusa] : {std::pair{"surdo", QString()}, {"cortado", jaAutorizado}}) {
+            u.sefaz.diz(QString("MDFeRecepcaoSinc ") + cena);
+            u.envia();
+            u.clica("Alterar");
+            QCOMPARE(u.mensagem(), recusa);
+            if (recusa.isEmpty()) u.preenche("VEIC_PLACA", "MQR2E34"), u.clica("Gravar");
+        }
+        QCOMPARE(u.status(), "ENVIADO");
+        QCOMPARE(u.noXml({"placa"}), "MQR2E34");
+    }
+
+    void semVeiculoMotoristaNotaOuCargaNaoGrava() {
+        Expedidor u;
+        u.inclui();
+        for (const char* coluna :
+            {"VEIC_PLACA", "VEIC_UF", "VEIC_TARA", "COND_NOME", "COND_CPF", "DESCARGA_CHAVE", "CARGA_QUANT", "CARGA_VALOR"}) {
+            u.clica("Alterar");
+            Campo& campo = (*u.tela)[coluna];
+            const Valor digitado = campo.valor();
+            campo.limpa();
+            u.clica("Gravar");
+            QVERIFY2(u.tela->editando() && campo.temFoco() && !u.mensagens().isEmpty(), coluna);
+            campo.poe(digitado);
+            u.clica("Gravar");
+            QVERIFY2(!u.tela->editando(), coluna);
+        }
     }
 
     void recusas() {
@@ -180,9 +215,10 @@ private slots:
         QCOMPARE(leValor("SELECT MDFE_NUMERO FROM PARAMETROS WHERE COD_EMP = 1").inteiro(), 25);
         QCOMPARE(u.envia(), "");
         QCOMPARE(u.noXml({"tpAmb", "serie", "nMDF", "cMDF"}), "2 1 25 00000125");
+        QVERIFY(u.tela->VisualizaConsulta.posiciona({{"NUMERO", 1}}));
         u.clica("Excluir");
         QCOMPARE(u.mensagem(), "Tem certeza que deseja excluir este MDFe?");
-        QCOMPARE(u.guardado("NUMERO"), "1");
+        QCOMPARE(u.guardado("NUMERO"), "25");
 
         const QPointer<QWidget> janela = u.tela;
         u.clica("Incluir");
