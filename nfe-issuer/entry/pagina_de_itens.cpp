@@ -107,13 +107,16 @@ void PaginaDeItens::segueOCabecalho() {
     if (operacao_ == anterior || porPartes_) return;          // typed taxes are not taken back
     auto volta = qScopeGuard([&] { operacao_ = anterior; });  // after a failure the next call tries again
     Transacao t(*sessao().banco);
+    const auto cfopDe = [this](const Valor& proposto, const Valor& anterior) {
+        return proposto.nulo() && cfopServe(anterior.inteiro(), operacao_) ? anterior : proposto;
+    };
     std::vector<Linha> novos;
     for (const Linha& item : Lista.linhas()) {
         Linha novo = tributa(item, item["COD_PRO"].inteiro()).poe("UNIT", item["UNIT"]);
-        if (novo["COD_CFO"].nulo() && operacao_.tipo == anterior.tipo) novo.junta(colunasDoCfop(t, item["COD_CFO"]));
-        novos.push_back(novo);
+        novos.push_back(novo.junta(colunasDoCfop(t, cfopDe(novo["COD_CFO"], item["COD_CFO"]))));
     }
-    EdtCFOP = EdtCodPro.linha().vazia() ? Valor() : tributa({}, EdtCodPro.codigo())["COD_CFO"];
+    const Valor proposto = EdtCodPro.linha().vazia() ? Valor() : tributa({}, EdtCodPro.codigo())["COD_CFO"];
+    EdtCFOP = cfopDe(proposto, EdtCFOP.valor());
     volta.dismiss();
     mostraItens(novos, operacao_);
     if (!novos.empty()) janela().anuncia("O CFOP e os impostos dos itens foram refeitos para os novos dados da nota");
@@ -199,7 +202,7 @@ void PaginaDeItens::grava() {
     t.confirma();
     if (porPartes_) {
         std::vector<Linha> todos = itens();
-        (alterado_ >= 0 ? todos.at(alterado_) : todos.emplace_back()) = item.poe("TIPO_GRP", Tributos->EdtCodGRP["TIPO_GRP"]);
+        (alterado_ >= 0 ? todos.at(alterado_) : todos.emplace_back()) = item.junta(Tributos->colunasDoGrupo());
         porPartes_->grava(todos, "Erro ao gravar o item");
     } else {
         alterado_ >= 0 ? Lista.altera(alterado_, item) : Lista.acrescenta(item);

@@ -2,6 +2,13 @@
 
 #include "core/routines/rotinas_de_texto.h"
 
+namespace {
+
+// That of a service is its ISS.
+Valor aliquotaDo(const Linha& grupo) { return grupo["ICMS_SERVICO_GRP"].sim() ? Valor(0) : grupo["ALIQUOTA_GRP"]; }
+
+}  // namespace
+
 TributosDoItem::TributosDoItem(Lugar* pagina) : lugar(pagina) {
     EdtCST.confere([this] { return EdtCST.vazio() || VerificaCST(EdtCST.texto().trimmed()) ? "" : "CST Inválido"; });
     for (TCurrencyEdit* taxa : {&EdtAliqIPI, &EdtBCR, &EdtAliqEstDestino, &edtPis, &edtCofins, &EdtVrAgregado}) {
@@ -9,7 +16,11 @@ TributosDoItem::TributosDoItem(Lugar* pagina) : lugar(pagina) {
         taxa->confere([=] { return *taxa < 0 || *taxa > maior ? QString("Digite um percentual de 0 a %1").arg(maior) : QString(); });
     }
     CheckST.aoMudar([this] { CheckST ? EdtVrAgregado.focaliza() : EdtVrAgregado.limpa(); });
-    EdtCodGRP.aoAchar([this](const Linha& grupo) { EdtAliqICMS = grupo["ALIQUOTA_GRP"]; });
+    EdtCodGRP.aoAchar([this](const Linha& grupo) { EdtAliqICMS = aliquotaDo(grupo); });
+}
+
+Linha TributosDoItem::colunasDoGrupo() const {
+    return {{"TIPO_GRP", EdtCodGRP["TIPO_GRP"]}, {"ICMS_SERVICO_GRP", EdtCodGRP["ICMS_SERVICO_GRP"]}};
 }
 
 void TributosDoItem::mostra(const Linha& item) {
@@ -22,10 +33,7 @@ void TributosDoItem::mostra(const Linha& item) {
 }
 
 void TributosDoItem::segue(const Linha& cfop) {
-    if (!cfop["DESTACA_ICMS"].sim())
-        EdtAliqICMS.limpa();
-    else if (EdtAliqICMS.vazio())  // by the CFOP before
-        EdtAliqICMS = EdtCodGRP["ALIQUOTA_GRP"];
+    EdtAliqICMS = cfop["DESTACA_ICMS"].sim() && !EdtCodGRP.linha().vazia() ? aliquotaDo(EdtCodGRP.linha()) : Valor();
     if (cfop["CALCULA_PIS_COFINS"] == "N") edtPis.limpa(), edtCofins.limpa();
 }
 

@@ -26,6 +26,7 @@ struct TributosDoItem {
     TEdit edtCSOSN{lugar, "CSOSN", "CSOSN", {.letras = Op::SoDigitos, .colunas = 1}};
     TEdit edtCstIPI{lugar, "CST IPI", "CST_IPI", {.letras = Op::SoDigitos, .colunas = 1}};
 
+    Linha colunasDoGrupo() const;  // that decide the taxes and are not typed
     void mostra(const Linha& item);
     void segue(const Linha& cfop);  // empties the rates that it does not charge
     void confere();

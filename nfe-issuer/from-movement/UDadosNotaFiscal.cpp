@@ -1,5 +1,6 @@
 #include "core/forms/ficha.h"
 #include "nfe-issuer/invoice/livro_da_nota.h"
+#include "nfe-issuer/invoice/pendencias_da_nota.h"
 #include "nfe-issuer/invoice/saidas_da_nota.h"
 #include "nota_do_movimento.h"
 
@@ -59,7 +60,9 @@ struct TFrmDadosNotaFiscal : TForm {
 
     void envia() {
         anuncia("Nota Fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " gerada");
-        if (nota["COD_VENDA"].sim() || !saidasDaNota.envia) return informa("Enviar nota pelo gerenciador de NF-e!");
+        const QString peloGerenciador = "Enviar nota pelo gerenciador de NF-e!";
+        if (ehDeDevolucao(tipoDaNota(nota))) return informa(faltaChaveDevolvida + ('\n' + peloGerenciador));
+        if (nota["COD_VENDA"].sim() || !saidasDaNota.envia) return informa(peloGerenciador);
         saidasDaNota.envia(nota["COD_NF"].inteiro());
     }
 

@@ -3,6 +3,7 @@
 #include "core/common/money/titulos.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "fiscal/nfe-model/codes/cfop.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/gravacao_da_nota.h"
@@ -14,7 +15,7 @@
 namespace {
 
 struct Movimento {
-    TipoDeNota tipo;
+    TipoDeNota tipo, devolucao;
     const char *naNota, *tabela, *chave, *data, *cancelado, *parte;
 
     bool ehVenda() const { return tipo == TipoDeNota::Vendas; }
@@ -22,9 +23,10 @@ struct Movimento {
     QString leitura() const { return QString("SELECT * FROM %1 WHERE %2 = :%3").arg(tabela, chave, naNota); }
 };
 
-constexpr Movimento movimentos[] = {{TipoDeNota::Vendas, "COD_VENDA", "VENDAS", "COD_VEN", "DATA_VEN", "CANCELADA_VEN", "COD_CLI"},
-    {TipoDeNota::OutrasSaidas, "CODIGO_OUTRA_SAIDA", "OUTRAS_SAIDAS", "COD_OUTRA", "DATA_OUTRA", "CANCELADA", "COD_CLI"},
-    {TipoDeNota::Entradas, "CODIGO_OUTRA_ENTRADA", "OUTRAS_ENTRADAS", "COD_OUTRA", "DATA_OUTRA", "CANCELADA", "COD_FOR"}};
+using enum TipoDeNota;
+constexpr Movimento movimentos[] = {{Vendas, Vendas, "COD_VENDA", "VENDAS", "COD_VEN", "DATA_VEN", "CANCELADA_VEN", "COD_CLI"},
+    {OutrasSaidas, DevolucaoSaida, "CODIGO_OUTRA_SAIDA", "OUTRAS_SAIDAS", "COD_OUTRA", "DATA_OUTRA", "CANCELADA", "COD_CLI"},
+    {Entradas, DevolucaoEntrada, "CODIGO_OUTRA_ENTRADA", "OUTRAS_ENTRADAS", "COD_OUTRA", "DATA_OUTRA", "CANCELADA", "COD_FOR"}};
 
 const Movimento& movimentoDe(const Linha& origem) {
     for (const Movimento& movimento : movimentos)
@@ -62,7 +64,7 @@ std::vector<Linha> itensDeOutra(Transacao& t, const Movimento& movimento, const 
     std::vector<Linha> itens;
     for (Linha item : t.consulta(
              "SELECT I.COD_PRO, I.CST, I.COD_GRP, I.REDUCAO_ICMS, I.CFOP COD_CFO, I.QUANT_ITEM QUANT, I.VALOR_ITEM UNIT, I.ALIQ_ICMS ALIQ, "
-             "I.IPI ALIQ_IPI, U.DESCRICAO UNIDADE, P.CSOSN, P.CST_IPI, G.TIPO_GRP FROM " +
+             "I.IPI ALIQ_IPI, U.DESCRICAO UNIDADE, P.CSOSN, P.CST_IPI, P.ORIG, G.TIPO_GRP, G.ICMS_SERVICO_GRP FROM " +
                  movimento.dosItens() +
                  " I JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA "
                  "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP WHERE I.COD_OUTRA = :COD_OUTRA AND I.CANCELADO = 0 ORDER BY I.ORDEM",
@@ -92,6 +94,9 @@ NotaEmMemoria notaDoMovimento(Transacao& t, const Linha& origem) {
         poeItensDaVenda(t, documento, nota);
     else
         nota.itens = itensDeOutra(t, movimento, documento);
+    const auto deDevolucao = [](const Linha& item) { return cfopDeDevolucao(item["COD_CFO"].inteiro()); };
+    if (!nota.itens.empty() && std::ranges::all_of(nota.itens, deDevolucao))
+        nota.cabecalho.poe("TIPO_NOTA_FISCAL", int(movimento.devolucao));
     for (int ordem = 1; Linha & item : nota.itens) item.poe("ORDEM", ordem++);
     if (movimento.ehVenda() && !nota.itens.empty())
         nota.cabecalho.poe(

@@ -42,7 +42,7 @@ Operacao operacaoDaNota(Transacao& t, const Linha& cabecalho) {
 Linha itemDoProduto(Transacao& t, int codigo, const Operacao& operacao) {
     const Linha chave{{"P", codigo}, {"UF", operacao.ufDoDestinatario}};
     const Linha produto = t.linha(
-        "SELECT P.*, U.DESCRICAO UNIDADE, G.ALIQUOTA_GRP, G.TIPO_GRP FROM PRODUTO P "
+        "SELECT P.*, U.DESCRICAO UNIDADE, G.ALIQUOTA_GRP, G.TIPO_GRP, G.ICMS_SERVICO_GRP FROM PRODUTO P "
         "JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_" +
             operacao.caso() + " WHERE P.COD_PRO = :P",
         chave);
@@ -64,10 +64,12 @@ NotaEmMemoria leNota(Transacao& t, int codigo) {
     const Linha chave{{"N", codigo}};
     NotaEmMemoria nota{t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N", chave)};
     if (nota.cabecalho.vazia()) throw Erro("A nota fiscal foi excluída por outra estação.");
-    const Tabela itens = t.consulta("SELECT I.*, P.NOME_PRO, P.COD_NCM, G.TIPO_GRP, G.NOME_GRP, C.DESTACA_ICMS, " + usaCsosn +
-                                        " FROM ITENS_NOTA_FISCAL I "
-                                        "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
-                                        "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_NF = :N ORDER BY I.ORDEM",
+    const Tabela itens = t.consulta(
+        "SELECT I.*, P.NOME_PRO, P.COD_NCM, P.CEST, P.ORIG, P.FCP, G.TIPO_GRP, G.NOME_GRP, G.ICMS_SERVICO_GRP, C.DESTACA_ICMS, " +
+            usaCsosn +
+            " FROM ITENS_NOTA_FISCAL I "
+            "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
+            "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_NF = :N ORDER BY I.ORDEM",
         {{"N", codigo}, {"E", nota.cabecalho["COD_EMP"]}});
     nota.itens.assign(itens.begin(), itens.end());
     for (const Linha& referencia : t.consulta("SELECT CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :N AND CHAVE <> '' ORDER BY ORDEM", chave))

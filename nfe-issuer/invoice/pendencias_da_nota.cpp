@@ -30,12 +30,37 @@ QString recusaDoDestinatario(Transacao& t, const Linha& cabecalho) {
 QString recusaDoProduto(const Linha& item) {
     const QString ncm = soDigitos(item["COD_NCM"].texto());  // "00" stands for what is no merchandise
     if (ncm.size() != 8 && ncm != "00") return "Informe o NCM, com 8 dígitos, no cadastro do produto.";
-    const char* situacao = item["USA_CSOSN"].sim() ? "CSOSN" : "CST";
+    const bool doSimples = item["USA_CSOSN"].sim();
+    const char* situacao = doSimples ? "CSOSN" : "CST";
     if (item[situacao].vazio()) return QString("Informe o %1 no cadastro do produto e grave o item de novo.").arg(situacao);
+    const QString semOrigem = item[situacao].texto().trimmed().right(doSimples ? 3 : 2);
+    const bool substituicao = QStringList{"10", "30", "60", "70", "201", "202", "203", "500"}.contains(semOrigem);
+    if (substituicao && item["CEST"].vazio()) return "Informe o CEST no cadastro do produto: o ICMS dele é por substituição tributária.";
     const bool ipiTributado = QStringList{"00", "49", "50", "99"}.contains(item["CST_IPI"].texto().trimmed());
     if (item["VALOR_IPI"].moeda() > 0 && !ipiTributado)
         return "O produto tem alíquota de IPI, mas o seu CST de IPI é de não tributado. Corrija o cadastro e grave o item de novo.";
     return {};
+}
+
+// What a sale to the other state may bear at most; nothing limits the other notes, and a return repeats the rate of the returned one.
+Currency maiorAliquota(Transacao& t, const Operacao& operacao) {
+    if (operacao.noEstado() || ehDeEntrada(operacao.tipo) || ehDeDevolucao(operacao.tipo)) return 0;
+    const Linha estados{{"DE", operacao.ufDaEmpresa}, {"PARA", operacao.ufDoDestinatario}};
+    return t.valor("SELECT ALIQ FROM ICMS_INTER WHERE UF_ORI = :DE AND UF_DEST = :PARA", estados).moeda();
+}
+
+QString recusaDaAliquota(const Linha& item, Currency maior) {
+    const Currency aliquota = item["ALIQ"].moeda();
+    if (maior <= 0 || aliquota <= maior || item["BASE_CALCULO"].moeda() <= 0) return {};
+    return QString(
+        "O grupo de ICMS %1 tem %2 %, e para este estado a alíquota é de no máximo %3 %. Corrija no cadastro do produto o grupo das vendas "
+        "fora do estado e grave o item de novo.")
+        .arg(item["NOME_GRP"].texto().trimmed(), aliquota.formata(), maior.formata());
+}
+
+QString recusaDaFinalidade(int cfop, const Operacao& operacao) {
+    if (cfopServe(cfop, operacao)) return {};
+    return ehDeDevolucao(operacao.tipo) ? "O CFOP não é de devolução." : "O CFOP é de devolução: escolha-a em \"Tipo Nota\".";
 }
 
 }  // namespace
@@ -70,11 +95,15 @@ std::vector<PendenciaDaNota> pendenciasDaNota(Transacao& t, int codigo) {
     anota(Destinatario, recusaDoDestinatario(t, cabecalho));
     if (!ehDeEntrada(operacao.tipo) && saida.isValid() && saida < cabecalho["DATA_EMISSAO_NF"].data())
         anota(Saida, "A data de saída é anterior à de emissão.");
-    if (ehDeDevolucao(operacao.tipo) && nota.referencias.isEmpty()) anota(Referencias, "Informe a chave da nota que está sendo devolvida.");
+    if (ehDeDevolucao(operacao.tipo) && nota.referencias.isEmpty()) anota(Referencias, faltaChaveDevolvida);
     if (nota.itens.empty()) anota(Produto, "Falta inserir os itens da nota!");
+    const Currency maior = maiorAliquota(t, operacao);
     for (const Linha& item : nota.itens) {
-        anota(Cfop, item["DESTACA_ICMS"].nulo() ? "CFOP não Cadastrado" : recusaDoCfop(item["COD_CFO"].inteiro(), operacao), item);
+        const int cfop = item["COD_CFO"].inteiro();
+        const QString recusa = item["DESTACA_ICMS"].nulo() ? "CFOP não Cadastrado" : recusaDoCfop(cfop, operacao);
+        anota(Cfop, recusa.isEmpty() ? recusaDaFinalidade(cfop, operacao) : recusa, item);
         anota(Produto, recusaDoProduto(item), item);
+        if (recusa.isEmpty()) anota(Produto, recusaDaAliquota(item, maior), item);
     }
     return pendencias;
 }

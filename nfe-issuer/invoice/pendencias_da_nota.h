@@ -11,6 +11,8 @@ struct PendenciaDaNota {
     int item = 0;  // its ORDEM
 };
 
+inline constexpr char faltaChaveDevolvida[] = "Informe a chave da nota que está sendo devolvida.";
+
 std::vector<PendenciaDaNota> pendenciasDaNota(Transacao& t, int codigo);  // of a stored note, before it is sent
 
 QString recusaDoNumero(Transacao& t, const Linha& cabecalho);  // empty while no other note of the series has it

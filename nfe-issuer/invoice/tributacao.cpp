@@ -1,6 +1,7 @@
 #include "tributacao.h"
 
 #include "core/common/money/rateio.h"
+#include "fiscal/nfe-model/codes/cfop.h"
 
 namespace {
 
@@ -28,7 +29,20 @@ bool declaraContribuicao(const QString& cst) { return cst.toInt() < 4 || cst.toI
 
 Currency liquidoDoItem(const Linha& item) { return brutoDoItem(item) - centavos(numero(item, "DESCONTO")); }
 
-Currency aliquotaDoIcms(const Linha& item) { return item.ou("DESTACA_ICMS").sim() ? numero(item, "ALIQ") : 0; }
+// Such a group's rate is the municipality's ISS.
+bool ehServico(const Linha& item) { return item.ou("ICMS_SERVICO_GRP").sim(); }
+
+QString cstDoServico(const QString& cst) { return cst.endsWith(u"00") || cst.endsWith(u"20") ? cst.chopped(2) + "41" : cst; }
+
+bool foiImportada(const Linha& item) { return strchr("1238", origemDaMercadoria(item)); }
+
+// What was imported leaves the state at one rate, whatever its group says; a return repeats that of the returned note.
+Currency aliquotaDoIcms(const Linha& item) {
+    if (!item.ou("DESTACA_ICMS").sim() || ehServico(item)) return 0;
+    const int cfop = item.ou("COD_CFO").inteiro();
+    const bool limitada = cfop / 1000 == 6 && !cfopDeDevolucao(cfop) && foiImportada(item);
+    return limitada ? std::min<Currency>(numero(item, "ALIQ"), interestadualDoImportado) : numero(item, "ALIQ");
+}
 
 Currency baseDoIcms(const Linha& item, Currency valor) {
     return aliquotaDoIcms(item) > 0 ? valor - parte(valor, std::max<Currency>(numero(item, "REDUCAO_ICMS"), 0)) : 0;
@@ -46,8 +60,17 @@ Linha icmsDoItem(const Linha& item, Currency valor, RegraDosImpostos regra) {
         retido = std::max<Currency>(parte(baseRetida, doDestino > 0 ? doDestino : aliquota) - icms, 0);
     }
     const bool proprio = declaraIcmsProprio(item);
-    return {{"ALIQ", aliquota}, {"BASE_CALCULO", centavos(proprio ? base : 0)}, {"VALOR_ICMS", centavos(proprio ? icms : 0)},
+    Linha valores{{"ALIQ", aliquota}, {"BASE_CALCULO", centavos(proprio ? base : 0)}, {"VALOR_ICMS", centavos(proprio ? icms : 0)},
         {"SUB_TRIBUTARIA", retem ? "S" : "N"}, {"BASE_SUBTRIB", centavos(baseRetida)}, {"VALOR_SUBTRIB", centavos(retido)}};
+    return ehServico(item) ? valores.poe("CST", cstDoServico(codigo(item, "CST"))) : valores;
+}
+
+// The poverty fund on the retained ICMS, less what the item declares of its own. The back office's NF-e has neither.
+Currency fundoRetido(const Linha& item, const Linha& impostos, RegraDosImpostos regra) {
+    if (regra == DaRetaguarda) return 0;
+    const Currency fcp = std::max<Currency>(numero(item, "FCP"), 0);
+    const Currency proprio = item.ou("USA_CSOSN").sim() ? 0 : centavos(parte(numero(impostos, "BASE_CALCULO"), fcp));
+    return std::max<Currency>(centavos(parte(numero(impostos, "BASE_SUBTRIB"), fcp) - proprio), 0);
 }
 
 Linha contribuicoesDoItem(const Linha& item, Currency valor) {
@@ -71,8 +94,8 @@ Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operac
         {"REDUCAO_ICMS", doCaso("RED_").moeda()}, {"ALIQ_IPI", doCaso("IPI_").moeda()}, {"ALIQ_PIS", numero(produto, "ALIQUOTA_PIS")},
         {"ALIQ_COFINS", numero(produto, "ALIQUOTA_COFINS")}, {"SUB_TRIBUTARIA", "N"}, {"VR_AGREGADO", 0}, {"ALIQUOTA_FORA_ESTADO", 0},
         {"COD_CFO", Valor()}};
-    for (const char* coluna :
-        {"COD_PRO", "NOME_PRO", "COD_NCM", "UNIDADE", "TIPO_GRP", "CLASSIFICACAO_FISCAL", "CSOSN", "CST_PIS", "CST_COFINS", "CST_IPI"})
+    for (const char* coluna : {"COD_PRO", "NOME_PRO", "COD_NCM", "CEST", "ORIG", "FCP", "UNIDADE", "TIPO_GRP", "ICMS_SERVICO_GRP",
+             "CLASSIFICACAO_FISCAL", "CSOSN", "CST_PIS", "CST_COFINS", "CST_IPI"})
         item.poe(coluna, codigo(produto, coluna).isEmpty() ? Valor() : produto[coluna]);
 
     const bool venda = operacao.tipo == TipoDeNota::Vendas;
@@ -95,10 +118,20 @@ QString recusaDoCfop(int cfop, const Operacao& operacao) {
     return QString("CFOP Inválido para %1 %2").arg(entrada ? "Entradas" : "Saídas", operacao.noEstado() ? "no Estado" : "Fora do Estado");
 }
 
+bool cfopServe(int cfop, const Operacao& operacao) {
+    return recusaDoCfop(cfop, operacao).isEmpty() && cfopDeDevolucao(cfop) == ehDeDevolucao(operacao.tipo);
+}
+
+char origemDaMercadoria(const Linha& item) {
+    const QString cst = codigo(item, "CST");
+    return cst.size() == 3 && cst[0] != u'0' ? cst[0].toLatin1() : char('0' + item.ou("ORIG").inteiro());
+}
+
 Linha impostosDoItem(const Linha& item, RegraDosImpostos regra) {
     const Currency valor = regra == DoEmissor ? Currency(numero(item, "QUANT") * numero(item, "UNIT")) : liquidoDoItem(item);
     Linha impostos = icmsDoItem(item, valor, regra);
-    impostos.junta(contribuicoesDoItem(item, regra == DaRetaguarda ? baseDoIcms(item, valor) : valor));
+    impostos.poe("VALOR_FCP_ST", fundoRetido(item, impostos, regra));
+    impostos.junta(contribuicoesDoItem(item, regra == DaRetaguarda && !ehServico(item) ? baseDoIcms(item, valor) : valor));
     const Currency ipi = centavos(parte(valor, std::max<Currency>(numero(item, "ALIQ_IPI"), 0)));
     const Currency total = centavos(valor) + ipi + numero(impostos, "VALOR_SUBTRIB");
     const QString grupo = codigo(item, "TIPO_GRP");
@@ -126,10 +159,11 @@ void calculaNota(NotaEmMemoria& nota, RegraDosImpostos regra) {
         reparteDesconto(numero(cabecalho, "DESCONTO_NF"), nota.itens);
     }
     const auto fretes = rateiaPorItens(numero(cabecalho, "VALOR_FRETE_NF"), nota.itens);
-    Currency produtos;
+    Currency produtos, fundos;
     for (size_t i = 0; Linha & item : nota.itens) {
         item.junta(impostosDoItem(item, regra)).poe("FRETE", fretes[i++]);
         produtos += brutoDoItem(item);
+        fundos += numero(item, "VALOR_FCP_ST");
     }
     constexpr std::pair<const char*, const char*> somas[] = {{"BASE_CALCULO_ICMS_NF", "BASE_CALCULO"}, {"VALOR_ICMS_NF", "VALOR_ICMS"},
         {"BASE_SUBST_NF", "BASE_SUBTRIB"}, {"VALOR_SUBST_NF", "VALOR_SUBTRIB"}, {"VALOR_IPI_NF", "VALOR_IPI"}, {"VALOR_PIS", "VALOR_PIS"},
@@ -139,7 +173,7 @@ void calculaNota(NotaEmMemoria& nota, RegraDosImpostos regra) {
         for (const Linha& item : nota.itens) soma += centavos(numero(item, doItem));
         cabecalho.poe(daNota, soma);
     }
-    Currency total = produtos - numero(cabecalho, "DESCONTO_NF");
+    Currency total = produtos + fundos - numero(cabecalho, "DESCONTO_NF");
     for (const char* acrescimo : {"VALOR_IPI_NF", "VALOR_SUBST_NF", "VALOR_FRETE_NF", "VALOR_SEGURO_NF", "OUTRAS_DESPESAS_NF"})
         total += numero(cabecalho, acrescimo);
     cabecalho.poe("VALOR_TOTAL_PROD_NF", produtos).poe("VALOR_TOTAL_NF", total);

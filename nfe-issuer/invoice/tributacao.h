@@ -3,6 +3,8 @@
 #include "core/tax/book-record/valores_da_operacao.h"
 #include "nota_fiscal.h"
 
+inline constexpr int interestadualDoImportado = 4;
+
 // All that decides the taxes of an item besides its product.
 struct Operacao {
     TipoDeNota tipo = TipoDeNota::Vendas;
@@ -20,6 +22,9 @@ struct Operacao {
 Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operacao& operacao);
 
 QString recusaDoCfop(int cfop, const Operacao& operacao);  // empty when its first digit fits
+bool cfopServe(int cfop, const Operacao& operacao);        // also for the kind of note: a return wants a CFOP of return, the others none
+
+char origemDaMercadoria(const Linha& item);  // by the CST's first digit, else by the product
 
 Linha impostosDoItem(const Linha& item, RegraDosImpostos regra = RegraDosImpostos::DoEmissor);  // its bases and values
 

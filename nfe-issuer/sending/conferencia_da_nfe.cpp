@@ -70,7 +70,7 @@ QStringList pendenciasDaNFe(const DadosDaNFe& dados, const TNFe& montada) {
             pendencias << QString("Item %1 (%2): %3.").arg(aparado(item["ORDEM"]), aparado(item["DESC_CUPOM"]), pendencia);
 
     // Each item's rounding may move the total by a cent; more means that the note was never finished.
-    const Currency dosItens = montada.Total.ICMSTot.vNF - montada.Total.ICMSTot.vFCPST, gravado = dados.nota["VALOR_TOTAL_NF"].moeda();
+    const Currency dosItens = montada.Total.ICMSTot.vNF, gravado = dados.nota["VALOR_TOTAL_NF"].moeda();
     if (pendencias.isEmpty() && (dosItens - gravado).abs() > 0.01_d * dados.itens.tamanho())
         pendencias << QString("O total da nota (%1) difere da soma dos itens (%2). Altere a nota e grave-a de novo.")
                           .arg(emReais(gravado), emReais(dosItens));

@@ -51,7 +51,7 @@ Tabela itensDaRetaguarda(const Tabela& lidos) {
     Tabela itens;
     for (Linha item : lidos) {
         const QString barras = aparado(item["CODIGO_BARRA_PRO"]);
-        itens.acrescenta(item.junta({{"DESC_CUPOM", item["NOME_PRO"]}, {"FCP", 0}, {"ALIQ_IBPT_NAC", 0},
+        itens.acrescenta(item.junta({{"DESC_CUPOM", item["NOME_PRO"]}, {"FCP", 0}, {"VALOR_FCP_ST", 0}, {"ALIQ_IBPT_NAC", 0},
             {"CODIGO_BARRA_PRO", barras.size() == 13 && gtinValido(barras) ? barras : ""}}));
     }
     return itens;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int fundoDePobrezaNoDestino = 2, interestadualDoImportado = 4;
+constexpr int fundoDePobrezaNoDestino = 2, maiorUnidade = 6;
 
 template <class E, class... Outros>
 bool umDe(E valor, Outros... outros) {
@@ -32,17 +32,12 @@ TProd produtoDe(const Linha& item) {
     produto.NCM = aparado(item["COD_NCM"]);
     produto.CEST = aparado(item["CEST"]);
     produto.cEAN = produto.cEANTrib = gtinDe(aparado(item["CODIGO_BARRA_PRO"]));
-    produto.uCom = produto.uTrib = aparado(item["UNIDADE"]);
+    produto.uCom = produto.uTrib = aparado(item["UNIDADE"]).left(maiorUnidade).trimmed();
     produto.qCom = produto.qTrib = item["QUANT"].moeda();
     produto.vUnCom = produto.vUnTrib = item["UNIT"].decimal();
     produto.vProd = brutoDoItem(item);
     produto.vDesc = item["DESCONTO"].moeda().arredonda(2);
     return produto;
-}
-
-TOrigemMercadoria origemDe(const Linha& item) {
-    const QString cst = aparado(item["CST"]);
-    return doCodigo<TOrigemMercadoria>(cst.size() == 3 && cst[0] != u'0' ? cst.left(1) : QString::number(item["ORIG"].inteiro()));
 }
 
 void icmsProprio(const Linha& item, TICMS& icms) {
@@ -65,15 +60,15 @@ void icmsSubstituto(const Linha& item, TICMS& icms) {
     icms.vBCST = item["BASE_SUBTRIB"].moeda();
     icms.pICMSST = deOutroEstado > 0 ? deOutroEstado : item["ALIQ"].moeda();
     icms.vICMSST = item["VALOR_SUBTRIB"].moeda();
-    if (item["FCP"].moeda() <= 0) return;
+    icms.vFCPST = item.ou("VALOR_FCP_ST").moeda();
+    if (icms.vFCPST <= 0) return;
     icms.vBCFCPST = icms.vBCST;
     icms.pFCPST = item["FCP"].moeda();
-    icms.vFCPST = (icms.vBCFCPST * icms.pFCPST / 100 - icms.vFCP).arredonda(2);
 }
 
 TICMS icmsDe(const Linha& item, bool simples) {
     TICMS icms;
-    icms.orig = origemDe(item);
+    icms.orig = doCodigo<TOrigemMercadoria>(QString(QChar(origemDaMercadoria(item))));
     if (simples)
         icms.CSOSN = doCodigo<TCSOSNIcms>(aparado(item["CSOSN"]));
     else

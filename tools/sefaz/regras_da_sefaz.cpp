@@ -2,6 +2,7 @@
 
 #include "atendimento.h"
 #include "fiscal/nfe-component/xml_fiscal.h"
+#include "fiscal/nfe-model/codes/cfop.h"
 #include "fiscal/nfe-model/xml/xml_text.h"
 
 namespace {
@@ -15,10 +16,54 @@ bool totalErrado(ElementoXml totais) {
     return soma != quantiaDe(totais["vNF"]);
 }
 
-bool aliquotaContraAOrigem(ElementoXml item) {
-    const ElementoXml imposto = item["imposto"];
-    const bool importado = QStringList{"1", "2", "3", "8"}.contains(textoDe(imposto["ICMS"].primeiroFilho()["orig"]));
-    return imposto["ICMSUFDest"] && importado != (quantiaDe(imposto["ICMSUFDest"]["pICMSInter"]) == 4);
+// An item, with what the rules ask of it and of its note.
+struct Item {
+    ElementoXml nota, det;
+
+    QString ide(const char* campo) const { return textoDe(nota["ide"][campo]); }
+    ElementoXml icms() const { return det["imposto"]["ICMS"].primeiroFilho(); }
+    QString situacao() const { return textoDe(icms()[icms()["CST"] ? "CST" : "CSOSN"]); }
+    bool situacaoEntre(const QStringList& codigos) const { return codigos.contains(situacao()); }
+    bool deDevolucao() const { return cfopDeDevolucao(inteiroDe(det["prod"]["CFOP"])); }
+    bool importado() const { return QStringList{"1", "2", "3", "8"}.contains(textoDe(icms()["orig"])); }
+    bool vendidoParaOutroEstado() const { return ide("tpNF") == "1" && ide("idDest") == "2" && ide("finNFe") == "1"; }
+
+    Currency aliquotaInterestadual() const {
+        const QStringList sulESudeste{"MG", "PR", "RJ", "RS", "SC", "SP"};  // without ES
+        const bool deLa = sulESudeste.contains(textoDe(nota["emit"]["enderEmit"]["UF"]));
+        return deLa && !sulESudeste.contains(textoDe(nota["dest"]["enderDest"]["UF"])) ? 7 : 12;
+    }
+};
+
+bool aliquotaContraAOrigem(const Item& item) {
+    const ElementoXml partilha = item.det["imposto"]["ICMSUFDest"];
+    return partilha && item.importado() != (quantiaDe(partilha["pICMSInter"]) == 4);
+}
+
+struct RegraDoItem {
+    int cStat;
+    bool (*fere)(const Item& item);
+};
+
+constexpr RegraDoItem regrasDoItem[] = {{697, aliquotaContraAOrigem},
+    {327, [](const Item& item) { return item.ide("finNFe") == "4" && !item.deDevolucao(); }},
+    {328, [](const Item& item) { return item.ide("finNFe") != "4" && item.deDevolucao(); }},
+    {383,
+        [](const Item& item) {
+            return item.ide("mod") == "65" && item.situacaoEntre({"101", "201", "202", "203"});
+        }},
+    {663, [](const Item& item) { return item.vendidoParaOutroEstado() && item.importado() && quantiaDe(item.icms()["pICMS"]) > 4; }},
+    {693, [](const Item& item) { return item.vendidoParaOutroEstado() && quantiaDe(item.icms()["pICMS"]) > item.aliquotaInterestadual(); }},
+    {806, [](const Item& item) {
+         const bool comSubstituicao = item.situacaoEntre({"10", "30", "60", "70", "201", "202", "203", "500"});
+         return item.ide("mod") == "55" && comSubstituicao && !item.det["prod"]["CEST"];
+     }}};
+
+Recusa confereItens(ElementoXml infNFe) {
+    for (const ElementoXml det : infNFe.filhos("det"))
+        for (const RegraDoItem& regra : regrasDoItem)
+            if (regra.fere({infNFe, det})) return Veredito(regra.cStat, "[nItem:" + det.atributo("nItem") + "]");
+    return {};
 }
 
 bool parcelasNaoSomam(ElementoXml cobranca) {
@@ -39,7 +84,8 @@ Recusa confereConteudo(ElementoXml infNFe) {
     const bool naoContribuinte = textoDe(infNFe["dest"]["indIEDest"]) == "9";
     if (ide("tpEmis") == "4") return 468;  // no prior event is ever registered here
     if (naoContribuinte && ide("indFinal") != "1" && ide("tpNF") == "1" && ide("idDest") != "3") return 696;
-    if (std::ranges::any_of(infNFe.filhos("det"), aliquotaContraAOrigem)) return 697;
+    if (ide("finNFe") == "4" && !infNFe["ide"]["NFref"]) return 321;
+    if (const Recusa recusa = confereItens(infNFe)) return recusa;
     if (totalErrado(infNFe["total"]["ICMSTot"])) return 610;
     if (ide("idDest") == "2" && (infNFe["transp"]["veicTransp"] || infNFe["transp"]["reboque"])) return 868;
     if (parcelasNaoSomam(infNFe["cobr"])) return 851;

@@ -202,6 +202,7 @@ private slots:
         sql("UPDATE PARAMETROS SET NUMERO_SERIE_CERTIFICADO = :N WHERE COD_EMP = 2", {{"N", u.sefaz.instalaOutroCertificado(cnpj)}});
         sql("UPDATE EMPRESA SET EST_EMP = 'PR', CID_EMP = 'CURITIBA', CODIGO_MUNICIPIO = '4106902', INSC_EMP = '1234567850' WHERE COD_EMP "
             "= 2");
+        sql("UPDATE PRODUTO SET ICMS_CF_FORA = 20");  // from there, sales to ES bear 7 %
 
         u.abre("TfrmNovoMenu");
         u.na("Empresa", [&] { u.tecla(Key_Down), u.tecla(Key_Return); });

@@ -14,7 +14,8 @@ std::vector<Currency> valoresDaOperacao(const Linha& nota, const std::vector<Lin
     std::vector<Currency> valores;
     for (const Linha& item : itens) {
         const auto centavos = [&](const char* coluna) { return item.ou(coluna).moeda().arredonda(2); };
-        valores.push_back(brutoDoItem(item) - centavos("DESCONTO") + centavos("VALOR_IPI") + centavos("VALOR_SUBTRIB"));
+        const Currency retido = centavos("VALOR_SUBTRIB") + centavos("VALOR_FCP_ST");
+        valores.push_back(brutoDoItem(item) - centavos("DESCONTO") + centavos("VALOR_IPI") + retido);
     }
     for (const char* despesa : {"VALOR_FRETE_NF", "VALOR_SEGURO_NF", "OUTRAS_DESPESAS_NF"})
         for (size_t i = 0; const Currency parte : rateiaPorItens(nota.ou(despesa).moeda(), itens)) valores[i++] += parte;

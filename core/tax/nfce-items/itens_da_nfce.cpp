@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr int maiorUnidade = 6;  // letters that the invoice has for it
+
 // One line of the sale, or several of the same product and price, in cents.
 struct Cobrado {
     const ItemDaNFCe* item;
@@ -77,7 +79,7 @@ TProd produto(const Cobrado& linha, const QString& uf) {
     prod.NCM = item.COD_NCM.trimmed().isEmpty() ? "99999999" : soDigitos(item.COD_NCM);
     prod.CEST = item.CEST.trimmed();
     prod.CFOP = item.CFOP;
-    prod.uCom = prod.uTrib = item.UNIDADE.trimmed();
+    prod.uCom = prod.uTrib = item.UNIDADE.trimmed().left(maiorUnidade).trimmed();
     prod.qCom = prod.qTrib = linha.quantidade;
     prod.vUnCom = prod.vUnTrib = item.VALOR;
     prod.vProd = linha.bruto;
@@ -104,6 +106,13 @@ TICMS icmsDoRegimeNormal(const ItemDaNFCe& item, Currency vProd) {
     return icms;
 }
 
+// The consumer's invoice neither passes on a credit nor retains the tax.
+TCSOSNIcms csosnDe(const ItemDaNFCe& item) {
+    const TCSOSNIcms csosn = exigeCodigo<TCSOSNIcms>(item.CSOSN.trimmed());
+    if (csosn == csosn203) return csosn103;
+    return csosn == csosn101 || csosn == csosn201 || csosn == csosn202 ? csosn102 : csosn;
+}
+
 TImposto impostos(const ItemDaNFCe& item, Currency vProd, TnfCRT regime, bool reforma) {
     TImposto imposto;
     imposto.vTotTrib = (item.ALIQ_IBPT * vProd / 100).arredonda(2);
@@ -111,7 +120,7 @@ TImposto impostos(const ItemDaNFCe& item, Currency vProd, TnfCRT regime, bool re
         imposto.ICMS = icmsDoRegimeNormal(item, vProd);
         return imposto;
     }
-    imposto.ICMS.CSOSN = exigeCodigo<TCSOSNIcms>(item.CSOSN.trimmed());
+    imposto.ICMS.CSOSN = csosnDe(item);
     imposto.ICMS.orig = exigeCodigo<TOrigemMercadoria>(item.ORIG);
     if (reforma) {
         imposto.IBSCBS.CST = cst410;

@@ -104,6 +104,7 @@ CREATE TABLE ITENS_NOTA_FISCAL (
     UNIDADE VARCHAR(10),                            -- unit of measure text
     UNIT NUMERIC(18,3) NOT NULL,                    -- unit price
     VALOR_COFINS NUMERIC(18,2),                     -- COFINS value
+    VALOR_FCP_ST NUMERIC(18,2) DEFAULT 0,           -- poverty fund on the ICMS-ST
     VALOR_ICMS NUMERIC(18,2) DEFAULT 0,             -- ICMS value
     VALOR_IPI NUMERIC(18,2) DEFAULT 0,              -- IPI value
     VALOR_PIS NUMERIC(18,2),                        -- PIS value

@@ -2,6 +2,7 @@
 #include "backoffice/stock/base/testing/saldos.h"
 #include "nfe-issuer/entry/UNotaFiscal.h"
 #include "nfe-issuer/from-movement/nota_do_movimento.h"
+#include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
 #include "nfe-issuer/manager/UGerenciamentoNFe.h"
 #include "nfe-issuer/paper/nota_em_papel.h"
 #include "nfe-issuer/sending/UImprimeNotaFiscal.h"
@@ -225,6 +226,7 @@ private slots:
         Faturista u(2);
         u.vendeAPrazoEGeraNota();
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        sql("UPDATE PRODUTO SET CEST = '1700600' WHERE COD_PRO = 12");
         TFrmNotaFiscal& f = u.novaNaRetaguarda();
         TributosDoItem& tributos = *f.Itens.Tributos;
         u.mensagens();
@@ -357,6 +359,25 @@ private slots:
         u.abre("TFrmOutrasEntradas", {{"COD_OUTRA", gravado("SELECT CODIGO_OUTRA_ENTRADA FROM NOTA_FISCAL WHERE COD_NF = 7")}});
         u.clica("Alterar"), u.clica("Excluir");
         QCOMPARE(u.mensagens(), QStringList(2, "O documento está cancelado: não pode ser alterado nem excluído."));
+    }
+
+    void aDevolucaoDeCompraEsperaAChave() {
+        Faturista u(1);
+        u.abre("TFrmOutrasSaidas");
+        u.digita("\n4\n2\n"), u.tecla(Key_F6);
+        u.digita("1\n\n\n\n\n4\n\n\n");
+        u.geraNota("Registro de Saídas"), u.clica("Finalizar");
+        QCOMPARE(u.mensagens(), {"Informe a chave da nota que está sendo devolvida.\n" + peloGerenciador});
+        QVERIFY(u.sefaz.chaves().isEmpty());
+
+        u.noEmissor(primeira);
+        u.na("Emissão de Nota Fiscal", [&] {
+            u.preenche(dynamic_cast<TFrmNotaFiscal&>(u.tela()).Referencias.EdtChave, chaveDaNotaDevolvida);
+            u.tecla(Key_F6);
+        });
+        u.clica("Alterar NF-e");
+        const TNFe nfe = u.guardaXml(primeira, "nfe-de-devolucao");
+        QVERIFY(nfe.Ide.finNFe == fnDevolucao && nfe.Ide.tpNF == tnSaida && nfe.Ide.NFref.size() == 1);
     }
 
     void descontoDaLinhaServicosEFalhas() {

@@ -9,7 +9,7 @@ constexpr int produtoDosCasos = 1;
 
 Linha produtoTributado() {
     Linha produto{{"VALOR_PRO", 100}, {"CSOSN", "102"}, {"CST_IPI", "53"}, {"CST_PIS", "07"}, {"CST_COFINS", "07"}, {"ALIQUOTA_PIS", 0},
-        {"ALIQUOTA_COFINS", 0}, {"ST_CONT_EST", "N"}, {"VR_AGREG_CONT_EST", 0}, {"ORIG", 0}, {"CEST", Valor()}};
+        {"ALIQUOTA_COFINS", 0}, {"ST_CONT_EST", "N"}, {"VR_AGREG_CONT_EST", 0}, {"ORIG", 0}, {"CEST", Valor()}, {"FCP", 0}};
     for (const QString caso : {"CONT_EST", "CF_EST", "CONT_FORA", "CF_FORA"}) {
         const bool fora = caso.endsWith("FORA");
         const auto poe = [&](const QString& coluna, const Valor& valor) { produto.poe(QString(coluna + caso), valor); };
@@ -49,11 +49,16 @@ const std::vector<CasoDeTributacao>& casosDeTributacao() {
         {"taxpayer outside", contribuinteDoParana, {}, icms(6102, 1000, 120)},
         {"consumer outside", consumidorDeMinas, {}, icms(6102, 1000, 120)},
         {"imported goods", consumidor, {{"ORIG", 2}, {"CST_CF_EST", "200"}}, icms(5102, 1000, 170, {{"CST", "200"}})},
-        {"imported goods for a consumer outside", consumidorDeMinas, {{"ORIG", 1}, {"CST_CF_FORA", "100"}}, icms(6102, 1000, 120)},
+        {"imported goods for a consumer outside", consumidorDeMinas, {{"ORIG", 1}, {"CST_CF_FORA", "100"}},
+            icms(6102, 1000, 40, {{"ALIQ", 4}})},
         {"reduced base", contribuinte, {{"CST_CONT_EST", "020"}, {"RED_CONT_EST", 61.11_c}}, icms(5102, 388.9_c, 66.11_c)},
         {"IPI stays out of the base", contribuinte, comIpi, icms(5102, 1000, 170, {{"VALOR_IPI", 100}, {"VALOR_TOTAL_NF", 1100}})},
+        {"a service pays no ICMS, whatever its CFOP and its CST say", consumidor,
+            {{"ICMS_CF_EST", 9}, {"CST_CF_EST", "000"}, {"CFOP_VENDAS_CF_EST", 5933}}, icms(5933, 0, 0, {{"ALIQ", 0}, {"CST", "041"}})},
         {"exempt", consumidor, {{"ICMS_CF_EST", 2}, {"CST_CF_EST", "040"}}, icms(5102, 0, 0, {{"ISENTAS", 1000}, {"OUTRAS", 0}})},
         {"substitution in the state", contribuinte, substituto, icms(5102, 1000, 170, retido(1400, 68))},
+        {"poverty fund on the substitution, less the item's own", contribuinte, Linha(substituto).poe("FCP", 2),
+            icms(5102, 1000, 170, retido(1400, 68).junta({{"VALOR_FCP_ST", 8}, {"VALOR_TOTAL_NF", 1076}}))},
         {"marked for substitution under a CST that retains nothing", contribuinte, Linha(substituto).poe("CST_CONT_EST", "000"),
             icms(5102, 1000, 170, {{"SUB_TRIBUTARIA", "N"}, {"BASE_SUBTRIB", 0}})},
         {"substitution spares the consumer", consumidor, substituto, icms(5102, 1000, 170)},
@@ -75,9 +80,13 @@ const std::vector<CasoDeTributacao>& casosDeTributacao() {
         {"Simples Nacional in the state", consumidor, {}, icms(5102, 0, 0, {{"CSOSN", "102"}}), true},
         {"Simples Nacional outside", consumidorDeMinas, {}, icms(6102, 0, 0), true},
         {"Simples Nacional as substitute", contribuinte, Linha(substituto).poe("CSOSN", "202"), icms(5102, 0, 0, retido(1400, 68)), true},
+        {"Simples Nacional deducts no fund of its own", contribuinte, Linha(substituto).junta({{"CSOSN", "202"}, {"FCP", 2}}),
+            icms(5102, 0, 0, retido(1400, 68).junta({{"VALOR_FCP_ST", 28}, {"VALOR_TOTAL_NF", 1096}})), true},
         {"Simples Nacional returns goods with their ICMS", de(DevolucaoSaida, fornecedor), {{"CSOSN", "900"}}, icms(5202, 1000, 170), true,
             {}, 5202},
         {"return to a supplier outside", de(DevolucaoSaida, fornecedorDoParana), {}, icms(6202, 1000, 120), false, {}, 6202},
+        {"imported goods go back at the rate they came with", de(DevolucaoSaida, fornecedorDoParana), {{"ORIG", 1}}, icms(6202, 1000, 120),
+            false, {}, 6202},
         {"return by a customer", de(DevolucaoEntrada, consumidor), {}, icms(1202, 1000, 170), false, {}, 1202},
         comDesconto("the issuer's discount reduces no base", DoEmissor, comTudo,
             icms(5102, 800, 136, retido(1120, 54.4_c).junta({{"BC_PIS", 1000}, {"VALOR_IPI", 100}, {"VALOR_TOTAL_NF", 1054.4_c}}))),

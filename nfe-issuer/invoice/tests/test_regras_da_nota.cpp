@@ -204,7 +204,15 @@ private slots:
             {"UPDATE ITENS_NOTA_FISCAL SET VALOR_IPI = 1", Produto, "CST de IPI"},
             {"UPDATE CLIENTE SET ESTRES_CLI = 'PR'", Cfop, "CFOP Inválido para Saídas Fora do Estado"},
             {"UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 5", Cfop, "CFOP Inválido para Entradas no Estado"},
-            {"UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3", Referencias, "devolvida"},
+            {"EXECUTE BLOCK AS BEGIN UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3; UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 5202; END",
+                Referencias, "devolvida"},
+            {"EXECUTE BLOCK AS BEGIN UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3; INSERT INTO NOTA_FISCAL_REF (COD_NF, CHAVE) "
+             "SELECT COD_NF, '1' FROM NOTA_FISCAL; END",
+                Cfop, "não é de devolução"},
+            {"UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 5411", Cfop, "CFOP é de devolução"},
+            {"UPDATE ITENS_NOTA_FISCAL SET CST = '060'", Produto, "CEST"},
+            {"EXECUTE BLOCK AS BEGIN UPDATE CLIENTE SET ESTRES_CLI = 'SP'; UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 6102; END", Produto,
+                "O grupo de ICMS TRIBUTADO tem 17,00 %"},
             {"UPDATE NOTA_FISCAL SET SERIE_NOTA = '001', NUMERO_NOTA_NF = 1 WHERE NUMERO_NOTA_NF = 2", Numero, "já foi usado"}};
         SemNotas u;
         notaGravada({{"COD_CLI", 2}});

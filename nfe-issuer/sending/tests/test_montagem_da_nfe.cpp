@@ -69,8 +69,8 @@ void doSimples(DadosDaNFe& dados) {
 std::vector<Caso> casos() {
     const Linha deMinas{{"UF", "MG"}, {"IBGE", 3106200}}, pessoa{{"FJ", "F"}, {"DOCUMENTO", "529.982.247-25"}};
     const Linha consumidorDeMinas = Linha(deMinas).junta(pessoa).poe("INSCRICAO_DA_NFE", {});
-    const Linha substituto{
-        {"CST", "010"}, {"FCP", 2}, {"SUB_TRIBUTARIA", "S"}, {"VR_AGREGADO", 50}, {"BASE_SUBTRIB", 150}, {"VALOR_SUBTRIB", 9}};
+    const Linha substituto{{"CST", "010"}, {"FCP", 2}, {"SUB_TRIBUTARIA", "S"}, {"VR_AGREGADO", 50}, {"BASE_SUBTRIB", 150},
+        {"VALOR_SUBTRIB", 9}, {"VALOR_FCP_ST", 1}};
     return {
         {"plain sale",
             {"modBC=3", "cNF=00011231", "CRT=3", "indIEDest=1", "indFinal=0", "autXML/CPF=39053344705", "cEAN=SEM GTIN", "tPag=01",
@@ -79,8 +79,9 @@ std::vector<Caso> casos() {
         {"substitution", {"pMVAST=50.0000", "pICMSST=18.0000", "vFCP=2.00", "vFCPST=1.00", "vNF=110.00", "vPag=110.00"}, substituto},
         {"substitution at the other state's rate", {"pICMSST=19.5000", "ICMSUFDest="},
             Linha(substituto).poe("ALIQUOTA_FORA_ESTADO", 19.5_c), {}, deMinas},
-        {"Simples deducts no FCP", {"CRT=1", "vFCPST=3.00", "ICMSTot/vICMS=0.00"}, Linha(substituto).poe("CSOSN", "202"), {}, {},
-            doSimples},
+        {"Simples as substitute", {"CRT=1", "pFCPST=2.0000", "vFCPST=1.00", "ICMSTot/vICMS=0.00"}, Linha(substituto).poe("CSOSN", "202"),
+            {}, {}, doSimples},
+        {"a long unit", {"uCom=UNIDAD", "uTrib=UNIDAD"}, {{"UNIDADE", "UNIDADE"}}},
         {"a CFOP does not change the regime", {"CRT=3", "vICMS=18.00"}, {{"USA_CSOSN", "S"}}},
         {"origin of the item", {"orig=1"}, {{"CST", "100"}}},
         {"origin of the product", {"orig=2"}, {{"ORIG", 2}}, {}, {}, doSimples},

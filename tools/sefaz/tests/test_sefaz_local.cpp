@@ -71,7 +71,29 @@ private slots:
     }
 
     void recusaOConteudoPelasRegrasPublicadas() {
-        const std::pair<const char*, void (*)(TNFe&)> casos[] = {
+        static constexpr auto devolve = [](TNFe& n, const char* cfop) {
+            n.Ide.finNFe = fnDevolucao;
+            n.Det[0].Prod.CFOP = cfop;
+            n.pag[0].tPag = fpSemPagamento;
+            n.pag[0].vPag = 0;
+        };
+        static constexpr auto vendeAoParana = [](TNFe& n, const char* origem, Currency aliquota) {
+            n.Ide.idDest = doInterestadual;
+            n.Emit.CRT = crtRegimeNormal;
+            n.Dest.EnderDest.UF = "PR";
+            n.Dest.EnderDest.cMun = 4106902;
+            n.Det[0].Prod.CFOP = "6102";
+            TICMS& icms = n.Det[0].Imposto.ICMS;
+            icms.orig = doCodigo<TOrigemMercadoria>(QString(origem));
+            icms.CSOSN = csosnVazio;
+            icms.CST = cst00;
+            icms.pICMS = aliquota;
+        };
+        const std::pair<const char*, void (*)(TNFe&)> casos[] = {{"321-", [](TNFe& n) { devolve(n, "5202"); }},
+            {"327-",
+                [](TNFe& n) { devolve(n, "5102"), n.Ide.NFref.emplace_back().refNFe = "35240133444555000181550010000012341000012349"; }},
+            {"328-", [](TNFe& n) { n.Det[0].Prod.CFOP = "5411"; }}, {"663-", [](TNFe& n) { vendeAoParana(n, "3", 4.01_c); }},
+            {"693-", [](TNFe& n) { vendeAoParana(n, "0", 12.01_c); }}, {"806-", [](TNFe& n) { n.Det[0].Imposto.ICMS.CSOSN = csosn500; }},
             {"392-", [](TNFe& n) { n.pag[0].tPag = fpCartaoCredito, n.pag[0].tpIntegra = tiPagIntegrado; }},
             {"468-", [](TNFe& n) { n.Ide.tpEmis = teDPEC, n.Ide.dhCont = n.Ide.dEmi, n.Ide.xJust = "SEM ACESSO A INTERNET"; }},
             {"696-", [](TNFe& n) { n.Ide.indFinal = cfNao; }},
@@ -113,6 +135,7 @@ private slots:
                 }},
             {"213-", [](NotaFiscal& n) { n.GerarXML(), n.XML = assinaXml(n.XML, "infNFe", Certificado::doArquivo("outra.pfx", "1234")); }},
             {"502-", [&](NotaFiscal& n) { antesDeAssinar(n, "<nNF>2<", "<nNF>3<"); }},
+            {"383-", [](NotaFiscal& n) { n.NFe.Det[0].Imposto.ICMS.CSOSN = csosn101; }},
             {"610-", [](NotaFiscal& n) { n.NFe.Total.ICMSTot.vDesc = 1; }},
             {"464-", [&](NotaFiscal&) { nfe.Configuracoes.Geral.CSC = "outro"; }},
             {"462-", [&](NotaFiscal&) { nfe.Configuracoes.Geral.IdCSC = "2"; }},

@@ -129,6 +129,10 @@ private slots:
 
         caso("simples", "<vTotTrib>13.45</vTotTrib><ICMS><ICMSSN102><orig>0</orig><CSOSN>102</CSOSN></ICMSSN102></ICMS></imposto>",
             [](auto&) {});
+        for (const auto& [doProduto, naNota] :
+            {std::pair{"101", "<CSOSN>102<"}, {"201", "<CSOSN>102<"}, {"202", "<CSOSN>102<"}, {"203", "<CSOSN>103<"}})
+            caso(doProduto, naNota, [=](auto& dados) { dados.itens[0].CSOSN = doProduto; });
+        caso("a long unit", "<uCom>GARRAF<", [](auto& dados) { dados.itens[0].UNIDADE = "GARRAFA"; });
         caso("reform", "<CST>410</CST><cClassTrib>410999</cClassTrib>", [](auto& dados) { dados.reformaTributaria = true; });
         caso("taxed", "<orig>0</orig><CST>00</CST><modBC>3</modBC><vBC>100.00</vBC><pICMS>18.0000</pICMS><vICMS>18.00<", normal("100"));
         caso("reduced", "<pRedBC>40.0000</pRedBC><vBC>60.00</vBC><pICMS>18.0000</pICMS><vICMS>10.80<", normal("020"));
