@@ -203,11 +203,10 @@ void TFrmNotaFiscal::confereItens() {
     Referencias.incluiDigitada();
 }
 
-// False when a part would undo what another station has stored.
+// False when it would undo what another station has stored.
 bool TFrmNotaFiscal::guarda(const NotaEmMemoria& nota) {
     NotaEmMemoria gravada;
-    escreve(
-        [&](Transacao& t) { gravada = porPartes_ && mudouEmOutraEstacao(t) ? NotaEmMemoria() : leNota(t, gravaNota(t, nota, regra())); });
+    escreve([&](Transacao& t) { gravada = mudouEmOutraEstacao(t) ? NotaEmMemoria() : leNota(t, gravaNota(t, nota, regra())); });
     if (!gravada.codigo()) return false;
     // Known before anything else can fail, or the next F6 would make a second note.
     ficha.insere = false;
@@ -220,6 +219,29 @@ bool TFrmNotaFiscal::guarda(const NotaEmMemoria& nota) {
     return true;
 }
 
+// The row stays held until the save. Only what the form writes counts: printing and mailing also mark the head, and a product may have
+// been mended meanwhile.
+bool TFrmNotaFiscal::mudouEmOutraEstacao(Transacao& t) const {
+    if (ficha.insere) return false;
+    t.linha("SELECT COD_NF FROM NOTA_FISCAL WHERE COD_NF = :COD_NF WITH LOCK", lida_.cabecalho);
+    const NotaEmMemoria atual = leNota(t, lida_.codigo());
+    const auto mudou = [&](const QByteArray& coluna) { return atual.cabecalho[coluna] != lida_.cabecalho[coluna]; };
+    return !mesmosItens(t, atual.itens, lida_.itens) || atual.referencias != lida_.referencias ||
+           std::ranges::any_of(mostrada_.cabecalho.nomes(), mudou);
+}
+
+void TFrmNotaFiscal::recusaPelaOutraEstacao() {
+    porPartes_ ? exibe(lida_.codigo()) : mostraGravada(lida_.codigo());
+    throw Recusa("A nota foi alterada em outra estação. Confira-a e repita a operação.");
+}
+
+// For what is done with the stored note, after a question that may have stood long.
+void TFrmNotaFiscal::exigeComoMostrada() {
+    bool mudou = false;
+    escreve([&](Transacao& t) { mudou = mudouEmOutraEstacao(t); });
+    if (mudou) recusaPelaOutraEstacao();
+}
+
 void TFrmNotaFiscal::escritura() {
     tentaEscrever(*this, "A nota foi gravada, mas não o seu registro no livro fiscal.",
         [this](Transacao& t) { GerarSintegra(t, EdtCodigo.codigo()); });
@@ -229,7 +251,9 @@ Linha TFrmNotaFiscal::grava() {
     const QString erro = "Erro ao Gravar a Nota Fiscal: ";
     comErro(erro, [this] { confereCabecalho(), confereItens(); });
     if (porPartes_) return gravaParte(erro, digitada()), ficha.lida;
-    comErro(erro, [this] { guarda(digitada()); });
+    bool gravou = false;
+    comErro(erro, [&] { gravou = guarda(digitada()); });
+    if (!gravou) recusaPelaOutraEstacao();
     escritura();
     return ficha.lida;
 }
@@ -246,8 +270,10 @@ void TFrmNotaFiscal::gravaEEnvia() {
         ofereceImpressao();
     } else if (saidasDaNota.envia && !lembrete.isEmpty()) {
         exige(pergunta(lembrete, atencao, Resposta::Nao), "", Faturas.BtnGerar);
+        exigeComoMostrada();
         envia();
     } else if (saidasDaNota.envia && pergunta("Enviar a NF-e?", "Envio de NFe")) {
+        exigeComoMostrada();
         envia();
     }
     conclui();

@@ -100,6 +100,9 @@ private:
     void confereItens();
     void mostraGravada(int codigo);
     bool guarda(const NotaEmMemoria& nota);
+    bool mudouEmOutraEstacao(Transacao& t) const;
+    [[noreturn]] void recusaPelaOutraEstacao();
+    void exigeComoMostrada();
     void escritura();
     void ofereceImpressao();
     Linha grava();
@@ -118,8 +121,6 @@ private:
     void consulta();
     void exibe(int codigo);
     void alteraCabecalho();
-    bool mudouEmOutraEstacao(Transacao& t) const;
-    [[noreturn]] void recusaPelaOutraEstacao();
     void gravaParte(const QString& erro, const NotaEmMemoria& nota);
     void gravaCabecalho();
     void gravaItens(const std::vector<Linha>& itens, const QString& erro);

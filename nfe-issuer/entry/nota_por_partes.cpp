@@ -108,20 +108,6 @@ void TFrmNotaFiscal::alteraCabecalho() {
     EdtEmissao.focaliza();
 }
 
-// The row stays held until the save. Only what the form writes counts: printing and mailing also mark the head.
-bool TFrmNotaFiscal::mudouEmOutraEstacao(Transacao& t) const {
-    if (ficha.insere) return false;
-    t.linha("SELECT COD_NF FROM NOTA_FISCAL WHERE COD_NF = :COD_NF WITH LOCK", lida_.cabecalho);
-    const NotaEmMemoria atual = leNota(t, lida_.codigo());
-    const auto mudou = [&](const QByteArray& coluna) { return atual.cabecalho[coluna] != lida_.cabecalho[coluna]; };
-    return atual.itens != lida_.itens || std::ranges::any_of(mostrada_.cabecalho.nomes(), mudou);
-}
-
-void TFrmNotaFiscal::recusaPelaOutraEstacao() {
-    exibe(lida_.codigo());
-    throw Recusa("A nota foi alterada em outra estação. Confira-a e repita a operação.");
-}
-
 // Whatever is written leaves the note open, so that its book record is not forgotten.
 void TFrmNotaFiscal::gravaParte(const QString& erro, const NotaEmMemoria& nota) {
     exigeDireito(direito, incluida_ ? 'I' : 'A');
@@ -184,9 +170,7 @@ void TFrmNotaFiscal::enviaFinalizada() {
     if (EdtModelo.texto() != "55") throw Recusa("Nota precisa ser modelo 55!", nullptr, "Aviso");
     if (bNotaAberta || alterada()) throw Recusa("Nota aberta precisa finalizar!", nullptr, "Aviso");
     if (!pergunta("Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. " + EdtNumero.texto() + " ?", atencao)) return;
-    bool mudou = false;
-    escreve([&](Transacao& t) { mudou = mudouEmOutraEstacao(t); });
-    if (mudou) recusaPelaOutraEstacao();
+    exigeComoMostrada();
     if (!registroDaNota(ficha.lida).emDia) refazRegistro();  // left open by a power cut; once sent, it can no longer be finished
     envia();
 }

@@ -39,15 +39,19 @@ void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     if (muda("NUMERO_NOTA_NF") || muda("SERIE_NOTA")) cabecalho.poe("CHAVE2", {});
 }
 
-void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNota) {
+Linha soDaTabela(Transacao& t, const Linha& item) {
     const Estrutura& tabela = t.banco().estrutura("ITENS_NOTA_FISCAL");
+    Linha valores;
+    for (const QByteArray& coluna : item.nomes())
+        if (tabela.campo(coluna)) valores.poe(coluna, item[coluna]);
+    return valores;
+}
+
+void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNota) {
     t.exclui("ITENS_NOTA_FISCAL", {{"COD_NF", daNota["COD_NF"]}});
     for (const Linha& item : itens) {
-        Linha valores;
-        for (const QByteArray& coluna : item.nomes())
-            if (tabela.campo(coluna)) valores.poe(coluna, item[coluna]);
         try {
-            t.insere("ITENS_NOTA_FISCAL", valores.junta(daNota));
+            t.insere("ITENS_NOTA_FISCAL", soDaTabela(t, item).junta(daNota));
         } catch (const ErroBanco& erro) {
             const QString texto = "Erro ao gravar o item: " + item["ORDEM"].texto() + '\n' + erro.texto();
             throw ErroBanco(erro.tipo, texto, erro.motor, erro.comando);
@@ -60,6 +64,11 @@ void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNo
 bool notaEncerrada(const Linha& cabecalho) {
     return !cabecalho.ou("CHAVE_ACESSO_NFE").vazio() || cabecalho.ou("STATUS_TRANSMITIDA").sim() || cabecalho.ou("CANCELADA_NF").sim() ||
            cabecalho.ou("STATUS_CANCELADO").sim() || cabecalho.ou("STATUS_INUTILIZADO").sim();
+}
+
+bool mesmosItens(Transacao& t, const std::vector<Linha>& uns, const std::vector<Linha>& outros) {
+    return std::ranges::equal(
+        uns, outros, {}, [&](const Linha& item) { return soDaTabela(t, item); }, [&](const Linha& item) { return soDaTabela(t, item); });
 }
 
 int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {

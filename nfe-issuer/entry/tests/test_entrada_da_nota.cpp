@@ -138,6 +138,40 @@ private slots:
         QCOMPARE(itens("COD_CFO || ' ' || UNIT || ' ' || SUB_TRIBUTARIA"), "5102 20.000 N");
     }
 
+    void outroTipoDeixaOCfopQueServe() {
+        Faturista u;
+        u.comeca("2");
+        u.escolhe(u.f->ComboTipo, 4);
+        u.f->Itens.EdtCodPro.focaliza();
+        u.digita("1\n5949\n3\n\n\n\n\n");
+        const auto cfopNoTipo = [&](int tipo) {
+            u.escolhe(u.f->ComboTipo, tipo);
+            u.f->EdtCliFor.focaliza();
+            return u.f->Itens.itens().at(0)["COD_CFO"].texto();
+        };
+        QCOMPARE(cfopNoTipo(2), "5949");
+        QCOMPARE(cfopNoTipo(3), "");
+        u.f->Itens.abreItem(1);
+        u.preenche(u.f->Itens.EdtCFOP, "5202"), u.f->Itens.BtnGravar.clica();
+        QCOMPARE(cfopNoTipo(4), "");
+        QCOMPARE(cfopNoTipo(0), "5102");
+    }
+
+    void naoDesfazOQueOutraEstacaoGravou() {
+        Faturista u;
+        u.comeca("2");
+        u.lanca("1", "2");
+        u.gravaSemEnviar();
+        u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", nota()["COD_NF"]}});
+        u.lanca("2", "5");
+        sql("UPDATE ITENS_NOTA_FISCAL SET QUANT = 7");
+        QCOMPARE(u.grava(), "A nota foi alterada em outra estação. Confira-a e repita a operação.");
+        QCOMPARE(itens("COD_PRO || ' ' || QUANT"), "1 7.000");
+        QCOMPARE(u.f->Itens.liquido(), 195.3_c);
+        u.grava();
+        QCOMPARE(u.enviadas.size(), 1);
+    }
+
     void aSubstituicaoDigitadaERetida() {
         Faturista u;
         sql("UPDATE EMPRESA SET TIPO_EMP = 2");
