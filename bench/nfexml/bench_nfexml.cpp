@@ -1,6 +1,7 @@
 // Writing an invoice against signing it, and reading one against parsing it.
 
 #include <libxml/parser.h>
+#include <malloc.h>
 #include <openssl/evp.h>
 #include <openssl/rsa.h>
 
@@ -34,6 +35,11 @@ double custoDaAssinatura(const QByteArray& xml) {
 }  // namespace
 
 int main() {
+    // Left to itself, glibc hands the heap back after a reading or not, by what happens to lie at its end: page faults would be measured.
+    constexpr int maior = 32 << 20;
+    mallopt(M_MMAP_THRESHOLD, maior);
+    mallopt(M_TRIM_THRESHOLD, 16 * maior);
+
     TNFe dezItens = notaSimples(10);
     const double escrita = microssegundos(500, [&] { GerarXml(dezItens); });
     const double assinatura = custoDaAssinatura(GerarXml(dezItens).xml);
@@ -41,8 +47,7 @@ int main() {
         "writing 10 items: %.1f us, RSA-2048 signature: %.1f us, ratio %.2f (limit 0.20)\n", escrita, assinatura, escrita / assinatura);
     bool emTempo = escrita <= 0.20 * assinatura;
 
-    // The largest first: until it has freed a large block, glibc hands the heap back after every reading, and page faults are measured.
-    for (const int itens : {990, 100, 10}) {
+    for (const int itens : {10, 100, 990}) {
         TNFe nfe = notaSimples(itens);
         const QByteArray xml = GerarXml(nfe).xml;
         const double leitura = microssegundos(3000 / itens, [&] { LerXml(xml); });
