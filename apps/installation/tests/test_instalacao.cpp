@@ -82,7 +82,7 @@ private slots:
     // It begins without parameters, users and registers.
     void abreUmaFilial() {
         u.abre("TFrmCadEmp");
-        u.digita("filial\n"), escolhe("VERSAO_EFD", 0), escolhe("TIPO_ATIVIDADE_EFD", 1);
+        u.digita("filial\n"), escolhe("TIPO_EMP", 0), escolhe("VERSAO_EFD", 0), escolhe("TIPO_ATIVIDADE_EFD", 1);
         u.tecla(Key_F6), u.tecla(Key_Escape);
         u.abre("TFrmCadUsu", {{"COD_USU", 1}});
         u.preenche("COD_EMP", "2"), u.digita("\n"), u.tecla(Key_Escape);

@@ -26,8 +26,8 @@ struct TFrmCadEmp : TFrmCadastroNovo {
     TEdit EdtFax{&Dados, "Fax", "FAX_EMP", {.letras = Op::SoDigitos}};
 
     Pagina Parametros{this, "Parâmetros"};
-    TComboBox ComboTipo{
-        &Parametros, "Tipo de Empresa", "TIPO_EMP", {{"SIMPLES NACIONAL", 0}, {"LUCRO REAL", 1}, {"LUCRO PRESUMIDO", 2}}, {.colunas = 3}};
+    TComboBox ComboTipo{&Parametros, "Tipo de Empresa", "TIPO_EMP", {{"SIMPLES NACIONAL", 0}, {"LUCRO REAL", 1}, {"LUCRO PRESUMIDO", 2}},
+        {.falta = "Selecione o Tipo de Empresa", .colunas = 3}};
     TComboBox ComboCarga{
         &Parametros, "Tipo de Carga Balança", "TIPO_CARGA_BALANCA", {{"POR PRODUTO", 0}, {"POR COD.DE BARRA", 1}}, {.colunas = 3}};
     TEdit EdtEtiqueta{&Parametros, "Abrev.Etiqueta", "NOME_EMP_ETIQUETA", {.colunas = 3}};
@@ -110,8 +110,7 @@ struct TFrmCadEmp : TFrmCadastroNovo {
     Linha calculadas() override {
         Linha colunas{{"CNPJ_EMP", soDigitos(EdtCNPJ.texto())}};
         if (ficha.insere && EdtCepContador.vazio()) colunas.poe("CEP_CONTADOR", "-");
-        for (TComboBox* lista : {&ComboTipo, &ComboCarga})
-            if (lista->vazio()) colunas.poe(lista->coluna(), semEscolha);
+        if (ComboCarga.vazio()) colunas.poe("TIPO_CARGA_BALANCA", semEscolha);
         return colunas;
     }
 };

@@ -188,6 +188,9 @@ private slots:
         u.preenche("CPF_CONTADOR", "52998224725");
         u.preenche("CODIGO_MUNICIPIO", "3509502");
         u.tecla(Key_F6);
+        QCOMPARE(u.mensagem(), QString("Selecione o Tipo de Empresa"));
+        escolhe((*f)["TIPO_EMP"], 2);
+        u.tecla(Key_F6);
         QCOMPARE(u.mensagem(), QString("Selecione a versão do EFD - Fiscal"));
         escolhe((*f)["VERSAO_EFD"], 0);
         u.tecla(Key_F6);
@@ -198,7 +201,7 @@ private slots:
 
         const Linha empresa = sql("SELECT * FROM EMPRESA WHERE COD_EMP = 3");
         const Linha esperados{{"RAZAO_EMP", "FILIAL"}, {"CNPJ_EMP", "11222333000181"}, {"CPF_CONTADOR", "52998224725"}, {"EST_EMP", "ES"},
-            {"CODIGO_MUNICIPIO", "3509502"}, {"TIPO_EMP", -1}, {"END_EMP", {}}};
+            {"CODIGO_MUNICIPIO", "3509502"}, {"TIPO_EMP", 2}, {"END_EMP", {}}};
         for (const QByteArray& coluna : esperados.nomes()) QCOMPARE(empresa[coluna].texto(), esperados[coluna].texto());
     }
 
