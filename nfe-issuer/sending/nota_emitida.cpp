@@ -121,7 +121,7 @@ void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QStrin
     const bool primeiraVez = chaveDe(nota).isEmpty();
     const QDateTime agora = QDateTime::currentDateTime();
     Linha valores{{"STATUS_TRANSMITIDA", "S"}, {"STATUS_RETORNO", "S"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe},
-        {"PROTOCOLO_NFE", protocolo.nProt}, {"DEPEC", 0}, {"MOTIVO_REJEICAO", {}}};
+        {"PROTOCOLO_NFE", protocolo.nProt}, {"AMBIENTE", protocolo.tpAmb == taProducao ? "P" : "H"}, {"DEPEC", 0}, {"MOTIVO_REJEICAO", {}}};
     if (primeiraVez) valores.junta({{"HORA_SAIDA_NF", agora.time()}, {"DATAVALIDACAO", agora}});
     comErro("Erro gravando a Chave e o Protrocolo da NFe\rA nota está autorizada: use \"Consulta NF-e\" para gravá-los.",
         [&] { alteraNota(nota, valores); });

@@ -1,4 +1,5 @@
 #include "core/reports/relatorio.h"
+#include "core/tax/book-record/registro_do_livro.h"
 
 namespace {
 
@@ -79,6 +80,7 @@ struct TFrmRelApuracaoICMS : TFrmRelatorio {
 
     ListaImpressa lista() const override {
         return {.titulo = "Apuração do ICMS no Período: " + Periodo.texto(),
+            .filtros = {parametrosDaEmpresa()["GERAR_SINTEGRA"].sim() ? "" : avisoSemLivros},
             .sql = "SELECT * FROM SP_APURACAO_ICMS(:DATAINI, :DATAFIN, :CODEMP) ORDER BY TIPO, CFOP",
             .grupos = {{"TIPO", "[se(TIPO = 'E'; 'ENTRADAS'; 'SAÍDAS')]"}},
             .colunas = comValores({{"CFOP", "CFOP"}}),

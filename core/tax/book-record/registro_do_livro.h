@@ -4,6 +4,10 @@
 
 enum class Livro { Entradas, Saidas };
 
+// For what is made of the books while PARAMETROS.GERAR_SINTEGRA is off.
+inline constexpr char avisoSemLivros[] =
+    "\"Gerar Sintegra\" está desmarcado nas configurações: compras e notas digitadas não vão aos livros, e faltam aqui.";
+
 // Writes a record with its lines, numbered from 1, and gives its CODIGO. Earlier records are the caller's to delete.
 //
 // The head names columns of REGISTRO_LIVRO_ENTRADAS or _SAIDAS: at least CODIGO_EMPRESA, DATA, CODIFICACAO_FISCAL, NUMERO_NOTA and

@@ -50,6 +50,7 @@ void abertura(TFiscSPEDPisCofins& efd, const MovimentoDoPeriodo& movimento) {
 
     auto& r0500 = efd.novo<TRegistro0500>();
     r0500.DT_ALT = QDate(2011, 4, 1);
+    r0500.IND_CTA = "A";
     r0500.NIVEL = "0";
     r0500.COD_CTA = conta;
     r0500.NOME_CTA = "PLANO DE CONTAS PADRAO";
@@ -74,6 +75,20 @@ std::vector<int> matrizEFiliais(const MovimentoDoPeriodo& sede, const PedidoDeSp
             pedido.relata(Andamento::Pendencia, fora + "o CNPJ é o de outra empresa.");
     }
     return codigos;
+}
+
+void informaAsNFCe(Transacao& t, const std::vector<int>& empresas, const PedidoDeSped& pedido) {
+    int quantas = 0;
+    Currency total;
+    for (const int empresa : empresas)
+        MovimentoDoPeriodo(t, empresa, pedido.inicio, pedido.fim).cadaNFCe([&](const DocumentoFiscal& nfce) {
+            if (nfce.situacao != DocumentoFiscal::Regular) return;
+            ++quantas;
+            total += nfce.total;
+        });
+    if (quantas > 0)
+        pedido.relata(Andamento::Observacao,
+            QString("Não fazem parte deste arquivo: %1 NFC-e, no total de %2.").arg(quantas).arg("R$ " + total.formata()));
 }
 
 // Its documents in block C, and then in block 0 what they name.
@@ -212,6 +227,7 @@ void geraEFDContribuicoes(Banco& banco, const PedidoDeSped& pedido, bool comAsFi
             pedido.relata(Andamento::Etapa, QString("Processando bloco %1").arg(bloco));
             if (bloco == 'C') EstabelecimentoNoArquivo(efd, t, empresa, pedido).preenche();
         }
+    informaAsNFCe(t, empresas, pedido);
     efd.SaveFileTXT();
 }
 

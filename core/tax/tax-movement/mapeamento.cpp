@@ -22,6 +22,7 @@ QString nomeDe(const DocumentoFiscal& documento) {
 QString porQuePendente(const DocumentoFiscal& documento) {
     if (documento.modelo != u"65") return "não foi transmitida";
     const Linha& venda = documento.linha;
+    if (venda["OFFLINE"].sim()) return "não foi transmitida";
     if (!venda["CANCELADA_VEN"].sim()) return "não tem protocolo de autorização";
     const bool vale = !venda["NFCE_PROTOCOLO"].vazio() && venda["TOTAL_VEN"].moeda() > 0;
     return vale ? "a venda foi cancelada, mas a NFC-e continua autorizada" : "";

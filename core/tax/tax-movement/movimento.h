@@ -75,9 +75,10 @@ public:
     const Linha periodo;  // CODEMP, DATAINI, DATAFIN
     const Linha empresa;
 
+    // A company in production has no test documents among its notes and NFC-e.
     std::vector<DocumentoFiscal> notas();    // by number, of every model and situation
     std::vector<DocumentoFiscal> compras();  // their ICMS-ST is only inside `operacao`
-    // A few at a time, with the figures they were issued with. Those still offline are not given.
+    // By the date in the document, a few at a time. Those still offline are pending.
     void cadaNFCe(const std::function<void(const DocumentoFiscal&)>& trata);
 
     std::vector<VendaFiscal> vendasDeModelo02();  // of any series, by number

@@ -154,10 +154,44 @@ DocumentoFiscal nfceDe(const Linha& venda) {
         .serie = venda["NFCE_SERIE"].texto(),
         .numero = venda["NFCE_NUM"].texto(),
         .chave = soDigitos(venda["CHAVE_NFCE"].texto()),
-        .emissao = venda["DATA_VEN"].data(),
+        .emissao = venda["EMISSAO"].data(),
         .movimento = venda["INSERIDA"].data()};
 }
 
+void acrescenta(DocumentoFiscal& nfce, ItemFiscal item, Currency despesas) {
+    item.operacao = item.mercadorias - item.desconto + despesas;
+    nfce.total += item.operacao;
+    nfce.desconto += item.desconto;
+    nfce.despesas += despesas;
+    nfce.itens.push_back(item);
+}
+
+ItemFiscal itemDaSoma(const Linha& soma) {
+    ItemFiscal item{.CST = soma["CST"].texto(),
+        .CFOP = soma["CFOP"].texto(),
+        .mercadorias = soma["MERCADORIAS"].moeda(),
+        .desconto = soma["DESCONTO"].moeda()};
+    poeIcms(item, soma["BASE"].moeda(), soma["ALIQUOTA"].moeda(), soma["ICMS"].moeda(), item.mercadorias, false);
+    return item;
+}
+
+// The rows of one sale after the other: tables and sales come in the order of their codes.
+class LinhasPorVenda {
+public:
+    explicit LinhasPorVenda(Tabela linhas) : linhas_(std::move(linhas)), proxima_(linhas_.begin()) {}
+
+    void da(const Linha& venda, const std::function<void(const Linha&)>& trata) {
+        const int codigo = venda["COD_VEN"].inteiro();
+        for (; proxima_ != linhas_.end() && (*proxima_)["COD_VEN"].inteiro() <= codigo; ++proxima_)
+            if ((*proxima_)["COD_VEN"] == codigo) trata(*proxima_);
+    }
+
+private:
+    const Tabela linhas_;
+    std::vector<Linha>::const_iterator proxima_;
+};
+
+// For a document whose sums are not stored: what its sale would give today.
 class CalculoDaNFCe {
 public:
     explicit CalculoDaNFCe(MovimentoDoPeriodo& movimento)
@@ -168,29 +202,38 @@ public:
         truncam_ = movimento.t.consulta("SELECT COD_CAI FROM CAIXA WHERE COD_EMP = :CODEMP AND TRUNCAR_CAI = 'S'", movimento.periodo);
     }
 
-    void acrescenta(const Linha& linha) {
+    void completa(std::vector<DocumentoFiscal>& documentos, const Linha& faixa) {
+        const Tabela itens = movimento_.t.consulta(
+            "SELECT COD_VEN, COD_PRO, QUANT, VALOR, DESCONTO FROM ITENS_VENDA WHERE COD_VEN BETWEEN :DE AND :ATE AND CANCELADO = 0 "
+            "ORDER BY COD_VEN, ORDEM",
+            faixa);
+        movimento_.antecipaProdutos(itens);
+        LinhasPorVenda porVenda(itens);
+        for (DocumentoFiscal& nfce : documentos) {
+            if (!semSomas(nfce)) continue;
+            cupom_.itens.clear();
+            porVenda.da(nfce.linha, [this](const Linha& item) { vende(item); });
+            if (!cupom_.itens.empty()) calcula(nfce);
+        }
+    }
+
+    static bool semSomas(const DocumentoFiscal& nfce) { return nfce.situacao == DocumentoFiscal::Regular && nfce.itens.empty(); }
+
+private:
+    void vende(const Linha& linha) {
         ItemDaNFCe& item = cupom_.itens.emplace_back(doProduto(linha["COD_PRO"].inteiro()));
         item.QUANT = linha["QUANT"].moeda();
         item.VALOR = linha["VALOR"].moeda();
         item.DESCONTO = linha["DESCONTO"].moeda();
     }
 
-    // With the items added since the last one.
-    void completa(DocumentoFiscal& nfce) {
-        if (nfce.situacao == DocumentoFiscal::Regular && !cupom_.itens.empty()) {
-            cupom_.desconto = nfce.linha["DESCONTO_VEN"].moeda();
-            cupom_.taxaDeEntrega = nfce.linha["TAXA_ENTREGA"].moeda();
-            cupom_.truncar = !truncam_.vazia() && truncam_.procura({{"COD_CAI", nfce.linha["COD_CAI"]}}) >= 0;
-            for (const TDetCollectionItem& det : itensDaNFCe(cupom_, regime_, uf_)) {
-                nfce.total += nfce.itens.emplace_back(itemDe(det)).operacao;
-                nfce.desconto += det.Prod.vDesc;
-                nfce.despesas += det.Prod.vOutro;
-            }
-        }
-        cupom_.itens.clear();
+    void calcula(DocumentoFiscal& nfce) {
+        cupom_.desconto = nfce.linha["DESCONTO_VEN"].moeda();
+        cupom_.taxaDeEntrega = nfce.linha["TAXA_ENTREGA"].moeda();
+        cupom_.truncar = !truncam_.vazia() && truncam_.procura({{"COD_CAI", nfce.linha["COD_CAI"]}}) >= 0;
+        for (const TDetCollectionItem& det : itensDaNFCe(cupom_, regime_, uf_)) acrescenta(nfce, itemDe(det), det.Prod.vOutro);
     }
 
-private:
     const ItemDaNFCe& doProduto(int codigo) {
         if (const auto lido = produtos_.find(codigo); lido != produtos_.end()) return lido->second;
         return produtos_[codigo] = itemDaNFCe(Linha{{"QUANT", 0}, {"VALOR", 0}, {"DESCONTO", 0}}.junta(movimento_.produto(codigo)));
@@ -205,7 +248,6 @@ private:
             .CFOP = produto.CFOP,
             .mercadorias = det.Prod.vProd,
             .desconto = det.Prod.vDesc};
-        item.operacao = item.mercadorias - item.desconto + det.Prod.vOutro;
         poeIcms(item, det.Imposto.ICMS.vBC, det.Imposto.ICMS.pICMS, det.Imposto.ICMS.vICMS, item.mercadorias, false);
         return item;
     }
@@ -225,7 +267,8 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::notas() {
         "SELECT N.*, S.SITUACAO, COALESCE(NULLIF((SELECT COUNT(*) FROM CONTAS_RECEBER R WHERE R.COD_VENDA = N.COD_VENDA), 0), "
         "(SELECT COUNT(*) FROM CONTAS_RECEBER R WHERE R.NUMDOCUMENTO_CTR = 'NF ' || N.COD_NF AND R.COD_EMP + 0 = N.COD_EMP "
         "AND R.COD_VENDA + 0 IS NULL)) PARCELAS FROM NOTA_FISCAL N LEFT JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF "
-        "WHERE N.COD_EMP + 0 = :CODEMP AND N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN ORDER BY N.NUMERO_NOTA_NF, N.COD_NF",
+        "WHERE N.COD_EMP + 0 = :CODEMP AND N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND (S.DECLARADA OR S.SITUACAO = 'PENDENTE') "
+        "ORDER BY N.NUMERO_NOTA_NF, N.COD_NF",
         periodo);
     std::vector<DocumentoFiscal> lidas;
     for (const Linha& linha : linhas) {
@@ -259,31 +302,32 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::compras() {
 void MovimentoDoPeriodo::cadaNFCe(const std::function<void(const DocumentoFiscal&)>& trata) {
     const Tabela faixas = t.consulta(
         "SELECT MIN(COD_VEN + 0) DE, MAX(COD_VEN + 0) ATE FROM VENDAS WHERE DATA_VEN BETWEEN :DATAINI AND :DATAFIN "
-        "GROUP BY COD_VEN / 500 ORDER BY 1",
+        "OR NFCE_EMISSAO BETWEEN :DATAINI AND :DATAFIN GROUP BY COD_VEN / 500 ORDER BY 1",
         periodo);
+    // 0 is production, which declares no test documents.
+    const int ambiente = t.valor("SELECT NFCE_AMBIENTE FROM PARAMETROS WHERE COD_EMP = :CODEMP", periodo).inteiro();
     CalculoDaNFCe calculo(*this);
     for (const Linha& codigos : faixas) {
-        const Linha faixa = Linha(codigos).junta(periodo);
+        const Linha faixa = Linha(codigos).junta(periodo).poe("AMBIENTE", ambiente);
         const Tabela vendas = t.consulta(
-            "SELECT COD_VEN, COD_CAI, DATA_VEN, CAST(DATA_HORA_INS AS DATE) INSERIDA, NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_PROTOCOLO, "
-            "NFCE_CANCELADA, INUTILIZADA, OFFLINE, CANCELADA_VEN, TOTAL_VEN, DESCONTO_VEN, TAXA_ENTREGA FROM VENDAS "
-            "WHERE COD_VEN BETWEEN :DE AND :ATE AND COD_EMP + 0 = :CODEMP AND NFCE_NUM + 0 > 0 AND OFFLINE + 0 <> 1 "
-            "AND DATA_VEN + 0 BETWEEN :DATAINI AND :DATAFIN ORDER BY COD_VEN",
+            "SELECT COD_VEN, COD_CAI, COALESCE(NFCE_EMISSAO, DATA_VEN) EMISSAO, CAST(DATA_HORA_INS AS DATE) INSERIDA, NFCE_SERIE, "
+            "NFCE_NUM, CHAVE_NFCE, NFCE_PROTOCOLO, NFCE_CANCELADA, INUTILIZADA, OFFLINE, CANCELADA_VEN, TOTAL_VEN, DESCONTO_VEN, "
+            "TAXA_ENTREGA FROM VENDAS WHERE COD_VEN BETWEEN :DE AND :ATE AND COD_EMP + 0 = :CODEMP AND NFCE_NUM + 0 > 0 "
+            "AND OFFLINE + 0 IS NOT NULL AND COALESCE(NFCE_EMISSAO, DATA_VEN) BETWEEN :DATAINI AND :DATAFIN "
+            "AND COALESCE(NFCE_AMBIENTE, 0) <= :AMBIENTE ORDER BY COD_VEN",
             faixa);
         if (vendas.vazia()) continue;
-        const Tabela itens = t.consulta(
-            "SELECT COD_VEN, COD_PRO, QUANT, VALOR, DESCONTO FROM ITENS_VENDA WHERE COD_VEN BETWEEN :DE AND :ATE AND CANCELADO = 0 "
-            "ORDER BY COD_VEN, ORDEM",
-            faixa);
-        antecipaProdutos(itens);
-        auto item = itens.begin();
+        LinhasPorVenda somas(
+            t.consulta("SELECT * FROM SOMAS_DA_NFCE WHERE COD_VEN BETWEEN :DE AND :ATE ORDER BY COD_VEN, CST, CFOP, ALIQUOTA", faixa));
+        std::vector<DocumentoFiscal> documentos;
         for (const Linha& venda : vendas) {
-            DocumentoFiscal nfce = nfceDe(venda);
-            for (const int codigo = venda["COD_VEN"].inteiro(); item != itens.end() && (*item)["COD_VEN"].inteiro() <= codigo; ++item)
-                if ((*item)["COD_VEN"] == codigo) calculo.acrescenta(*item);
-            calculo.completa(nfce);
-            trata(nfce);
+            DocumentoFiscal& nfce = documentos.emplace_back(nfceDe(venda));
+            somas.da(venda, [&](const Linha& soma) {
+                if (nfce.situacao == DocumentoFiscal::Regular) acrescenta(nfce, itemDaSoma(soma), soma["ACRESCIMO"].moeda());
+            });
         }
+        if (std::ranges::any_of(documentos, CalculoDaNFCe::semSomas)) calculo.completa(documentos, faixa);
+        std::ranges::for_each(documentos, trata);
     }
 }
 

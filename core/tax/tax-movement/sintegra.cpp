@@ -1,6 +1,7 @@
 #include "sintegra.h"
 
 #include "core/tax/book-record/mercadorias_da_compra.h"
+#include "core/tax/book-record/registro_do_livro.h"
 #include "fiscal/sintegra/fisc_sintegra.h"
 #include "platform/base/lista_threads.h"
 #include "platform/base/texto.h"
@@ -17,11 +18,14 @@ const QString documento = "R.CNPJ CPFCNPJ, R.CODIFICACAO_FISCAL MODELO, R.SERIE_
 const QString cabecalho =
     documento + ", COALESCE(NULLIF(TRIM(R.INSCRICAO), ''), 'ISENTO') INSCRICAO, R.DATA DATADOCUMENTO, R.UF, R.SITUACAO";
 
+QString notaDoLivro(const QString& livro) { return livro == "ENTRADAS" ? "R.CODIGO_NOTA_FISCAL" : "R.CODIGO_SAIDA"; }
+
 QString linhasDoLivro(const QString& livro) {
     return QString(
                " FROM REGISTRO_LIVRO_%1 R JOIN ITENS_REGISTRO_LIVRO_%1 I ON I.CODIGO = R.CODIGO + 0 LEFT JOIN CFOP C ON C.COD_CFO = I.CFOP "
-               "WHERE I.CODIGO_EMPRESA = :CODEMP AND")
-               .arg(livro) +
+               "WHERE I.CODIGO_EMPRESA = :CODEMP "
+               "AND NOT EXISTS (SELECT 1 FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = %2 AND NOT S.DECLARADA) AND")
+               .arg(livro, notaDoLivro(livro)) +
            doPeriodo;
 }
 
@@ -36,13 +40,13 @@ QString sqlDasNotas(const QString& livro, const QString& modelos, const QString&
            linhasDoLivro(livro) + "AND" + modelos + "GROUP BY 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 ORDER BY 6, MIN(R.CODIGO), MIN(I.ORDEM)";
 }
 
-QString sqlDosItensDeNota(const QString& livro, const QString& nota) {
+QString sqlDosItensDeNota(const QString& livro) {
     return "SELECT " + documento +
            QString(
                ", I.COD_CFO CFOP, I.CST, I.ORDEM NUMEROITEM, I.COD_PRO CODIGO, I.QUANT QUANTIDADE, I.UNIT VALOR, I.VALOR_IPI VALORIPI, "
-               "I.BASE_CALCULO BASEDECALCULO, I.ALIQ ALIQUOTA FROM REGISTRO_LIVRO_%1 R JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = R.%2 "
-               "JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_EMP = :CODEMP AND R.SITUACAO = 'N' AND")
-               .arg(livro, nota) +
+               "I.BASE_CALCULO BASEDECALCULO, I.ALIQ ALIQUOTA FROM REGISTRO_LIVRO_%1 R JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = %2 "
+               "JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = I.COD_NF AND S.DECLARADA JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_EMP = :CODEMP AND R.SITUACAO = 'N' AND")
+               .arg(livro, notaDoLivro(livro)) +
            doPeriodo + "AND" + modelosDeSaida;
 }
 
@@ -114,6 +118,13 @@ void Sintegra::informante() {
 }
 
 void Sintegra::notas() {
+    if (!noPdv_ && !movimento_.t.valor("SELECT GERAR_SINTEGRA FROM PARAMETROS WHERE COD_EMP = :CODEMP", movimento_.periodo).sim())
+        relata(RelatoDoSintegra::Observacao, avisoSemLivros);
+    for (const Linha& nota : consulta("SELECT N.NUMERO_NOTA_NF, N.SERIE_NOTA FROM NOTA_FISCAL N "
+                                      "JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF AND S.SITUACAO = 'PENDENTE' "
+                                      "WHERE N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND N.COD_EMP + 0 = :CODEMP ORDER BY 1"))
+        relata(RelatoDoSintegra::Observacao, QString("Nota fiscal %1, série %2, ficou fora do arquivo: não foi transmitida.")
+                                                 .arg(nota["NUMERO_NOTA_NF"].texto(), nota["SERIE_NOTA"].texto().trimmed()));
     Tabela linhas = noPdv_ ? Tabela() : consulta(sqlDasNotas("ENTRADAS", modelosDeEntrada, "1"));
     for (const Linha& saida : consulta(sqlDasNotas("SAIDAS", modelosDeSaida, "IIF(C.REGISTRADO_ECF <> 'N', 0, 1)")))
         linhas.acrescenta(saida);
@@ -135,9 +146,9 @@ void Sintegra::itensDasNotas() {
                   "JOIN ITENS_ENTRADA I ON I.COD_ENT = E.COD_ENT WHERE I.COD_EMP = :CODEMP AND" +
                   doPeriodo + "AND" + modelosDeEntrada,
             itemDeCompra);
-        junta(sqlDosItensDeNota("ENTRADAS", "CODIGO_NOTA_FISCAL"), itemDeNota);
+        junta(sqlDosItensDeNota("ENTRADAS"), itemDeNota);
     }
-    junta(sqlDosItensDeNota("SAIDAS", "CODIGO_SAIDA") + "AND C.REGISTRADO_ECF = 'N'", itemDeNota);
+    junta(sqlDosItensDeNota("SAIDAS") + "AND C.REGISTRADO_ECF = 'N'", itemDeNota);
     for (auto& [ordem, item] : itens) escreve("54", item.poe("Codigo", codigo(item["CODIGO"].inteiro())));
 }
 

@@ -1,5 +1,6 @@
 CREATE TABLE NOTA_FISCAL (
     COD_NF INTEGER NOT NULL,                       -- note code; 99999 is the placeholder of NOTA_FISCAL_CF and never a real code
+    AMBIENTE CHAR(1),                              -- whose answer its protocol is: P production, H homologation
     BASE_CALCULO_ICMS_NF NUMERIC(18,2) DEFAULT 0,  -- sum of item ICMS bases
     BASE_SUBST_NF NUMERIC(18,2) DEFAULT 0,         -- sum of item ICMS-ST bases
     CANCELADA_NF VARCHAR(1) DEFAULT 'N',           -- S cancelled in the back office; entry form update writes N
@@ -178,6 +179,20 @@ CREATE TABLE ICMS_INTER (
     UF_DEST CHAR(2) NOT NULL,  -- destination state; row with origin = destination holds that state's internal rate
     ALIQ NUMERIC(18,2),        -- ICMS rate
     CONSTRAINT PK_ICMS_INTER PRIMARY KEY (UF_ORI, UF_DEST)
+);
+
+-- What an authorised NFC-e declares, by CST, CFOP and rate. It is taken from the document: the products may have changed since.
+CREATE TABLE SOMAS_DA_NFCE (
+    COD_VEN INTEGER NOT NULL,            -- sale
+    CST CHAR(3) NOT NULL,                -- origin and CST
+    CFOP INTEGER NOT NULL,               -- CFOP
+    ALIQUOTA NUMERIC(18,2) NOT NULL,     -- ICMS rate in percent, 0 without a base
+    MERCADORIAS NUMERIC(18,2) NOT NULL,  -- goods, before discount
+    DESCONTO NUMERIC(18,2) NOT NULL,     -- discount
+    ACRESCIMO NUMERIC(18,2) NOT NULL,    -- surcharge and delivery fee
+    BASE NUMERIC(18,2) NOT NULL,         -- ICMS base
+    ICMS NUMERIC(18,2) NOT NULL,         -- ICMS
+    CONSTRAINT PK_SOMAS_DA_NFCE PRIMARY KEY (COD_VEN, CST, CFOP, ALIQUOTA)
 );
 
 CREATE TABLE MDFE_NEW (

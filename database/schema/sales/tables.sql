@@ -32,7 +32,9 @@ CREATE TABLE VENDAS (
     ID_INTEG_ONVIO VARCHAR(80),                         -- identifier or text returned by the accounting integration
     IMPORTADO_NFE VARCHAR(1) DEFAULT 'N',               -- imported into an NF-e
     INUTILIZADA INTEGER DEFAULT 0,                      -- 1 = number voided (written by the NFC-e manager)
+    NFCE_AMBIENTE INTEGER,                              -- where the NFC-e went, as in PARAMETROS: 0 production, 1 homologation
     NFCE_CANCELADA CHAR(1) DEFAULT 'N',                 -- S = NFC-e cancelled (written by the NFC-e manager)
+    NFCE_EMISSAO DATE,                                  -- date in the NFC-e; tax files go by it, and by DATA_VEN where it is null
     NFCE_NUM INTEGER,                                   -- NFC-e number; null until recorded; an existing one is reused
     NFCE_PROTOCOLO VARCHAR(50),                         -- authorisation protocol; empty when not authorised or offline
     NFCE_SERIE INTEGER,                                 -- NFC-e series
@@ -63,6 +65,7 @@ CREATE INDEX IX_VENDAS_CCF ON VENDAS (R04_CCF);
 CREATE INDEX IX_VENDAS_NOTA ON VENDAS (NUMERO_NOTA_FISCAL);
 CREATE INDEX IX_VENDAS_NUMERO_NFCE ON VENDAS (NFCE_NUM);
 CREATE INDEX IX_VENDAS_MES_DA_CHAVE ON VENDAS COMPUTED BY (SUBSTRING(CHAVE_NFCE FROM 3 FOR 4));
+CREATE INDEX IX_VENDAS_NFCE_EMISSAO ON VENDAS (NFCE_EMISSAO);
 CREATE INDEX IX_VENDAS_OFFLINE ON VENDAS (OFFLINE);
 CREATE INDEX IX_VENDAS_TOTAL ON VENDAS (TOTAL_VEN);  -- finds the unfinished ones
 

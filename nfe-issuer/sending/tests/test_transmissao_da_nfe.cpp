@@ -73,7 +73,7 @@ private slots:
         VERIFICA_TEXTO(u.colunas(3, "STATUS_TRANSMITIDA CHAVE_ACESSO_NFE CHAVE2"), "S||NFe32");
         u.sefaz.diz("normal");
         QCOMPARE(envia(3), "");
-        QCOMPARE(u.documento(3).procNFe.nProt, u.colunas(3, "PROTOCOLO_NFE"));
+        QCOMPARE(u.documento(3).procNFe.nProt + "|H", u.colunas(3, "PROTOCOLO_NFE AMBIENTE"));
         QCOMPARE(u.sefaz.pedidos(), 2);
 
         u.sefaz.diz("NFeAutorizacao4 surdo"), u.sefaz.diz("* NFeConsultaProtocolo4 surdo");

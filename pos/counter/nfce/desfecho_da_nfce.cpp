@@ -20,9 +20,9 @@ bool podeTerChegado(const RegistroDaNFCe& registro) {
     return arquivo.isEmpty() || nfce.ChavesPendentes().contains(registro.chave) || leArquivo(arquivo).contains("</nfeProc>");
 }
 
-void autoriza(RegistroDaNFCe& registro, const QString& protocolo) {
+void autoriza(RegistroDaNFCe& registro, const QString& protocolo, const TNFe& nota) {
     comErro("A NFC-e foi autorizada, mas isso não pôde ser gravado na venda. Tente de novo: ela não será emitida duas vezes.",
-        [&] { registro.autoriza(protocolo); });
+        [&] { registro.autoriza(protocolo, nota); });
 }
 
 // The authority has the key, and this station no such text. A file that was lost with its disk does not undo an open sale's invoice.
@@ -34,7 +34,10 @@ Desfecho semOArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
         if (vendaAberta) registro.afasta("NFCe DENEGADA");
         return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ já tem uma nota com esta chave, e o XML dela não está neste caixa."};
     }
-    autoriza(registro, consulta.Protocolo);
+    // Built again from the sale, which is still open: these are the items that left.
+    DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
+    dados.emissao = registro.validacao;
+    autoriza(registro, consulta.Protocolo, montaNFCe(dados));
     DM.TextoLog("NFC-e autorizada sem XML neste caixa: " + registro.chave);
     return {Desfecho::Autorizada, consulta.cStat, consulta.xMotivo};
 }
@@ -57,7 +60,7 @@ Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool confer
         return {
             Desfecho::Gasta, cStatDuplicada, "Este número foi autorizado com outros itens ou valores. Confira-o no Gerenciador de NFCe."};
     }
-    autoriza(registro, protocolo.nProt);
+    autoriza(registro, protocolo.nProt, nota.NFe);
     return {Desfecho::Autorizada, protocolo.cStat, protocolo.xMotivo};
 }
 

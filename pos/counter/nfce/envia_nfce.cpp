@@ -118,7 +118,7 @@ ResultadoDoEnvio Emissao::emite() {
     if (registro_.emOutraVenda(numero_) || (!arquivo.isEmpty() && leArquivo(arquivo).contains("</nfeProc>")))
         return resultado(false, cStatDuplicada, "Duplicidade: este número já foi usado por outra NFC-e deste caixa.");
     nota.GravarXML();
-    registro_.reserva(numero_, nota.Chave());
+    registro_.reserva(numero_, nota.Chave(), nota.NFe);
 
     const Desfecho desfecho = envia();
     ResultadoDoEnvio envio = conclui(desfecho);
@@ -169,7 +169,7 @@ ResultadoDoEnvio Emissao::ofereceOffline(const ResultadoDoEnvio& falha, bool sem
     if (semResposta) numero_ = registro_.proximoNumero();
     NotaFiscal& nota = monta(agora(), true);
     nota.GravarXML();
-    registro_.emiteOffline(numero_, nota.Chave(), nota.NFe.Ide.dEmi, semResposta ? "NFCe SEM RESPOSTA DA SEFAZ" : "");
+    registro_.emiteOffline(numero_, nota.Chave(), nota.NFe, semResposta ? "NFCe SEM RESPOSTA DA SEFAZ" : "");
     imprime();
     return resultado(true);
 }

@@ -1,9 +1,36 @@
 #include "registro_da_nfce.h"
 
 #include "core/common/money/titulos.h"
+#include "core/tax/book-record/soma_por_grupo.h"
 #include "pos/core/dm_pdv.h"
 
 namespace pos {
+
+namespace {
+
+Linha dataEAmbienteDe(const TNFe& nota) {
+    return {{"NFCE_EMISSAO", nota.Ide.dEmi.date()}, {"NFCE_AMBIENTE", nota.Ide.tpAmb == taHomologacao ? 1 : 0}};
+}
+
+// The Simples has codes of its own, and the tax files none for them.
+QString cstDe(const TICMS& icms) {
+    static const QMap<TCSOSNIcms, QString> doSimples{{csosn101, "00"}, {csosn102, "00"}, {csosn103, "40"}, {csosn201, "10"},
+        {csosn202, "10"}, {csosn203, "30"}, {csosn300, "41"}, {csosn400, "41"}, {csosn500, "60"}, {csosn900, "90"}};
+    return codigo(icms.orig) + doSimples.value(icms.CSOSN, codigo(icms.CST));
+}
+
+Tabela somasDe(const TNFe& nota) {
+    Tabela somas;
+    for (const TDetCollectionItem& item : nota.Det) {
+        const TICMS& icms = item.Imposto.ICMS;
+        somaNoGrupo(somas, {{"CST", cstDe(icms)}, {"CFOP", item.Prod.CFOP.toInt()}, {"ALIQUOTA", icms.vBC > 0 ? icms.pICMS : 0}},
+            {{"MERCADORIAS", item.Prod.vProd}, {"DESCONTO", item.Prod.vDesc}, {"ACRESCIMO", item.Prod.vOutro}, {"BASE", icms.vBC},
+                {"ICMS", icms.vICMS}});
+    }
+    return somas;
+}
+
+}  // namespace
 
 RegistroDaNFCe::RegistroDaNFCe(int codigoDaVenda) : venda(codigoDaVenda) {
     Transacao t(*sessao().banco);
@@ -67,9 +94,10 @@ bool RegistroDaNFCe::emOutraVenda(Numero procurado) const {
                 .vazia();
 }
 
-void RegistroDaNFCe::reserva(Numero novo, const QString& novaChave) {
-    altera([&](Transacao& t) -> Linha {
-        return {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"DATAVALIDACAO", t.agora()}};
+void RegistroDaNFCe::reserva(Numero novo, const QString& novaChave, const TNFe& nota) {
+    altera([&](Transacao& t) {
+        return dataEAmbienteDe(nota).junta(
+            {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"DATAVALIDACAO", t.agora()}});
     });
 }
 
@@ -81,8 +109,13 @@ void RegistroDaNFCe::trocaChave(const QString& outra) {
     altera([&](Transacao&) -> Linha { return {{"CHAVE_NFCE", outra}}; });
 }
 
-void RegistroDaNFCe::autoriza(const QString& protocolo) {
-    altera([&](Transacao& t) -> Linha { return {{"NFCE_PROTOCOLO", protocolo}, {"OFFLINE", 0}, {"DATAVALIDACAO", t.agora()}}; });
+void RegistroDaNFCe::autoriza(const QString& protocolo, const TNFe& nota) {
+    const Tabela somas = somasDe(nota);
+    altera([&](Transacao& t) {
+        t.exclui("SOMAS_DA_NFCE", {{"COD_VEN", venda}});
+        for (Linha soma : somas) t.insere("SOMAS_DA_NFCE", soma.poe("COD_VEN", venda));
+        return dataEAmbienteDe(nota).junta({{"NFCE_PROTOCOLO", protocolo}, {"OFFLINE", 0}, {"DATAVALIDACAO", t.agora()}});
+    });
 }
 
 // Cancelled and of no value, so that no report counts it and the sale screen does not resume it.
@@ -90,7 +123,7 @@ void RegistroDaNFCe::insereAfastada(Transacao& t, const QString& motivo, const Q
     if (emOutraVenda({serie, numero})) return;
     Linha linha = t.linha(
         "SELECT COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, CODIFICACAO_FISCAL, DATA_VEN, DATA_HORA_VEN, DATAVALIDACAO, "
-        "NFCE_SERIE, NFCE_NUM, CHAVE_NFCE FROM VENDAS WHERE COD_VEN = :VENDA",
+        "NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_EMISSAO, NFCE_AMBIENTE FROM VENDAS WHERE COD_VEN = :VENDA",
         {{"VENDA", venda}});
     t.insere("VENDAS", linha.junta({{"CANCELADA_VEN", 1}, {"NFCE_PROTOCOLO", protocolo}, {"R04_NOME_CLIENTE", motivo},
                            {"OBS", QString("%1: tentativa de emissão da venda %2.").arg(motivo).arg(venda)}}));
@@ -104,12 +137,13 @@ void RegistroDaNFCe::afasta(const QString& motivo, const QString& protocolo) {
     });
 }
 
-void RegistroDaNFCe::emiteOffline(Numero novo, const QString& novaChave, const QDateTime& emissao, const QString& motivoDeAfastar) {
+void RegistroDaNFCe::emiteOffline(Numero novo, const QString& novaChave, const TNFe& nota, const QString& motivoDeAfastar) {
     const RegistroDaNFCe antes = *this;
-    altera([&](Transacao& t) -> Linha {
+    const QDateTime& emissao = nota.Ide.dEmi;
+    altera([&](Transacao& t) {
         if (!motivoDeAfastar.isEmpty()) antes.insereAfastada(t, motivoDeAfastar, {});
-        return {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"OFFLINE", 1}, {"NFCE_PROTOCOLO", ""},
-            {"DATAVALIDACAO", Valor::deDataEHora(emissao.date(), emissao.time())}};
+        return dataEAmbienteDe(nota).junta({{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave},
+            {"OFFLINE", 1}, {"NFCE_PROTOCOLO", ""}, {"DATAVALIDACAO", Valor::deDataEHora(emissao.date(), emissao.time())}});
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "fiscal/nfe-model/document/nfe_document.h"
 #include "platform/database/banco.h"
 
 namespace pos {
@@ -26,13 +27,13 @@ public:
     Numero proximoNumero() const;  // fails when another register has the series
     bool emOutraVenda(Numero numero) const;
 
-    void reserva(Numero numero, const QString& chave);
+    void reserva(Numero numero, const QString& chave, const TNFe& nota);
     void liberaNumero();
     void trocaChave(const QString& chave);
-    void autoriza(const QString& protocolo);
+    void autoriza(const QString& protocolo, const TNFe& nota);  // with what the document declares
     void afasta(const QString& motivo, const QString& protocolo = {});
     // With a reason, the number that the sale had is set aside at the same time.
-    void emiteOffline(Numero numero, const QString& chave, const QDateTime& emissao, const QString& motivoDeAfastar = {});
+    void emiteOffline(Numero numero, const QString& chave, const TNFe& nota, const QString& motivoDeAfastar = {});
     // The invoice and, with it, the sale. Gives what to tell the user of receivables that had to stay; mostly nothing.
     [[nodiscard]] QString cancela(const QString& protocoloDeUso = {});
     void inutiliza(const QString& id);  // the voiding's id takes the key's place; the number stays

@@ -103,6 +103,23 @@ private slots:
         QCOMPARE(itens.join('|'), "1 12 9700|4711 1 4100|4711 12 730");
     }
 
+    void soOQueAAutoridadeTemComoReal() {
+        Contador u;
+        u.inverte(u.R74);
+        const auto notas = [&] { return u.campos("50", {{46, 6}, {52, 5}}) + ' ' + u.campos("54", {{22, 6}}); };
+        const auto observacoes = [&] { return u.tela->membros<TMemo>()[0]->texto(); };
+        sql("UPDATE NOTA_FISCAL SET PROTOCOLO_NFE = NULL WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 1");
+        QCOMPARE(u.gera(), sucesso);
+        QCOMPARE(notas(), "4711 1102T|4711 1102T|2 5102P|3 5102P 4711|4711");
+        QCOMPARE(observacoes(), "Nota fiscal 1, série 1, ficou fora do arquivo: não foi transmitida.");
+
+        sql("UPDATE NOTA_FISCAL SET PROTOCOLO_NFE = '332260000000001', AMBIENTE = 'H' WHERE COD_EMP = 2");
+        sql("UPDATE PARAMETROS SET AMBIENTE_DANFE = 'P', GERAR_SINTEGRA = 'N'");
+        QCOMPARE(u.gera(), sucesso);
+        QCOMPARE(notas(), "4711 1102T|4711 1102T 4711|4711");
+        VERIFICA_TEXTO(observacoes(), "\"Gerar Sintegra\" está desmarcado");
+    }
+
     void canceladosOutrosSerieDFreteEInventario() {
         Contador u;
         sql("UPDATE PRODUTO SET ICMS_CF_EST = 8 WHERE COD_PRO = 4");

@@ -212,6 +212,8 @@ private slots:
         QVERIFY(u.arquivo.endsWith("SPEDPisCofins/PIS_COFINS_01112026.txt"));
         QCOMPARE(defeitosDaEFDContribuicoes(u.arquivo), QStringList());
         QCOMPARE(u.campos("0000", {2, 4}) + ' ' + u.campos("0110", {2, 5}), "006 - 2 9");
+        QCOMPARE(u.lista().filter("NFC-e"), QStringList{"Não fazem parte deste arquivo: 1 NFC-e, no total de R$ 48,90."});
+        QCOMPARE(u.campos("0500", {4}), "A");
         QCOMPARE(u.campos("0205", {2, 4}), "CACAU 08112026");
         QCOMPARE(u.campos("C100", {4, 6, 26, 27}), "5 00 6,50 30,00; - 02 - -; F1 00 0,00 0,00");
         QCOMPARE(u.campos("C170", {3, 7, 10, 20, 25, 28}),

@@ -64,6 +64,12 @@ private slots:
         u.pedeNovembro("TFrmRelApuracaoICMS");
         QCOMPARE(
             u.leEGuarda("apuracao-icms", "Outras"), QString("ENTRADAS 1102 %1 TOTAL %1 SAÍDAS %2 TOTAL %3").arg(entradas, saidas, total));
+
+        // A note that was never sent stands in the book alone.
+        sql("UPDATE NOTA_FISCAL SET PROTOCOLO_NFE = NULL WHERE COD_EMP = 2");
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
+        VERIFICA_TEXTO(u.le("SAÍDAS"), "5102 27,00 27,00 4,59 0,00 0,00 5405");
+        VERIFICA_TEXTO(u.le(), "\"Gerar Sintegra\" está desmarcado");
     }
 
     void oMapaDoMesNoPapel() {
@@ -89,6 +95,17 @@ private slots:
         VERIFICA_TEXTO(u.leEGuarda("apuracao-pis-cofins", "SAÍDAS"), "Isentas: R$ 49,06 Tributadas R$ 995,84");
         sql("UPDATE NOTA_FISCAL SET COD_VENDA = (SELECT MAX(COD_VEN) FROM VENDAS) WHERE COD_EMP = 2");
         VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas R$ 45,84");
+        // In Lucro Presumido what came in is no credit.
+        VERIFICA_TEXTO(u.le(), "Isentas: R$ 1.161,00 Tributadas R$ 0,00");
+
+        // NF-e 2 gives back 42,00 that a customer had bought, and NF-e 3 reverses the first: 16,00.
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL, TIPO_NOTA_FISCAL = 7 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
+        sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = NULL, TIPO_NOTA_FISCAL = 6, CHAVE_NFE_ESTORNO = :C "
+            "WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 3",
+            {{"C", QString("NFe" + mesFiscal::chave(55, 1))}});
+        VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas -R$ 12,16");
+        sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 4 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 1");
+        VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas R$ 3,84");
 
         u.pedeNovembro("TFrmRelPisCofins");
         QCOMPARE(u.leEGuarda("isentas-pis-cofins", "Total"), "BEBIDAS 36,90 HORTIFRUTI 12,16 Total: 49,06");

@@ -1,3 +1,4 @@
+#include "core/forms/testing/linhas.h"
 #include "core/tax/accounting/integracao_contabil.h"
 #include "core/tax/tax-movement/geracao_do_sped.h"
 #include "core/tax/tax-movement/testing/sped_gerado.h"
@@ -76,7 +77,7 @@ private slots:
     void aEFDDeclaraOsTotaisDoXml() {
         Loja loja;
         sql("UPDATE EMPRESA SET TIPO_EMP = 2");
-        loja.abre({{12, 3}, {3}, {21, 2, 1}, {37, 0.355_c}, {9, 7}});
+        loja.abre({{12, 3}, {3}, {21, 2, 1}, {37, 0.355_c}, {27}, {9, 7}});
         CancelaItem(2, usuarioDaSessao());
         DM.venda.cDescontoVenda = 2.03_c;
         SubtotalizaCupomSemECF();
@@ -88,8 +89,13 @@ private slots:
 
         const QDate dia = loja.linha()["DATA_VEN"].data(), inicio = dia.addDays(1 - dia.day());
         const QString efd = loja.estacao.filePath("efd.txt");
-        livros::geraEFD(*sessao().banco, {1, inicio, inicio.addMonths(1).addDays(-1), efd, [](livros::Andamento, const QString&) {}});
-        QCOMPARE(defeitosDaEFD(efd), QStringList());
+        // Gives the records that declare the invoice and its ICMS.
+        const auto gera = [&](QDate mes) {
+            livros::geraEFD(*sessao().banco, {1, mes, mes.addMonths(1).addDays(-1), efd, [](livros::Andamento, const QString&) {}});
+            return defeitosDaEFD(efd) + linhasDe(efd).filter(QRegularExpression(R"(^\|(C100.*\|65\||C190|E110))"));
+        };
+        const QStringList declarado = gera(inicio);
+        QCOMPARE(declarado.size(), 6);
         const auto daEFD = [&](const QString& tipo, int campo) {
             Currency soma;
             for (const QString& valor : camposDe(efd, tipo, {campo}).split("; ")) soma += Currency::deTexto(valor);
@@ -99,6 +105,29 @@ private slots:
         for (const auto& [campo, noC100] : {std::pair{"vNF", 12}, {"vDesc", 14}, {"vProd", 16}, {"vBC", 21}, {"vICMS", 22}})
             QCOMPARE(daEFD("C100", noC100), doXml(campo));
         for (const auto& [campo, noC190] : {std::pair{"vNF", 5}, {"vBC", 6}, {"vICMS", 7}}) QCOMPARE(daEFD("C190", noC190), doXml(campo));
+
+        // 2,03 less over five items. The eggs are exempt, and the soft drink has paid before.
+        const Linha mes{{"INICIO", inicio}, {"FIM", inicio.addMonths(1).addDays(-1)}};
+        const auto apuracao = [&] {
+            return emTexto(leTabela("SELECT * FROM SP_APURACAO_ICMS(:INICIO, :FIM, 1)", mes),
+                {"TIPO", "CFOP", "VALORCONTABIL", "BASECALCULO", "VALORICMS", "ISENTAS", "OUTRAS"});
+        };
+        const QString saidas = "S|5102|81,39|70,11|11,04|12,49|0; S|5405|17,59|0|0|0|17,59";
+        QCOMPARE(apuracao(), saidas);
+        QCOMPARE(daEFD("E110", 2), 11.04_c);
+
+        // What the products and the company have become is not in the document; and it is of this month, though its sale is not.
+        sql("UPDATE GRUPO_ICMS SET ALIQUOTA_GRP = ALIQUOTA_GRP + 2");
+        sql("UPDATE PRODUTO SET CST_CF_EST = '041', CFOP_VENDAS_CF_EST = 5101");
+        sql("UPDATE EMPRESA SET TIPO_EMP = 0");
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 40 WHERE COD_VEN = :V", {{"V", loja.venda}});
+        QCOMPARE(gera(inicio), declarado);
+        QCOMPARE(apuracao(), saidas);
+        QCOMPARE(gera(dia.addDays(-39 - dia.addDays(-40).day())).filter("|65|"), QStringList());
+
+        sql("UPDATE PARAMETROS SET NFCE_AMBIENTE = 0");
+        QCOMPARE(gera(inicio).filter("|65|"), QStringList());
+        QCOMPARE(apuracao(), "");
     }
 
     void vendaAutorizada() {
