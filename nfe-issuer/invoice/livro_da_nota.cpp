@@ -3,6 +3,7 @@
 #include "core/routines/rotinas_de_texto.h"
 #include "core/session/sessao.h"
 #include "core/tax/book-record/registro_do_livro.h"
+#include "core/tax/book-record/soma_por_grupo.h"
 #include "dados_da_nota.h"
 
 namespace {
@@ -12,27 +13,19 @@ Tabela linhasDosItens(const NotaEmMemoria& nota) {
     const std::vector<Currency> valores = valoresDaOperacao(nota.cabecalho, nota.itens);
     Tabela linhas;
     for (size_t i = 0; const Linha& item : nota.itens) {
-        const Linha grupo{{"CFOP", item["COD_CFO"]}, {"ALIQUOTA", item["BASE_CALCULO"].moeda() > 0 ? item["ALIQ"].moeda() : 0}};
-        Linha somas{{"VALOR_TOTAL", valores[i++]}, {"BASE_CALCULO", item["BASE_CALCULO"].moeda()},
-            {"VALOR_ICMS", item["VALOR_ICMS"].moeda()}, {"ISENTA_NAO_TRIBUTADA", item["ISENTAS"].moeda()},
-            {"OUTRAS", item["OUTRAS"].moeda()}};
-        if (linhas.vazia() || linhas.procura(grupo) < 0) {
-            linhas.acrescenta(somas.junta(grupo));
-            continue;
-        }
-        const int onde = linhas.procura(grupo);
-        for (const QByteArray& coluna : somas.nomes())
-            linhas.altera(onde, {{coluna, somas[coluna].moeda() + linhas[onde][coluna].moeda()}});
+        somaNoGrupo(linhas, {{"CFOP", item["COD_CFO"]}, {"ALIQUOTA", item["BASE_CALCULO"].moeda() > 0 ? item["ALIQ"].moeda() : 0}},
+            {{"VALOR_TOTAL", valores[i++]}, {"BASE_CALCULO", item["BASE_CALCULO"].moeda()}, {"VALOR_ICMS", item["VALOR_ICMS"].moeda()},
+                {"ISENTA_NAO_TRIBUTADA", item["ISENTAS"].moeda()}, {"OUTRAS", item["OUTRAS"].moeda()}});
     }
     if (!linhas.vazia()) linhas.ordena({"CFOP", "ALIQUOTA"});
     return linhas;
 }
 
 Tabela linhasDaSaida(Transacao& t, const NotaEmMemoria& nota) {
-    constexpr int lucroReal = 1;
+    constexpr int simplesNacional = 0;
     Tabela linhas = linhasDosItens(nota);
-    if (!veioDeMovimento(nota.cabecalho) || t.valor("SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :COD_EMP", nota.cabecalho) == lucroReal)
-        return linhas;
+    const Valor regime = t.valor("SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :COD_EMP", nota.cabecalho);
+    if (!veioDeMovimento(nota.cabecalho) || regime != simplesNacional) return linhas;
     for (int i = 0; i < linhas.tamanho(); ++i) {
         const Currency base = linhas[i]["VALOR_TOTAL"].moeda() - linhas[i]["ISENTA_NAO_TRIBUTADA"].moeda() - linhas[i]["OUTRAS"].moeda();
         linhas.altera(i, {{"BASE_CALCULO", base}, {"VALOR_ICMS", 0}, {"ALIQUOTA", 0}});

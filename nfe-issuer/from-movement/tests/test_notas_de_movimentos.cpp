@@ -149,7 +149,7 @@ private slots:
         QCOMPARE(gravado("SELECT PARCELA, VALOR FROM FATURAS_NOTAS_FISCAIS WHERE COD_NF = 6"), "2|156,42");
         QCOMPARE(gravado("SELECT R.VALOR_TOTAL NOTA, I.VALOR_TOTAL, I.BASE_CALCULO, I.VALOR_ICMS FROM REGISTRO_LIVRO_SAIDAS R "
                          "JOIN ITENS_REGISTRO_LIVRO_SAIDAS I ON I.CODIGO = R.CODIGO WHERE R.CODIGO_SAIDA = 6 ORDER BY I.ORDEM"),
-            "156,42|50,22|50,22|0; 156,42|72|72|0; 156,42|34,2|0|0");
+            "156,42|50,22|50,22|3,52; 156,42|72|72|12,24; 156,42|34,2|0|0");
 
         // Saved again in the issuer, with its instalments, it keeps its taxes and charges nobody twice.
         u.noEmissor(primeira);
