@@ -261,6 +261,13 @@ void oIcms(Loja&) {
     QCOMPARE(Currency::deTexto(apuracao.value(Creditos)), icmsDasEntradas());
 }
 
+void aApuracaoDoIcms(Loja& u) {
+    u.entraNaRetaguarda();
+    const QString apuracao = relatorioDoMes(u, "TFrmRelApuracaoICMS", "apuracao-icms");
+    QCOMPARE(somaEm(apuracao, "ENTRADAS.*? TOTAL # # #"), icmsDasEntradas());
+    QCOMPARE(somaEm(apuracao, "SAÍDAS.*? TOTAL # # #"), icmsDasSaidas());
+}
+
 }  // namespace
 
 // The drawer was counted before the first day's closing, and the restored database compared as soon as it was there.
@@ -282,5 +289,6 @@ Passos mes::conferencia() {
         {"the XML archive has the notes, and nothing else", oArquivoDeXml},
         {"as has the EFD, with their amounts", aEFD},
         {"and the ICMS of the goods, none of the service charge", oIcms},
+        {"which the printed assessment has too", aApuracaoDoIcms},
     };
 }
