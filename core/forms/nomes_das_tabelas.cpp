@@ -50,6 +50,7 @@ QString nomeDaTabela(const QString& tabela) {
         {"VENDAS_FORMAS_PAGAMENTO", "pagamentos de vendas"},
         {"VENDAS_FORMAS_PENDENTES", "pagamentos de uma venda em aberto"},
         {"VENDAS_ORIGENS", "uma venda em aberto no caixa"},
+        {"VENDA_COMPOSICAO", "vendas de kits"},
     };
     return nomes.value(tabela.startsWith("ITENS_") ? tabela.mid(6) : tabela);
 }

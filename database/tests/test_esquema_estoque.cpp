@@ -31,6 +31,9 @@ const QString ordem = R"(
     INSERT INTO PXO_ORDEM_ITENS (COD_OS, COD_PROD, DESCRICAO, QUANT, CONTROLA_ESTOQUE) VALUES (900, 8, 'B', 1, 'N');)";
 const QString entrega = "UPDATE PXO_ORDEM_SERVICO SET STATUS = 'ENTREGUE PRONTO';";
 const QString mudaLocal = "UPDATE PARAMETROS SET CODIGO_LOCAL_ESTOQUE_VENDAS = 2;";
+const QString outraComposicao =
+    "UPDATE PRODUTOS_COMPOSICAO SET QUANT = 3; DELETE FROM PRODUTOS_COMPOSICAO WHERE COD_PRO_COMPOSICAO = 5;"
+    "UPDATE PRODUTO SET COMPOSICAO_VENDA = 0;";
 const QString kitComSaldo = "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'S' WHERE COD_PRO = 53;";
 
 QString venda(int produto, const char* cancelamentos = "0, 0") {
@@ -81,6 +84,10 @@ private slots:
         caso("sale from the company's location", mudaLocal + venda(7), "7|2|-2,5");
         caso("kit", venda(53), "1|1|-2,5; 2|1|-5; 5|1|-2,5");
         caso("kit lowered", kitComSaldo + venda(53) + altera("ITENS_VENDA", "QUANT = 1"), "1|1|-1; 2|1|-2; 5|1|-1; 53|1|-1");
+        caso("kit whose composition changed later", venda(53) + outraComposicao, "1|1|-2,5; 2|1|-5; 5|1|-2,5");
+        caso("the same, then lowered", venda(53) + outraComposicao + altera("ITENS_VENDA", "QUANT = 1"), "1|1|-1; 2|1|-2; 5|1|-1");
+        caso("the same, then cancelled", venda(53) + outraComposicao + altera("ITENS_VENDA", "CANCELADO = 1"), "");
+        caso("the same, then another product", venda(53) + outraComposicao + altera("ITENS_VENDA", "COD_PRO = 7"), "7|1|-2,5");
         caso("components by four decimals",
             "UPDATE PRODUTOS_COMPOSICAO SET QUANT = 0.333;" + venda(53) + altera("ITENS_VENDA", "QUANT = 0.25"),
             "1|1|-0,0833; 2|1|-0,0833; 5|1|-0,0833");
@@ -143,6 +150,12 @@ private slots:
             tudo + altera("ESTOQUE", "ESTOQUE = 99") + recalcula.arg(7).arg("NULL") + saldos + recalcula.arg(7).arg("'2020-03-06'") +
                 saldos,
             "7; 99 / 2; 99");
+        caso("the past of a component after the kit's composition changed",
+            compra.arg(2) + venda(53) + outraComposicao +
+                "SELECT QUANT FROM SP_EXTRATO_ESTOQUE(2, 2, '2020-01-01'); SELECT * FROM SP_ESTOQUE_ANTERIOR(2, 2, '2020-03-07');" +
+                altera("ESTOQUE", "ESTOQUE = 99") + recalcula.arg(2).arg("NULL") +
+                "SELECT ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 AND COD_PRO = 2",
+            "10; 5 / 5 / 5");
         caso("recalculation makes only a missing balance",
             compra.arg(52) + exclui("ESTOQUE") + recalcula.arg(25).arg("NULL") + recalcula.arg(52).arg("NULL") + saldos, "10");
         caso("turnover of a supplier",
