@@ -164,11 +164,21 @@ private slots:
             EXECUTE PROCEDURE SP_INSERT_INVENTARIO('2020-03-05', 2);
             EXECUTE PROCEDURE SP_GERA_INVENTARIO(2, '2020-01-01', '2020-03-05', (SELECT MAX(COD_INVENTARIO) FROM INVENTARIO_ESTOQUE), '%1');)";
         caso("inventory", inventario.arg("N") + "SELECT COD_PRO, QUANT, CUSTO, PRECO_VENDA FROM ITENS_INVENTARIO_ESTOQUE",
-            "25|10|2,85|4,29");
+            "25|10|2|4,29");
         caso("inventory with zeros", inventario.arg("S") + "SELECT COUNT(*), SUM(QUANT) FROM ITENS_INVENTARIO_ESTOQUE", "60|10");
         caso("what can be sold",
             compra.arg(25) + transferencia.arg(25) + "SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = 52 ORDER BY COD_EMP", "88; 10");
-        caso("average cost", compra.arg(7) + "SELECT PRECO_CUSTO_MEDIO FROM CUSTOS WHERE COD_PRO = 7 ORDER BY COD_EMP", "3,7; 2");
+        const QString custo = "SELECT PRECO_CUSTO, VALOR_PRO FROM PRODUTO WHERE COD_PRO = 21;";
+        const QString anterior = compra.arg(21).replace("900", "901").replace("2020-03", "2020-02").replace("2, 2);", "2, 4);");
+        caso("the cost of the latest purchase",
+            custo + compra.arg(21) + custo + altera("ITENS_ENTRADA", "CUSTO = 6.5") + custo + anterior + custo +
+                altera("ITENS_ENTRADA", "CUSTO = 0") + custo,
+            "6,4|9,5 / 2|9,5 / 6,5|9,5 / 6,5|9,5 / 6,5|9,5");
+        caso("a purchase that leaves the cost", compra.arg(21).replace("(900, 2, 2, 1,", "(900, 2, 2, 2,") + custo, "6,4|9,5");
+        caso("average cost",
+            compra.arg(7) + "UPDATE PRODUTO SET PRECO_CUSTO = 3.7 WHERE COD_PRO = 7;"
+                            "SELECT PRECO_CUSTO_MEDIO FROM CUSTOS WHERE COD_PRO = 7 ORDER BY COD_EMP",
+            "3,7; 2");
         caso("a reason in use keeps its direction", "UPDATE MOTIVO_ACERTO SET ENTSAI_MOT = 'S' WHERE COD_MOT = 1", "! Motivo já utilizado");
         const QString consignado = "SELECT COD_CLI, QUANT FROM ESTOQUE_CONSIGNADO WHERE COD_EMP = 2;";
         caso("consignment",

@@ -86,13 +86,13 @@ void escrituraAPrimeiraCompra(Loja& u) {
     u.sai(), u.sai();
 }
 
-// No purchase sets a product's cost, by which the inventory goes.
+// The costs came with the purchase.
 void poeOsPrecos(Loja& u) {
     u.fechara("Grupo");
     u.cadastra("TFrmCadSecao", {{"NOME_SEC", "oficina"}});
     for (const auto& [quantidade, produto] : compraImportada) {
         u.abre("TFrmCadProduto", {{"COD_PRO", produto.codigo}});
-        u.informa({{"PRECO_CUSTO", produto.custo}, {"VALOR_PRO", produto.preco}, {"COD_SEC", produto.secao}});
+        u.informa({{"VALOR_PRO", produto.preco}, {"COD_SEC", produto.secao}});
         u.fechara("Especificações");
         u.tecla(Key_F6), u.sai();
     }

@@ -23,7 +23,7 @@ CREATE TABLE SETORES_ESTOQUE (
 
 CREATE TABLE TIPO_ES (
     COD_ES INTEGER NOT NULL,                -- classification code, highest + 1
-    ATUALIZA_CUSTO_ENTRADAS CHAR(1),        -- S/N; stored, read by no screen
+    ATUALIZA_CUSTO_ENTRADAS CHAR(1),        -- S the items' cost becomes the product's, N not
     CFOP_ESTADO_SUBSTITUICAO INTEGER,       -- CFOP for products under substitution, partner in the state
     CFOP_ESTADO_TRIBUTADO INTEGER,          -- CFOP taxed/exempt, partner in the company's state; null reads as 0 and refuses items
     CFOP_FORA_SUBSTITUICAO INTEGER,         -- CFOP for products under substitution, partner in another state
