@@ -76,7 +76,7 @@ void ItensDaEntrada::confereItem() {
     exige(EdtPercBCR <= aliquota(), "BCR(%) é a alíquota já reduzida: não pode ser maior que a do ICMS", EdtPercBCR);
 }
 
-// The head of an imported entry only sums its items: it has nothing to spread.
+// An imported entry's items have their own discounts, and their ST is a margin.
 void ItensDaEntrada::propoe() {
     if (importados()) return;
     EdtPercST = taxas_.subTrib;
@@ -175,12 +175,13 @@ void ItensDaEntrada::recalcula() {
     if (!pergunta("Confirma o Recalculo do Custo?", "Atenção")) return;
     lista();
     const Tabela itens = DBGrid.linhas();
-    taxas_.subTrib = taxaDosItensDeSubstituicao(entrada_, itens);
+    TaxasDaEntrada taxas = taxas_;
+    taxas.subTrib = taxaDosItensDeSubstituicao(entrada_, itens);  // no rate for the next item, which may be taxed
     QStringList falhas;
     aguarda([&] {
         for (const Linha& item : itens) {
             try {
-                const Linha novos = valoresDoItemRecalculado(entrada_, taxas_, item);
+                const Linha novos = valoresDoItemRecalculado(entrada_, taxas, item);
                 escreve([&](Transacao& t) { t.altera(ficha.tabela, novos, ficha.chaveDe(item)); });
             } catch (const Erro& erro) {
                 falhas << "Item " + item["ORDEM"].texto() + ": " + erro.texto();

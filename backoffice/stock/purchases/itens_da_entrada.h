@@ -18,7 +18,10 @@ public:
     TCodigo EdtCodPro{this, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto", .colunas = 4}};
     TCodigo EdtCFOP{this, "CFOP", "COD_CFOP", "TFrmConsCFOP"};
     TCodigo EdtCodGRP{this, "Grupo ICMS", "COD_GRP", "TFrmConsGRP", {.falta = "Digite o Grupo de ICMS"}};
-    TEdit EdtCST{this, "CST", "CST", {.letras = Op::SoDigitos}};
+    TEdit EdtCST{this, "CST", "CST",
+        {.falta = "CST Inválido",
+            .letras = Op::SoDigitos,
+            .dica = "Origem (0, 1 ou 2) e tributação: 00, 10, 20, 30, 40, 41, 50, 51, 60, 70 ou 90"}};
 
     TCurrencyEdit EdtUnid{this, "Unidade", "", {.casas = 3, .novaLinha = true, .semNegativo = true}};
     TCurrencyEdit EdtQuantUnid{this, "Quantidade", "", {.casas = 3, .semNegativo = true}};
@@ -44,7 +47,8 @@ public:
     TCurrencyEdit EdtCusto{this, "Custo", "CUSTO", {.soLeitura = true, .colunas = 2}};
 
 private:
-    std::vector<Campo*> herdados() { return {&EdtCFOP, &EdtCodGRP, &EdtCST, &EdtPercBCR, &EdtSubValor, &EdtPerIPI, &EdtIPIValor}; }
+    // An amount is that of one item only.
+    std::vector<Campo*> herdados() { return {&EdtCFOP, &EdtCodGRP, &EdtCST, &EdtPercBCR, &EdtPerIPI}; }
     bool importados() const { return importada(entrada_); }
     QString recusaDoCfop() const;
     void confereItem();

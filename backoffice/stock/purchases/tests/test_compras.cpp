@@ -113,7 +113,7 @@ private slots:
         digitaCabecalho(u, "987654321");
         QVERIFY(f.Itens.EdtCodPro.temFoco());
         u.digita("33\n\n1\n060\n5\n12\n48,00\n\n\n\n\n\n\n12,00\n\n\n\n");
-        u.digita("7891234000095\n\n23\n000\n30\n\n2,00\n\n\n10\n\n\n\n0\n5\n");
+        u.digita("7891234000095\n\n23\n000\n30\n\n2,00\n\n\n10\n\n\n\n\n5\n");
         u.janela()->grab().save(artefato("stock/entrada.png"));
         u.digita("\n\n");
         QCOMPARE(u.mensagens(), QStringList());
@@ -125,6 +125,8 @@ private slots:
         u.clica("Recalcular Custo");
         QCOMPARE(u.mensagem(), "Confirma o Recalculo do Custo?");
         QCOMPARE(dosItens("CUSTO, FRETE, VALOR_TOTAL, PERC_ST"), "4,48|12|256,8|5; 2,04|3|55,2|0");
+        QCOMPARE(gravado("SELECT COD_PRO, PRECO_CUSTO FROM PRODUTO WHERE COD_PRO IN (9, 33) ORDER BY 1"), "9|2,04; 33|4,48");
+        QCOMPARE(f.Itens.EdtPercST, 0);  // the next item may be taxed
 
         u.tecla(Key_F5);
         u.tecla(Key_Escape), u.tecla(Key_Escape);
