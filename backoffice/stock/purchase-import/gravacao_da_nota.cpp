@@ -37,9 +37,9 @@ int gravaCabecalho(Transacao& t, const NotaDoFornecedor& nota, int classificacao
     exigeNotaInedita(t, nota);
     Linha entrada{{"COD_EMP", sessao().iEmp}, {"COD_FOR", nota.COD_FOR}, {"TIPO_ENT", dados["TIPOENT"]}, {"CODIGO_ES", classificacao},
         {"CODIGO_ESTADO", dados["CODIGO_ES"].texto()}, {"CUSTO_SEM_DESCONTO", dados["CUSTO_SEM_DESC"]}, {"ICMSFRETE_ENT", 0},
-        {"ACRES_ENT", 0}, {"FRETE_ENT", 0}, {"VL_SEG", 0}};
-    for (const char* coluna :
-        {"DATAEMI_ENT", "DATAENT_ENT", "NUMNF_ENT", "SERIE_ENT", "CODIFICACAO_FISCAL", "CHAVE_NFE", "FRETE_INCLUSO", "ICMS_SUB_INCLUSO"})
+        {"VL_SEG", dados["V_SEG"]}};
+    for (const char* coluna : {"DATAEMI_ENT", "DATAENT_ENT", "NUMNF_ENT", "SERIE_ENT", "CODIFICACAO_FISCAL", "CHAVE_NFE", "FRETE_INCLUSO",
+             "ICMS_SUB_INCLUSO", "TOTAL_ENT", "TOTAL_PRODUTOS", "FRETE_ENT", "ACRES_ENT", "BASE_SUB_TRIB", "VALOR_ICMS_SUB"})
         entrada.poe(coluna, dados[coluna]);
     try {
         return t.insere("ENTRADAS", entrada)["COD_ENT"].inteiro();
@@ -71,8 +71,7 @@ void gravaContas(Transacao& t, const NotaDoFornecedor& nota, int entrada) {
 
 void somaItens(Transacao& t, const Linha& entrada) {
     const Linha somas = t.linha(
-        "SELECT SUM(VALOR_TOTAL) TOTAL_ENT, SUM(VALOR_TOTAL) TOTAL_PRODUTOS, SUM(VALOR_DESCONTO) DESC_ENT, SUM(BC_ST) BASE_SUB_TRIB, "
-        "SUM(VALOR_SUB_TRIBUTARIA) VALOR_ICMS_SUB, SUM(BASE_CALCULO) BC_ICMS, SUM(VALOR_ICMS) VL_ICMS, SUM(VALOR_IPI) VL_IPI, "
+        "SELECT SUM(VALOR_DESCONTO) DESC_ENT, SUM(BASE_CALCULO) BC_ICMS, SUM(VALOR_ICMS) VL_ICMS, SUM(VALOR_IPI) VL_IPI, "
         "SUM(VALOR_PIS) VALOR_PIS, SUM(VALOR_COFINS) VALOR_COFINS FROM ITENS_ENTRADA WHERE COD_ENT = :COD_ENT",
         entrada);
     t.altera("ENTRADAS", somas, entrada);

@@ -63,10 +63,13 @@ Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens) {
 Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item) {
     const Currency produtos = de(entrada, "TOTAL_PRODUTOS");
     const auto freteDe = [&](const Decimal& valor) { return produtos > 0 ? Currency(de(entrada, "FRETE_ENT") / produtos * valor) : 0; };
-    Linha paraOCusto = Linha(item).poe("PERC_ST", 0);
-    if (importada(entrada)) return {{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
-
     const Currency taxa = doTipo(item, "ST") ? taxas.subTrib : 0, substituicao = porCento(bruto(item), taxa);
+    Linha paraOCusto = Linha(item).poe("PERC_ST", 0);
+    if (importada(entrada)) {
+        if (substituicao > 0) paraOCusto.poe("VALOR_SUB_TRIBUTARIA", substituicao);
+        return {{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
+    }
+
     paraOCusto.junta({{"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", porCento(bruto(item), de(item, "PERC_IPI"))}});
     return valorEIcms(taxas, item, substituicao)
         .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", taxa}, {"FRETE", freteDe(bruto(item))}});

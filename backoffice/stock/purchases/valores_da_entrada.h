@@ -35,7 +35,7 @@ Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item);
 // The head's ST amount as a percentage of the items whose TIPO_GRP is "ST": the `subTrib` of a recalculation.
 Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens);
 
-// CUSTO and FRETE; of a typed item, which has TIPO_GRP, also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS.
+// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP.
 Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item);
 
 struct CompraImportada {

@@ -40,11 +40,13 @@ struct Contador : Usuario {
 };
 
 // Ten boxes of 12 at 27,60 less 6,00, with IPI of 5 % and a margin of 40 %; and 3.000 pieces for 100,00, on a base reduced by a quarter.
+// The supplier charged the IPI and a freight of 21,00, and no ICMS-ST.
 void importaCompra() {
     estoque::NotaDoFornecedor nota{.Nota = {{"NUMNF_ENT", "88"}, {"SERIE_ENT", "1"}, {"CODIFICACAO_FISCAL", "55"},
                                        {"CHAVE_NFE", QString("NFe" + mesFiscal::chave(55, 88))}, {"DATAEMI_ENT", QDate(2026, 11, 16)},
                                        {"DATAENT_ENT", QDate(2026, 11, 17)}, {"TIPOENT", "V"}, {"CODIGO_ES", 32}, {"CUSTO_SEM_DESC", "N"},
-                                       {"FRETE_INCLUSO", "N"}, {"ICMS_SUB_INCLUSO", "N"}},
+                                       {"FRETE_INCLUSO", "S"}, {"ICMS_SUB_INCLUSO", "N"}, {"TOTAL_ENT", 404.5_c}, {"TOTAL_PRODUTOS", 376},
+                                       {"FRETE_ENT", 21}, {"V_SEG", 0}, {"ACRES_ENT", 0}, {"BASE_SUB_TRIB", 0}, {"VALOR_ICMS_SUB", 0}},
         .Fornecedor = {},
         .Transp = {},
         .Dup = {},
@@ -118,10 +120,10 @@ private slots:
         u.guarda("efd-com-substituicao.txt");
         QCOMPARE(defeitosDaEFD(u.arquivo), QStringList());
         VERIFICA_TEXTO(u.campos("C100", {8, 12, 14, 16, 22, 23, 24, 25}), "000000004 484,50 12,00 420,00 71,40 450,00 25,50 30,00");
-        VERIFICA_TEXTO(u.campos("C100", {8, 12, 14, 16, 22, 23, 24, 25}), "000000088 401,86 6,00 376,00 58,65 0,00 0,00 13,50");
+        VERIFICA_TEXTO(u.campos("C100", {8, 12, 14, 16, 18, 22, 25}), "000000088 404,50 6,00 376,00 21,00 58,65 13,50");
         VERIFICA_TEXTO(u.campos("C170", {3, 5, 7, 8}), "00000022 120,00000 276,00 6,00; 00000009 3000,00000 100,00 0,00");
         VERIFICA_TEXTO(u.campos("C190", {2, 5, 6, 7, 9, 10}), "000 126,00 120,00 20,40 0,00 0,00; 010 358,50 300,00 51,00 25,50 0,00");
-        VERIFICA_TEXTO(u.campos("C190", {2, 5, 6, 7, 9, 10}), "010 301,86 270,00 45,90 0,00 0,00; 020 100,00 75,00 12,75 0,00 25,00");
+        VERIFICA_TEXTO(u.campos("C190", {2, 5, 6, 7, 9, 10}), "010 303,84 270,00 45,90 0,00 0,00; 020 100,66 75,00 12,75 0,00 25,00");
         QCOMPARE(u.campos("E110", {2, 6}), "249,39 153,52");
 
         u.tecla(Key_Escape);

@@ -47,8 +47,12 @@ TNFe notaDoParana() {
     poeItem(nota.Det[2], "C-7", "CANUDO DE PAPEL", 10, 0);
     nota.Total.ICMSTot.vProd = 376;
     nota.Total.ICMSTot.vFrete = 20;
-    nota.Total.ICMSTot.vNF = 403.5_c;
-    nota.Cobr.Dup = {{"001", {2026, 4, 8}, 201.75_c}, {"002", {}, 201.75_c}};
+    nota.Total.ICMSTot.vSeg = 3;
+    nota.Total.ICMSTot.vOutro = 2;
+    nota.Total.ICMSTot.vBCST = 310;
+    nota.Total.ICMSTot.vST = 11;
+    nota.Total.ICMSTot.vNF = 419.5_c;
+    nota.Cobr.Dup = {{"001", {2026, 4, 8}, 201.75_c}, {"002", {}, 217.75_c}};
     return nota;
 }
 
@@ -128,11 +132,14 @@ void importaNotaDoParana(Usuario& u) {
                       "VALOR_COFINS, VALOR_TOTAL"),
         "22|2102|21|10|120|2,3|270|32,4|13,5|4,46|20,52|283,5; 61|2102|21|3000|3000|0,0333|100|12|0|0|0|100; "
         "61|2102|21|10|10|0|0|0|0|0|0|0");
-    QCOMPARE(gravado("SELECT COD_FOR, NUMNF_ENT, DATAEMI_ENT, TIPO_ENT, CODIGO_ES, CODIGO_ESTADO, TOTAL_ENT, VL_ICMS, DESC_ENT, FRETE_ENT, "
-                     "CHAR_LENGTH(CHAVE_NFE) FROM ENTRADAS WHERE COD_ENT > 1"),
-        "2|123456789|09/03/2026|P|1|41|383,5|44,4|6|0|47");
+    QCOMPARE(gravado("SELECT COD_FOR, NUMNF_ENT, DATAEMI_ENT, TIPO_ENT, CODIGO_ES, CODIGO_ESTADO, CHAR_LENGTH(CHAVE_NFE) "
+                     "FROM ENTRADAS WHERE COD_ENT > 1"),
+        "2|123456789|09/03/2026|P|1|41|47");
+    QCOMPARE(gravado("SELECT TOTAL_ENT, TOTAL_PRODUTOS, DESC_ENT, FRETE_ENT, VL_SEG, ACRES_ENT, BASE_SUB_TRIB, VALOR_ICMS_SUB, VL_ICMS, "
+                     "VL_IPI FROM ENTRADAS WHERE COD_ENT > 1"),
+        "419,5|376|6|20|3|2|310|11|44,4|13,5");
     QCOMPARE(gravado("SELECT SEQUENCIA_CTP, COD_FOR, VALOR_CTP, DTVENCTO_CTP FROM CONTAS_PAGAR WHERE COD_ENTRADA > 1 ORDER BY COD_CPT"),
-        "1|2|201,75|08/04/2026; 2|2|201,75|09/03/2026");
+        "1|2|201,75|08/04/2026; 2|2|217,75|09/03/2026");
     QCOMPARE(gravado("SELECT COD_PRO, CODIGO_BARRA_PRO, PROMOCAO_PRO, ISENTO_PIS_COFINS_PRO, CST_CF_EST FROM PRODUTO WHERE COD_PRO > 60"),
         "61|61|0|S|040");
     QCOMPARE(saldoDe(22), 220);

@@ -53,6 +53,11 @@ private slots:
         // Without a products total nothing is spread; the recalculation takes the IPI on the gross value.
         const Linha semTotal{{"FRETE_ENT", 15}, {"FRETE_INCLUSO", "S"}, {"ACRES_ENT", 4}};
         QCOMPARE(emTexto({valoresDoItemRecalculado(semTotal, BuscaTaxas(semTotal), item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
+
+        // An invoice's ST lies on the items that are booked as such.
+        const Linha importada{{"CHAVE_NFE", "NFe1"}, {"TOTAL_PRODUTOS", 0}};
+        for (const auto& [tipo, custo] : {std::pair{"TRI", 9.975_c}, {"ST", 10.975_c}})
+            QCOMPARE(valoresDoItemRecalculado(importada, {.subTrib = 10}, Linha(item).poe("TIPO_GRP", tipo))["CUSTO"], custo);
     }
 
     void baseDoItemDigitado() {
