@@ -65,7 +65,7 @@ void importaAPrimeiraCompra(Loja& u) {
     u.tecla(Key_F5), u.tecla(Key_F8);  // finds that supplier and products are new, and registers them
     for (size_t i = 0; i < compraImportada.size(); ++i)
         u.na("Tributos Produto", [&] {
-            u.informa({{"COD_CFOP_DENTRO", "1102"}, {"ICMS_DENTRO", 23}, {"CST_DENTRO", "00"}});
+            u.informa({{"COD_CFOP_DENTRO", "1102"}});
             u.ouviu({"Pegar Tributações do CFOP?"});
             u.tecla(Key_F6);
         });

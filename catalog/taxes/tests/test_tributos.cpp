@@ -63,6 +63,7 @@ private slots:
 
     void tributacaoDoCfop() {
         Usuario u;
+        sql("DELETE FROM CFOP_TRIBUTACOES");
         sql("UPDATE PARAMETROS SET PIS_ENTRADAS = 1.65, ALIQUOTA_PIS = 0.65");
         QCOMPARE((*u.abre("TfrmCFOP_Tributacoes", {{"COD_CFO", 5102}, {"NOME_CFO", ""}}))["PIS"].texto(), "0,65");
         u.abre("TFrmCadCFOP", {{"COD_CFO", 1102}});
