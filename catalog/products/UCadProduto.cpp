@@ -40,9 +40,10 @@ void TFrmCadProduto::abre(const Linha& valores) {
     comErro("Erro ao buscar o tipo de produto", [this] { ComboTipo.itens(tiposDeProduto()); });
     const bool hotel = parametrosDaEmpresa()["REST_TIPO"] == "HOTEL";
     for (Campo* doRestaurante : {&chkVendaFrac, &chkComisaoGarcon, &chkBaixaComposicao}) doRestaurante->mostra(!hotel);
-    fechaAoGravar_ = valores.tem("FECHA");
+    fechaAoGravar_ = valores.tem("FATOR");
     TFrmCadastroNovo::abre(valores.tem("COD_PRO") ? valores : Linha());
     if (modo == G) acao([this] { alteraRegistro(); });  // whoever may not alter it may still see it
+    if (fechaAoGravar_ && modo == A) EdtQuantEnt.focaliza();
 }
 
 void TFrmCadProduto::consultaRegistro() {

@@ -5,7 +5,7 @@
 #include "pagina_de_entrada.h"
 #include "pagina_fiscal.h"
 
-// A stored product opens ready to be altered. With "FECHA" among its values the window closes once it is saved.
+// A stored product opens ready to be altered. With "FATOR" among its values it begins at its purchase quantity, and closes once saved.
 struct TFrmCadProduto : TFrmCadastroNovo {
     Cadastro cadastro{
         this, "Cadastro de Produto", "PRODUTO", "C007", {.erro = "Erro ao Gravar o Produto", .colunas = 12, .consulta = "TFrmConsProd"}};
@@ -54,7 +54,7 @@ struct TFrmCadProduto : TFrmCadastroNovo {
         {.obrigatorio = true, .colunas = 2, .grupo = "Unidade de Entrada / Saída"}};
     TCodigo EdtCodUndSaida{&Produto, "Und.Saída", "CODIGO_UNIDADE_SAIDA", "TFrmConsUnidadeMedida", {.obrigatorio = true, .colunas = 2}};
     TCurrencyEdit EdtQuantEnt{&Produto, "Qtde Entrada", "QUANT_UNIDADE_ENTRADA", {.obrigatorio = true, .semNegativo = true}};
-    TCurrencyEdit edtFator{&Produto, "Fator Conversão", "FATOR_CONVERSAO"};
+    TCurrencyEdit edtFator{&Produto, "Fator Conversão", "FATOR_CONVERSAO", {.dica = "Não converte as entradas: isso faz a Qtde Entrada"}};
 
     TCheckBox CheckTabela{&Produto, "Imprimir na Tabela de Preço", "SAIR_TABELA_PRECO", {.colunas = 2, .grupo = "Outros"}};
     TCheckBox chkAndroid{&Produto, "Visualiza no Android", "ANDROID_VISUALIZA", {.colunas = 2}};

@@ -21,13 +21,15 @@ TImportXML::TImportXML() {
     // What the last check found was about another supplier.
     Fornecedor.Documento.aoMudar([this] {
         PODE_IMPORTAR = false;
+        nota_.COD_FOR = 0;
         Process.esvazia();
     });
 }
 
 std::vector<ColunaDaGrade> TImportXML::colunasDosItens() {
     const auto valor = [](const char* titulo, const char* campo) { return ColunaDaGrade{titulo, campo, 0, ",#0.00"}; };
-    return {{"Item", "SEQ"}, {"Código", "COD_PRO"}, {"Produto", "PRODUTO", 30}, {"Cód. Local", "COD_LOCAL"}, {"EAN", "EAN"},
+    return {{"Item", "SEQ"}, {"Código", "COD_PRO"}, {"Produto", "PRODUTO", 30}, {"Cód. Local", "COD_LOCAL"},
+        {"Nosso Produto", "NOME_LOCAL", 30}, {"EAN", "EAN"},
         {"Quant.", "QUANT", 0, ",#0.####"}, {"Fator", "QUANT_ENT", 0, ",#0.##"}, {"NCM", "NCM"}, {"CFOP", "CFOP"}, {"Und.", "MEDIDA"},
         {"Valor Unit.", "VALOR_UNID", 0, ",#0.0000"}, valor("Total", "VALOR_TOTAL"), {"Orig.", "ORIG"}, {"CST", "CST"},
         valor("BC ICMS", "BC"), valor("% ICMS", "ALIQ_ICMS"), valor("ICMS", "VALOR_ICMS"), valor("BC ST", "BCST"), valor("% ST", "ALIQ_ST"),
@@ -69,6 +71,7 @@ bool TImportXML::carrega() {
 void TImportXML::acerta() {
     for (TBotao* botao : {&BtnProcessar, &BtnVisualizar}) botao->libera(!nota_.Items.vazia());
     BtnFator.libera(!Items.atual()["COD_LOCAL"].nulo());
+    BtnAssociar.libera(nota_.COD_FOR != 0 && Items.indice() >= 0);
     BtnExecutar.libera(!Process.linhas().vazia());
     BtnSalvar.libera(PODE_IMPORTAR);
 }
@@ -118,15 +121,25 @@ void TImportXML::executaAcao(const Linha& problema) {
     // An earlier line of the same code or barcode may just have brought its product.
     if (!nota_.COD_FOR || achaProduto(nota_, indice)) return;
     if (problema["ACAO"] == "CADASTRAR") return comErro("Erro ao Cadastrar Produto!", [&] { cadastraProduto(nota_, indice); });
-    if (problema["ACAO"] != "ASSOCIAR") return;
-    const Linha escolhido = Tela::executa("TFrmConsProd", {{"MEN", "ASSOCIAÇÃO : " + produtoDe(problema)}});
+    if (problema["ACAO"] == "ASSOCIAR") associa(indice);
+}
+
+void TImportXML::associa(int indice) {
+    const Linha escolhido = Tela::executa("TFrmConsProd", {{"MEN", "ASSOCIAÇÃO : " + nota_.Items[indice]["PRODUTO"].texto()}});
     if (!escolhido.vazia()) associaProduto(nota_, indice, escolhido["COD_PRO"].inteiro());
+}
+
+void TImportXML::trocaProduto() {
+    const int indice = Items.atual()["SEQ"].inteiro() - 1;
+    exigeAssociavel(nota_, indice);
+    associa(indice);
+    Items.carrega(nota_.Items);
 }
 
 void TImportXML::editaFator() {
     const int produto = Items.atual()["COD_LOCAL"].inteiro();
     comErro("Erro ao abrir produto", [&] {
-        Tela::executa("TFrmCadProduto", {{"COD_PRO", produto}, {"FECHA", "S"}});
+        Tela::executa("TFrmCadProduto", {{"COD_PRO", produto}, {"FATOR", "S"}});
         for (int i = 0; i < nota_.Items.tamanho(); ++i)
             if (nota_.Items[i]["COD_LOCAL"] == produto) usaProduto(nota_, i, produto);
     });

@@ -23,6 +23,7 @@ public:
     Pagina Produtos{this, "Produto/Serviços"};
     TDBGrid Items{&Produtos, colunasDosItens(), {.chave = {"SEQ"}}};
     TBotao BtnFator{&Produtos, "Editar Fator de conversão", "F4", [this] { editaFator(); }, {.naFolha = true, .colunas = 3}};
+    TBotao BtnAssociar{&Produtos, "Associar a outro Produto", "F7", [this] { trocaProduto(); }, {.naFolha = true, .colunas = 3}};
 
     Pagina Processa{this, "Processa"};
     TDBGrid Process{
@@ -50,7 +51,9 @@ private:
     void trocaAcao();
     void executaAcoes();
     void executaAcao(const Linha& problema);
+    void associa(int indice);
     void editaFator();
+    void trocaProduto();
     void visualiza();
     void salva();
 

@@ -1,5 +1,6 @@
 #include "nota_do_fornecedor.h"
 
+#include "core/session/recusa.h"
 #include "fiscal/nfe-model/document/nfe_document.h"
 #include "platform/base/texto.h"
 
@@ -27,9 +28,18 @@ Linha cabecalho(const TNFe& nfe) {
         {"FRETE_INCLUSO", simSe(total.vFrete > 0)}, {"ICMS_SUB_INCLUSO", simSe(total.vST > 0)}, {"CUSTO_SEM_DESC", simSe(total.vDesc > 0)}};
 }
 
+// The registries hold digits only: without its letters a CNPJ is nobody's, or another supplier's.
+QString documentoDe(const TEmit& emitente) {
+    const QString documento = emitente.CNPJCPF.trimmed();
+    exige(!documento.isEmpty(), "A nota não traz o CNPJ do fornecedor, e não pode ser importada.");
+    exige(std::ranges::none_of(documento, [](QChar letra) { return letra.isLetter(); }),
+        "O CNPJ do fornecedor, " + documento + ", tem letras, e o cadastro só aceita algarismos. A nota não pode ser importada.");
+    return soDigitos(documento).left(18);
+}
+
 Linha fornecedor(const TEmit& emitente) {
     const TEnderecoNFe& endereco = emitente.EnderEmit;
-    const QString documento = soDigitos(emitente.CNPJCPF).left(18);
+    const QString documento = documentoDe(emitente);
     return {{"RAZAO", cabe(emitente.xNome, 60)}, {"END", cabe(endereco.xLgr, 50)}, {"NUMERO", cabe(endereco.nro, 10)},
         {"BAIRRO", cabe(endereco.xBairro, 30)}, {"CIDADE", cabe(endereco.xMun, 30)}, {"IBGE", endereco.cMun ? endereco.cMun : Valor()},
         {"CEP", endereco.CEP ? comMascara(comZeros(endereco.CEP, 8), u"99999-999") : Valor()}, {"UF", cabe(endereco.UF, 2)},
@@ -78,7 +88,7 @@ Linha item(int seq, const TDetCollectionItem& det) {
         {"VALOR_ST", icms.vICMSST}, {"CST_IPI", cstDeEntrada(ipi)}, {"BC_IPI", ipi.vBC}, {"ALIQ_IPI", ipi.pIPI}, {"VALOR_IPI", ipi.vIPI},
         {"PIS_CST", codigo(pis.CST)}, {"PIS_BC", pis.vBC}, {"PIS_ALIQ", pis.pPIS}, {"PIS_VALOR", pis.vPIS},
         {"COFINS_CST", codigo(cofins.CST)}, {"COFINS_BC", cofins.vBC}, {"COFINS_ALIQ", cofins.pCOFINS}, {"COFINS_VALOR", cofins.vCOFINS},
-        {"COD_LOCAL", {}}, {"QUANT_ENT", Currency(1)}};
+        {"COD_LOCAL", {}}, {"NOME_LOCAL", {}}, {"QUANT_ENT", Currency(1)}};
 }
 
 }  // namespace

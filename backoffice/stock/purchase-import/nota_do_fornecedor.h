@@ -10,10 +10,10 @@ namespace estoque {
 struct NotaDoFornecedor {
     Linha Nota, Fornecedor, Transp;
     Tabela Dup;
-    Tabela Items;     // SEQ counts from 1; COD_PRO is the supplier's code, COD_LOCAL our product, QUANT_ENT its factor
+    Tabela Items;     // SEQ counts from 1; COD_PRO is the supplier's code, COD_LOCAL and NOME_LOCAL our product, QUANT_ENT its factor
     int COD_FOR = 0;  // 0 while he is not in the registry
 };
 
-NotaDoFornecedor notaEmTabelas(const TNFe& nfe);
+NotaDoFornecedor notaEmTabelas(const TNFe& nfe);  // refuses a supplier whose document the registry cannot hold
 
 }  // namespace estoque

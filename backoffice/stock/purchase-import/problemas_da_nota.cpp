@@ -2,16 +2,23 @@
 
 #include "backoffice/stock/purchases/valores_da_entrada.h"
 #include "catalog/products/barra_em_uso.h"
+#include "catalog/tax-codes/tributacao_padrao.h"
 #include "core/routines/rotinas_de_texto.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "platform/base/digitos.h"
 
 namespace estoque {
 namespace {
 
-constexpr char produtos[] = "SELECT FIRST 1 P.COD_PRO, P.QUANT_UNIDADE_ENTRADA FROM PRODUTO P ";
+constexpr char produtos[] = "SELECT FIRST 1 P.COD_PRO, P.NOME_PRO, P.QUANT_UNIDADE_ENTRADA FROM PRODUTO P ";
 
-QString documentoDe(const NotaDoFornecedor& nota) { return FormataCNPJ_CPF(nota.Fornecedor["CNPJ"].texto()); }
+// An empty or half typed one would find somebody else.
+QString documentoDe(const NotaDoFornecedor& nota) {
+    const QString documento = nota.Fornecedor["CNPJ"].texto();
+    exige(cpfOuCnpjValido(documento), "CNPJ/CPF do fornecedor inválido");
+    return FormataCNPJ_CPF(documento);
+}
 
 int fornecedorDe(Transacao& t, const NotaDoFornecedor& nota) {
     return t.valor("SELECT MIN(COD_FOR) FROM FORNECEDOR WHERE CNPJ_FOR = :CNPJ", {{"CNPJ", documentoDe(nota)}}).inteiro();
@@ -21,14 +28,18 @@ Linha produtoDoCodigo(Transacao& t, const Valor& codigo) { return t.linha(QStrin
 
 // The empty row leaves the item without a product.
 bool poeProduto(NotaDoFornecedor& nota, int indice, const Linha& produto) {
-    nota.Items.altera(indice, {{"COD_LOCAL", produto["COD_PRO"]}, {"QUANT_ENT", fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda())}});
+    nota.Items.altera(indice, {{"COD_LOCAL", produto["COD_PRO"]}, {"NOME_LOCAL", produto["NOME_PRO"]},
+                                  {"QUANT_ENT", fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda())}});
     return !produto.vazia();
+}
+
+Linha produtoDaBarra(Transacao& t, const Linha& item) {
+    return item["EAN"].vazio() ? Linha() : t.linha(QString(produtos) + "WHERE P.CODIGO_BARRA_PRO = :EAN", {{"EAN", item["EAN"]}});
 }
 
 bool achaProduto(Transacao& t, NotaDoFornecedor& nota, int indice) {
     const Linha& item = nota.Items[indice];
-    Linha produto;
-    if (!item["EAN"].vazio()) produto = t.linha(QString(produtos) + "WHERE P.CODIGO_BARRA_PRO = :EAN", {{"EAN", item["EAN"]}});
+    Linha produto = produtoDaBarra(t, item);
     if (produto.vazia() && !item["COD_PRO"].vazio())
         produto = t.linha(QString(produtos) +
                               "JOIN CODIGOS_FORNECEDORES C ON C.CODIGO_LOCAL = P.COD_PRO "
@@ -40,7 +51,9 @@ bool achaProduto(Transacao& t, NotaDoFornecedor& nota, int indice) {
 
 void guardaCodigoDoFornecedor(Transacao& t, int fornecedor, const Linha& item, int produto) {
     if (item["COD_PRO"].vazio()) return;
-    t.insere("CODIGOS_FORNECEDORES", {{"CODIGO_LOCAL", produto}, {"COD_FORNECEDOR", fornecedor}, {"CODIGO_FORN", item["COD_PRO"]}});
+    const Linha codigo{{"COD_FORNECEDOR", fornecedor}, {"CODIGO_FORN", item["COD_PRO"]}};
+    t.exclui("CODIGOS_FORNECEDORES", codigo);
+    t.insere("CODIGOS_FORNECEDORES", Linha(codigo).poe("CODIGO_LOCAL", produto));
 }
 
 Valor unidadeDe(Transacao& t, const QString& medida) {
@@ -50,6 +63,17 @@ Valor unidadeDe(Transacao& t, const QString& medida) {
 }
 
 Valor ouNulo(const Valor& valor) { return valor.vazio() ? Valor() : valor; }
+
+// The CST of a supplier outside the Simples, or the CSOSN of one inside.
+bool temSubstituicao(const QString& cst) { return QStringList{"10", "30", "60", "70", "201", "202", "203", "500"}.contains(cst); }
+
+// What was bought with the tax of its later sales paid is sold so, whatever the company's usual codes are.
+Linha tributacaoSubstituida(const QString& origem) {
+    Linha colunas = tributacaoDoRegime(Regime::Substituicao, sessao().iTipoEmp, false);
+    for (const QByteArray& nome : colunas.nomes())
+        if (nome.startsWith("CST_")) colunas.poe(nome, origem + colunas[nome].texto().mid(1));
+    return colunas.poe("ORIG", origem);
+}
 
 // The columns that are not named take the database's defaults.
 Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unidade) {
@@ -71,6 +95,7 @@ Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unida
                 {"CST_" + destino, cst.size() == 2 ? item["ORIG"].texto() + cst : "040"}, {"IPI_" + destino, item["ALIQ_IPI"]},
                 {"RED_" + destino, item["PREDBC"]}});
     }
+    if (temSubstituicao(cst)) produto.junta(tributacaoSubstituida(item["ORIG"].texto()));
     return produto;
 }
 
@@ -132,9 +157,19 @@ void cadastraProduto(NotaDoFornecedor& nota, int indice) {
     usaProduto(nota, indice, produto);
 }
 
+void exigeAssociavel(const NotaDoFornecedor& nota, int indice) {
+    Transacao t(*sessao().banco);
+    const Linha dono = produtoDaBarra(t, nota.Items[indice]);
+    exige(dono.vazia(), "O código de barras deste item é o do produto " + dono["COD_PRO"].texto() + " - " + dono["NOME_PRO"].texto() +
+                            ".\nSe não for ele, corrija o código de barras no cadastro.");
+}
+
 void associaProduto(NotaDoFornecedor& nota, int indice, int produto) {
+    const Valor codigo = nota.Items[indice]["COD_PRO"];
     escreve([&](Transacao& t) { guardaCodigoDoFornecedor(t, nota.COD_FOR, nota.Items[indice], produto); });
     usaProduto(nota, indice, produto);
+    for (int i = 0; i < nota.Items.tamanho(); ++i)
+        if (i != indice && nota.Items[i]["COD_PRO"] == codigo) achaProduto(nota, i);
 }
 
 }  // namespace estoque

@@ -282,6 +282,40 @@ private slots:
         }
     }
 
+    void fornecedorSoPeloDocumentoInteiro() {
+        Usuario u;
+        sql("UPDATE FORNECEDOR SET CNPJ_FOR = '  .   .   /    -  ' WHERE COD_FOR = 3");
+        const QByteArray boa = emXml(notaDoParana());
+        for (const auto& [cnpj, motivo] : {std::pair{"<CNPJ>12ABC34501DE35<", "12ABC34501DE35, tem letras"}, {"<CNPJ><", "não traz o CNPJ"}}) {
+            gravaArquivo("nota.xml", QByteArray(boa).replace("<CNPJ>42333444000199<", cnpj));
+            QVERIFY(!erroDe([&] { u.abre<TImportXML>({{"ARQUIVO", "nota.xml"}}); }).isEmpty());
+            VERIFICA_TEXTO(u.mensagem(), motivo);
+        }
+        auto& f = abreXml(u, boa);
+        u.preenche(f.Fornecedor.Documento, "4233344400019");
+        u.tecla(Key_F5), u.tecla(Key_F8);
+        QCOMPARE(u.mensagens().join('|'), "CNPJ/CPF do fornecedor inválido");
+        QVERIFY(!f.BtnSalvar.ativo());
+    }
+
+    void produtoNovoComSubstituicao() {
+        Usuario u;
+        const struct {
+            const char* cst;
+            int origem;
+            const char* esperado;
+        } casos[] = {{"60", 2, "1|5405|1|6403|260|260|500|2"}, {"202", 0, "1|5405|1|6403|060|060|500|0"},
+            {"00", 1, "23|5102|23|6102|100|100|102|1"}, {"101", 0, "23|5102|23|6102|040|040|101|0"}};
+        for (const auto& caso : casos) {
+            NotaDoFornecedor nota = notaDeUmItem();
+            nota.Items.altera(0, {{"CST", caso.cst}, {"ORIG", caso.origem}, {"COD_LOCAL", {}}, {"EAN", {}}});
+            cadastraProduto(nota, 0);
+            QCOMPARE(gravado("SELECT FIRST 1 ICMS_CF_EST, CFOP_VENDAS_CF_EST, ICMS_CONT_FORA, CFOP_VENDAS_CONT_FORA, CST_CF_EST, "
+                             "CST_CONT_FORA, CSOSN, ORIG FROM PRODUTO ORDER BY COD_PRO DESC"),
+                caso.esperado);
+        }
+    }
+
     void arquivoDeOutroPrograma() {
         Usuario u;
         TNFe nota = notaDoParana();
@@ -339,21 +373,33 @@ private slots:
         QVERIFY(u.mensagem().startsWith("Codigo de Barras cadastrado na Embalagem"));
         QCOMPARE(f.Process.linhas().tamanho(), 1);
 
+        const QString codigos = "SELECT CODIGO_FORN, CODIGO_LOCAL, COD_FORNECEDOR FROM CODIGOS_FORNECEDORES";
+        const auto escolheNaConsulta = [&](const char* produto) {
+            u.na("Consulta de Produto", [&u, produto] {
+                auto& consulta = *dynamic_cast<TFrmConsNovo*>(u.janela());
+                consulta.ComboCons.escolhe(0);
+                u.preenche(consulta.EdtCons, produto);
+                consulta.busca();
+                u.clica("Localizar");
+            });
+        };
         u.tecla(Key_F2);
-        u.na("Consulta de Produto", [&] {
-            auto& consulta = *dynamic_cast<TFrmConsNovo*>(u.janela());
-            consulta.ComboCons.escolhe(0);
-            u.preenche(consulta.EdtCons, "33");
-            consulta.busca();
-            u.clica("Localizar");
-        });
+        escolheNaConsulta("34");
         u.tecla(Key_F8);
-        QCOMPARE(gravado("SELECT CODIGO_FORN, CODIGO_LOCAL, COD_FORNECEDOR FROM CODIGOS_FORNECEDORES"), "R-22|33|2");
+        QCOMPARE(gravado(codigos), "R-22|34|2");
 
         f.Items.focaliza();
-        u.na("Produto", [&] { sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 6 WHERE COD_PRO = 33"); });
+        QVERIFY(f.Items.atual()["NOME_LOCAL"] == leValor("SELECT NOME_PRO FROM PRODUTO WHERE COD_PRO = 34"));
+        escolheNaConsulta("33");
+        u.tecla(Key_F7);
+        QCOMPARE(gravado(codigos), "R-22|33|2");
+        u.fotografa("importacao-associado");
+
+        u.na("Produto", [&] { u.digita("6"), u.tecla(Key_F6); });
+        u.na("Especificações", [&] { u.tecla(Key_Escape); });
         u.tecla(Key_F4);
         QCOMPARE(f.Items.atual()["QUANT_ENT"], 6);
+        QCOMPARE(f.Items.atual()["COD_LOCAL"], 33);
 
         u.tecla(Key_F5), u.tecla(Key_F6);
         u.preenche(f.EdtCodTipo, "3");
