@@ -121,7 +121,7 @@ bool Imprimivel::imprime(const Impressao& como) const {
         Visualizacao janela(*this, como, QApplication::activeWindow());
         janela.setWindowState(Qt::WindowMaximized);
         executaModal(janela);
-        return true;
+        return janela.saiu();
     }
     if (pasta.isEmpty()) return imprimeEmPapel(*this, como);
     despacha(como, [&] { gravaPdf(proximoArquivo(pasta, titulo)); });

@@ -26,7 +26,7 @@ public:
     QString titulo, autor, assunto, palavrasChave;
 
     // With PASTA_IMPRESSAO the job becomes a PDF in that folder; off screen, where nobody could close it, so does a preview.
-    // False when the user left the printer dialog.
+    // False when the user left the printer dialog, or a preview from which he neither printed nor saved.
     bool imprime(const Impressao& como = {}) const;
     void gravaPdf(const QString& arquivo) const;  // the whole file or none
     QByteArray pdf() const;

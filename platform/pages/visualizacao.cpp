@@ -108,7 +108,9 @@ void Visualizacao::mostraPosicao(const QString& recado) {
 void Visualizacao::tenta(const std::function<QString()>& acao) {
     try {
         mostraPosicao("Aguarde...");
-        mostraPosicao(acao());
+        const QString feito = acao();
+        saiu_ |= !feito.isEmpty();
+        mostraPosicao(feito);
     } catch (const Erro& erro) {
         mostraPosicao();
         mostraErro(erro.texto());

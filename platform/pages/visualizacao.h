@@ -14,6 +14,7 @@ class QLabel;
 class Visualizacao : public QDialog {
 public:
     Visualizacao(const Imprimivel& impresso, const Impressao& como, QWidget* pai = nullptr);
+    bool saiu() const { return saiu_; }  // it was printed or saved
 
 private:
     struct Guardado : Imprimivel {
@@ -27,11 +28,12 @@ private:
     void mostraPosicao(const QString& recado = {});
     void imprime(bool comDialogo);
     void salva(bool emPdf);
-    void tenta(const std::function<QString()>& acao);
+    void tenta(const std::function<QString()>& acao);  // gives what it has done, nothing when the user gave up
 
     Guardado impresso_;
     Impressao como_;
     Folheador* folhas_;
     QComboBox* impressoras_;
     QLabel* estado_;
+    bool saiu_ = false;
 };

@@ -37,9 +37,11 @@ private slots:
         QTest::keyClick(&janela, Qt::Key_PageUp, Qt::ControlModifier);
         QTest::keyClick(&janela, Qt::Key_Minus);
         QCOMPARE(estado(), "Página 2 de 3 Zoom 75%");
+        QVERIFY(!janela.saiu());
 
         QTest::keyClick(&janela, Qt::Key_P, Qt::ControlModifier);
         QVERIFY(impressos.ultimo().contains("Página: 3 de 3") && estado().endsWith("Enviado para a impressora"));
+        QVERIFY(janela.saiu());
 
         const QTemporaryDir pasta;
         QTimer::singleShot(0, [&] {

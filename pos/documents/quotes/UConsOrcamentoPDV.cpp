@@ -22,12 +22,14 @@ struct TFrmConsOrcamentoPDV : TFrmConsDocumentoDoCaixa {
             "Endereço: " + dav.cabecalho["ENDRES_CLI"].texto().trimmed(), "Emissão.: " + dav.cabecalho["DATA"].texto(), "Situação: Aberto"};
         // One that a power cut kept from being closed has no total yet.
         Linha marcas{{"COD_CAI", sessao().iCaixa}, {"TOTAL", TotaisDoDocumento(dav.itens).liquido()}};
+        bool impresso = true;
         comErro("Erro ao imprimir orçamento!", [&] {
             if (temImpressoraFiscal() && LeIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "N") != "S")
                 marcas.junta({{"COO", imprimeNaECF(dav, "ORCAMENTO")}, {"STATUS_ALTERADO", 0}});
             else
-                imprimeNaImpressoraComum(dav);
+                impresso = imprimeNaImpressoraComum(dav);
         });
+        if (!impresso) return;
         comErro("Erro ao atualizar o Orçamento", [&] {
             escreve([&](Transacao& t) {
                 t.altera("ORCAMENTO", marcas, {{"CODIGO", codigo}});

@@ -78,11 +78,11 @@ int imprimeNaECF(const DAV& dav, const QString& relatorio) {
     }
 }
 
-void imprimeNaImpressoraComum(DAV dav) {
+bool imprimeNaImpressoraComum(DAV dav) {
     dav.cabecalho.poe("TOTAL", TotaisDoDocumento(dav.itens).liquido());
     dav.itens.calcula("SUB_TOTAL", liquidoDoItem);
     dav.itens.calcula("STATUS2", [](const Linha& item) { return item["CANCELADO"].sim() ? "Cancelado" : ""; });
-    Relatorio("Report\\RelatorioDAV.fr3")
+    return Relatorio("Report\\RelatorioDAV.fr3")
         .dados("DAVITEM", dav.itens)
         .registro("DAV", dav.cabecalho)
         .imprime({.impressora = "DAV", .visualiza = true});

@@ -17,7 +17,7 @@ struct DAV {
 DAV leDAV(const Documento& documento, int codigo);  // the head with the names of client, seller, sale type and company
 
 int imprimeNaECF(const DAV& dav, const QString& relatorio);  // with the register's index of that report; gives the COO
-void imprimeNaImpressoraComum(DAV dav);
+bool imprimeNaImpressoraComum(DAV dav);                      // by its preview; false when it was only looked at
 
 // F5 of a quote or service order: the printout, where there is a fiscal printer, and then total, COO and register.
 void fechaDAV(const Documento& documento, const DAV& dav, const QString& relatorio, const QString& erro);

@@ -1,4 +1,5 @@
 #include <QDirIterator>
+#include <QScopeGuard>
 
 #include "platform/base/ini.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
@@ -254,6 +255,13 @@ private slots:
         QVERIFY(u.papel().contains("TOTAL: 364,00") && u.papel().contains(QString("Situação: Aberto")));
 
         GravaIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "S");
+        {
+            const auto devolve = qScopeGuard([pasta = qgetenv("PASTA_IMPRESSAO")] { qputenv("PASTA_IMPRESSAO", pasta); });
+            qunsetenv("PASTA_IMPRESSAO");
+            u.na("", [&] { u.tecla(Key_Escape); });  // the preview was only looked at
+            u.clica("Imprimir DAV");
+        }
+        QCOMPARE(emTexto(consulta->DBGrid.linhas(), {"CALC_STATUS"}), "ABERTO");
         Impressos impressos;
         u.clica("Imprimir DAV");
         const QString texto = guarda(impressos, "tables/dav-impressora-comum");
