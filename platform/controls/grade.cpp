@@ -13,8 +13,20 @@
 #include "platform/base/datas.h"
 
 namespace {
+
 constexpr int folga = 8, passoDosSinais = 18, linhasMedidas = 100, maiorTexto = 360;
+
+// What does not fit goes on in a second line, where the row is high enough for one.
+QStringList linhasQueCabem(const QString& texto, QSize espaco, const QFontMetrics& letra) {
+    const auto cortado = [&](const QString& linha) { return letra.elidedText(linha, Qt::ElideRight, espaco.width() + 1); };
+    if (espaco.height() < 2 * letra.height() || letra.horizontalAdvance(texto) <= espaco.width()) return {cortado(texto)};
+    qsizetype fim = texto.lastIndexOf(u' ');
+    while (fim > 0 && letra.horizontalAdvance(texto.left(fim)) > espaco.width()) fim = texto.lastIndexOf(u' ', fim - 1);
+    if (fim <= 0) return {cortado(texto)};
+    return {texto.left(fim), cortado(texto.mid(fim + 1))};
 }
+
+}  // namespace
 
 class Grade::Modelo : public QAbstractTableModel {
 public:
@@ -70,8 +82,9 @@ public:
             const QColor cor = grade_.corDoTexto ? grade_.corDoTexto(linha) : QColor();
             p->setPen(cor.isValid() ? cor : tinta);
             p->setFont(opcao.font);
-            p->drawText(dentro, Qt::AlignVCenter | Qt::TextSingleLine | (grade_.numerica(coluna) ? Qt::AlignRight : Qt::AlignLeft),
-                opcao.fontMetrics.elidedText(grade_.textoDaCelula(linha, coluna), Qt::ElideRight, dentro.width() + 1));
+            const QStringList linhas = linhasQueCabem(grade_.textoDaCelula(linha, coluna), dentro.size(), opcao.fontMetrics);
+            const int sentido = grade_.numerica(coluna) ? Qt::AlignRight : Qt::AlignLeft;
+            p->drawText(dentro, Qt::AlignVCenter | sentido | (linhas.size() > 1 ? 0 : Qt::TextSingleLine), linhas.join(u'\n'));
         }
     }
 
