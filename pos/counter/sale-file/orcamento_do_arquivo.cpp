@@ -77,6 +77,13 @@ int tipoDeVenda(const ArquivoDeVenda& arquivo) {
 
 }  // namespace
 
+std::vector<int> OrcamentoDoArquivo::produtosNovos() const {
+    std::vector<int> codigos;
+    for (const auto& [tabela, chave] : cadastros)
+        if (tabela == "PRODUTO") codigos.push_back(chave["COD_PRO"].inteiro());
+    return codigos;
+}
+
 OrcamentoDoArquivo gravaOrcamentoDoArquivo(const ArquivoDeVenda& arquivo) {
     const Linha parametros = parametrosDaEmpresa();
     OrcamentoDoArquivo orcamento;

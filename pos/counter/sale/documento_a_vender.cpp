@@ -133,8 +133,10 @@ Valor estoqueControlado(int produto) {
         {{"P", produto}});
 }
 
-QString recusaDaLinha(const Origem& origem, const ItemVendido& item) {
-    if (origem.tipo == Origem::Orcamento && !item.bCancelado && semEstoque(item.iCodProduto)) return "Verifique o estoque do produto";
+QString recusaDaLinha(const DocumentoAVender& documento, const ItemVendido& item) {
+    const bool novo = std::ranges::count(documento.recemCadastrados, item.iCodProduto) > 0;
+    const bool confereEstoque = documento.origem.tipo == Origem::Orcamento && !item.bCancelado && !novo;
+    if (confereEstoque && semEstoque(item.iCodProduto)) return "Verifique o estoque do produto";
     return item.sIndice.isEmpty() ? "Indice não Cadastrado" : "";
 }
 

@@ -22,6 +22,7 @@ struct DocumentoAVender {
     std::vector<ItemVendido> lidos = {};  // all its lines, to find out whether another station has changed them since
     std::vector<ItemVendido> itens = {};  // those to sell
     Currency desconto = {}, taxaDeEntrega = {};
+    std::vector<int> recemCadastrados = {};  // products that came with it: their stock has not been entered yet
 };
 
 // Of the company, and still to be sold; 0 when there is none.
@@ -38,7 +39,7 @@ void exigeDocumentoIgual(Transacao& t, const DocumentoAVender& documento);  // t
 Valor estoqueControlado(int produto);  // in the company; null for dishes, services and kits, which have no balance
 
 // Why a line cannot be sold at this register; empty when it can.
-QString recusaDaLinha(const Origem& origem, const ItemVendido& item);
+QString recusaDaLinha(const DocumentoAVender& documento, const ItemVendido& item);
 
 // What the document says of the sale, into DM.venda: client, sale type and seller, and all of `lembraDocumento`.
 void poeDocumentoNaVenda(const DocumentoAVender& documento);

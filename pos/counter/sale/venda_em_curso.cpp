@@ -201,7 +201,7 @@ void IniciaVenda() {
 QString IniciaVendaDoDocumento(DocumentoAVender documento) {
     VendaAberta& venda = DM.venda;
     LinhasDeFora deFora;
-    deFora.retira(documento, [&](const ItemVendido& item) { return recusaDaLinha(documento.origem, item); });
+    deFora.retira(documento, [&](const ItemVendido& item) { return recusaDaLinha(documento, item); });
     exigeLugarNaNota(vivos(documento.itens), "Venda-os em partes.");
     if (vivos(documento.itens) == 0) documento.taxaDeEntrega = 0;  // nothing was delivered
     inicia([&](const CabecalhoDaVenda& cabecalho) {

@@ -77,19 +77,20 @@ private slots:
 
     void oDaLinhaDeComandoELidoUmaVezESeuDescontoSobreviveAUmaQueda() {
         const QString conteudo =
-            "V||2,50|Dinheiro\nI|7891234000040||UN|1|18,90|0\nI|555|Parafuso|cx|3|1,10|0\nF|DINHEIRO|19,70\nF|CHEQUE|9\nP|1|CH|9|10/01/"
-            "2090|7";
+            "V||2,50|Dinheiro\nI|7891234000040||UN|1|18,90|0\nI|555|Parafuso|cx|3|1,10|0\nI|7891234000026||UN|1|8,50|0\n"
+            "F|DINHEIRO|19,20\nF|CHEQUE|9\nP|1|CH|9|10/01/2090|7";
         Importador u(conteudo);
+        sql("UPDATE ESTOQUE SET ESTOQUE = 0 WHERE COD_PRO = 2");
         sParamArquivoVenda = arquivo;
         u.entra();
-        QCOMPARE(u.mensagens(), QStringList{"Verifique o estoque do produto\nItem 2 não vendido: PARAFUSO"});
+        QCOMPARE(u.mensagens(), QStringList{"Verifique o estoque do produto\nItem 3 não vendido: FEIJAO CARIOCA 1KG"});
         QCOMPARE(
             gravado("SELECT P.VALOR_PRO, U.DESCRICAO, P.CST_PIS, P.ICMS_CF_EST - (SELECT PADROES_ICMS_D FROM PARAMETROS WHERE COD_EMP = 1) "
                     "FROM PRODUTO P JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA WHERE P.CODIGO_BARRA_PRO = '555'"),
             "1,1|CX|07|0");
         gravaArquivo(arquivo, para1252(conteudo));
         u.entra(), u.paga();
-        QCOMPARE(gravado("SELECT TOTAL_VEN, COD_CLI FROM VENDAS WHERE COD_VEN = " + ultima), "16,4|1");
+        QCOMPARE(gravado("SELECT TOTAL_VEN, COD_CLI FROM VENDAS WHERE COD_VEN = " + ultima), "19,7|1");
         QVERIFY(existeArquivo(arquivo) && u.mensagens().isEmpty());
     }
 
@@ -118,7 +119,7 @@ private slots:
         u.importa();
         QCOMPARE(u.mensagem(), "Outro caixa está importando este arquivo.");
         deOutroCaixa.unlock();
-        sql("UPDATE ESTOQUE SET ESTOQUE = 0");
+        sql("DELETE FROM INDICE_ECF");
         u.importa();
         QVERIFY(u.mensagem().endsWith("A venda não foi aberta.") && existeArquivo(arquivo));
         QCOMPARE(contagens(), antes);
