@@ -21,7 +21,7 @@ CREATE TABLE CONTA_CLIENTE (
     COD_PRO_DIARIA INTEGER,                           -- hotel: product that the days were last charged as; the room, or its product, may change afterwards
     CONTA INTEGER NOT NULL,                           -- point (MESAS_ADICIONAIS.COD of the same COD_EMP); no foreign key: free points are deleted while their closed accounts stay
     CONTA_ORIGEM INTEGER,                             -- point the whole account was moved from; written on a move to a free place
-    COO INTEGER,                                      -- coupon number of the account check; above 0 with COD_CAI above 0 = check printed
+    COO INTEGER,                                      -- coupon number of the account check; 0 = printed without a fiscal printer, null = not yet
     COO_VENDA INTEGER,                                -- coupon number written by the board's cancellation only; sales are linked by VENDAS.COD_CONTA
     DATA_ABERTURA DATE NOT NULL,                      -- opening date; a merge keeps the earlier one
     DATA_ENTREGA DATE,                                -- date the order left for delivery

@@ -4,6 +4,7 @@
 #include "core/shell/login/entrada_do_usuario.h"
 #include "platform/files/programas.h"
 #include "pos/core/menu_fiscal.h"
+#include "pos/core/modo.h"
 #include "pos/core/rastro.h"
 #include "pos/counter/clients/consumidor.h"
 #include "pos/counter/rules/linhas_do_cupom.h"
@@ -30,6 +31,20 @@ void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
     }
 }
 
+// The guests of a whole account may still be there, and it ends with its sale.
+bool confirmaCancelamento() {
+    const ContaVendida& conta = DM.venda.conta;
+    const QString pedido = "Confirma cancelamento da venda?";
+    if (conta.iCodContaCliente == 0 || conta.bParcial) return pergunta(pedido, "Cancelar");
+    const Linha gravada = leLinha(
+        "SELECT C.DELIVERY, COALESCE(M.DESCRICAO, C.CONTA) NUMERO FROM CONTA_CLIENTE C "
+        "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
+        {{"CODIGO", conta.iCodContaCliente}});
+    const QString dona = (gravada["DELIVERY"].sim() ? "do Delivery" : palavrasDoModo().doPonto) + ' ' +
+                         QString::number(gravada["NUMERO"].longo());
+    return pergunta("Esta venda é a conta " + dona + ", que também será encerrada.\n" + pedido, "Cancelar", Resposta::Nao);
+}
+
 }  // namespace
 
 bool TFrmVendasCaixa::tecla(QKeyEvent& evento) {
@@ -50,7 +65,9 @@ bool TFrmVendasCaixa::teclaDoCodigo(const QKeyEvent& evento) {
     const bool letra = evento.key() >= Qt::Key_A && evento.key() <= Qt::Key_Z;
     if (!letra || evento.modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier)) return false;
     const QString grupo(QChar(evento.key()));
-    return (DM.VerificaTecla(grupo) && InsereItensGrupo(grupo)) || evento.key() == Qt::Key_F;
+    if (!DM.VerificaTecla(grupo)) return evento.key() == Qt::Key_F;
+    // A letter that stayed would join the next code. "P" and "Q" may: they are also typed before one.
+    return InsereItensGrupo(grupo) || (evento.key() != Qt::Key_P && evento.key() != Qt::Key_Q);
 }
 
 void TFrmVendasCaixa::liga(const QString& tecla, TeclaDoCaixa* botao, const Acao& trabalho) {
@@ -186,7 +203,7 @@ void TFrmVendasCaixa::cancelaItem() {
 
 void TFrmVendasCaixa::cancelaTudo() {
     const int venda = DM.venda.iCodVenda;
-    if (venda == 0 || !pergunta("Confirma cancelamento da venda?", "Cancelar")) return;
+    if (venda == 0 || !confirmaCancelamento()) return;
     painel.escreve(PainelDoCaixa::Produto, "CANCELANDO VENDA");
     acao([] {
         const TAuthUser supervisor = Autenticar("Autenticação de Supervisor - Cancelar Venda");

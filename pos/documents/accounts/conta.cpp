@@ -1,8 +1,8 @@
 #include "conta.h"
 
 #include "escrita.h"
-#include "modo.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/core/modo.h"
 
 namespace pos {
 
@@ -68,9 +68,8 @@ Conta leConta(Transacao& t, int conta) {
         .NOME_CLI = linha["NOME_CLI"].texto(),
         .limite = DM.terminal.hotel() ? Currency() : linha["LIMITE_CONSUMO"].moeda(),
         .VALOR_DIARIA = linha["VALOR_DIARIA"].moeda(),
-        .COO = linha["COO"].inteiro(),
-        .CER = linha["CER"].inteiro(),
-        .COD_CAI = linha["COD_CAI"].inteiro(),
+        .DT_PREV_SAIDA = linha["DT_PREV_SAIDA"].dataHora(),
+        .COO = linha["COO"],
         .delivery = linha["DELIVERY"].sim(),
         .enderecoImpresso = linha["CLI_IMPRESSAO"].sim(),
         .DELIVERY_OBS = linha["DELIVERY_OBS"].texto(),

@@ -27,7 +27,8 @@ struct Conta {
     QString NOME_CLI;
     Currency limite;  // 0 is none, as always in a hotel
     Currency VALOR_DIARIA;
-    int COO = 0, CER = 0, COD_CAI = 0;  // of its check
+    QDateTime DT_PREV_SAIDA;
+    Valor COO;  // of its check: NULL before it, 0 where no fiscal printer has numbered it
 
     bool delivery = false, enderecoImpresso = false;
     QString DELIVERY_OBS;
@@ -39,7 +40,7 @@ struct Conta {
     Tabela adiantamentos;  // ORDEM, DESCRICAO, VALOR, FORMASPAGTO
 
     explicit operator bool() const { return CODIGO > 0; }
-    bool conferida() const { return COO > 0 && COD_CAI > 0; }
+    bool conferida() const { return !COO.nulo(); }
     bool temItemValido() const;
     TotaisDaConta totais() const;
 };

@@ -1,9 +1,9 @@
 #include "contas.h"
 
 #include "escrita.h"
-#include "modo.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/core/modo.h"
 
 namespace pos {
 
@@ -41,6 +41,7 @@ void baixaReserva(Transacao& t, int conta, int reserva) {
 }
 
 int insereConta(Transacao& t, int ponto, const ClienteDaConta& escolha, bool delivery) {
+    travaDestino(t, ponto);
     const QDateTime agora = QDateTime::currentDateTime();
     const int conta =
         t.valor("SELECT CODIGO FROM SP_INSERT_CONTA_CLIENTE(:DATA, :HORA, :CONTA, :CODCAI, :CODEMP, :CLIENTE, :LIMITE, :SAIDA, :DELIVERY)",
@@ -97,8 +98,8 @@ ContaAberta abreConta(int ponto, const std::optional<ClienteDaConta>& escolha) {
 
 void AlterarCliente(int conta, const ClienteDaConta& escolha) {
     exigeValor(escolha.valor);
-    const Linha colunas{
-        {"COD_CLI", codigoOuNulo(escolha.cliente)}, {DM.terminal.hotel() ? "VALOR_DIARIA" : "LIMITE_CONSUMO", escolha.valor}};
+    Linha colunas{{"COD_CLI", codigoOuNulo(escolha.cliente)}, {DM.terminal.hotel() ? "VALOR_DIARIA" : "LIMITE_CONSUMO", escolha.valor}};
+    if (escolha.saidaPrevista.isValid()) colunas.poe("DT_PREV_SAIDA", escolha.saidaPrevista);
     alteraConta(conta, erroAoAtualizar, [&](Transacao& t) {
         t.altera("CONTA_CLIENTE", colunas, {{"CODIGO", conta}});
         baixaReserva(t, conta, escolha.reserva);

@@ -16,7 +16,7 @@ Conta leContaLivre(int conta);  // changes nothing, and refuses as above
 struct ClienteDaConta {
     int cliente = 0;               // 0 is none
     Currency valor = {};           // the consumption limit; in a hotel the daily rate
-    QDateTime saidaPrevista = {};  // stored at the opening only
+    QDateTime saidaPrevista = {};  // of a room; without one, the stored one stays
     int reserva = 0;               // COD_RESERVA: it is taken in, with its advance, in the same transaction
 };
 

@@ -2,10 +2,10 @@
 
 #include "contas.h"
 #include "core/session/recusa.h"
-#include "modo.h"
 #include "platform/base/ini.h"
 #include "platform/base/texto.h"
 #include "pos/core/funcoes_pdv.h"
+#include "pos/core/modo.h"
 #include "pos/counter/receipts/dm_relatorios.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/indice_gerencial.h"
@@ -15,12 +15,16 @@ namespace pos {
 
 namespace {
 
-// Gives the COO.
-int imprimeNoECF(int conta, const QStringList& linhas, int indice, const QString& palavra) {
-    const ContadoresECF contadores = temImpressoraFiscal() ? RelatorioGerencialECF(linhas, indice).contadores : ContadoresECF{};
+void gravaConferencia(int conta, const ContadoresECF& contadores, const QString& palavra) {
     alteraConta(conta, "Erro ao atualizar a " + palavra + " com o COO e Num.ECF", [&](Transacao& t) {
         t.altera("CONTA_CLIENTE", {{"COO", contadores.COO}, {"CER", contadores.CER}, {"COD_CAI", sessao().iCaixa}}, {{"CODIGO", conta}});
     });
+}
+
+// Gives the COO.
+int imprimeNoECF(int conta, const QStringList& linhas, int indice, const QString& palavra) {
+    const ContadoresECF contadores = RelatorioGerencialECF(linhas, indice).contadores;
+    gravaConferencia(conta, contadores, palavra);
     return contadores.COO;
 }
 
@@ -50,13 +54,18 @@ FormatoDoTexto formatoDaEntrega() {
 void imprimeConferencia(int conta) {
     const QString& palavra = palavrasDoModo().ponto;
     QStringList linhas = textoDaConferencia(leContaLivre(conta), DM.terminal.bAgruparItens);
-    const int COO = imprimeNoECF(conta, linhas, IndiceRelGerencial(palavra), palavra);
+    const int COO = temImpressoraFiscal() ? imprimeNoECF(conta, linhas, IndiceRelGerencial(palavra), palavra) : 0;
     linhas.insert(1, "COO : " + comZeros(COO, 6));
     if (!DM.terminal.hotel()) imprimeRecibo(linhas);
+    if (!temImpressoraFiscal()) gravaConferencia(conta, {}, palavra);
 }
 
 void imprimeConferenciaDoSelfService(int conta) {
-    imprimeNoECF(conta, textoDoSelfService(leContaLivre(conta)), IndiceRelGerencial("MESA"), "Conta");
+    const QStringList linhas = textoDoSelfService(leContaLivre(conta));
+    const QString palavra = "Conta";
+    if (temImpressoraFiscal()) return void(imprimeNoECF(conta, linhas, IndiceRelGerencial("MESA"), palavra));
+    imprimeRecibo(linhas, colunasDoSelfService);
+    gravaConferencia(conta, {}, palavra);
 }
 
 void ImprimeDelivery(int conta) {

@@ -2,10 +2,10 @@
 
 #include "contas.h"
 #include "escrita.h"
-#include "modo.h"
 #include "platform/devices/total_item.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/core/modo.h"
 
 namespace pos {
 

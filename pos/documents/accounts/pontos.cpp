@@ -1,9 +1,9 @@
 #include "pontos.h"
 
 #include "escrita.h"
-#include "modo.h"
 #include "platform/base/texto.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/core/modo.h"
 
 namespace pos {
 
@@ -117,6 +117,12 @@ std::optional<Ponto> travaPonto(Transacao& t, int ponto) {
     return primeiroPonto(t, "M.COD = :VALOR", ponto);
 }
 
+std::optional<Ponto> travaDestino(Transacao& t, int ponto) {
+    const auto travado = travaPonto(t, ponto);
+    exige(!travado || !travado->juntado, palavrasDoModo().ponto + " juntada a outra: digite o número novamente");
+    return travado;
+}
+
 std::optional<Ponto> pontoDoNumero(const QString& digitado) {
     constexpr int maisQueUmCodigo = 10;
     const QString numero = digitado.trimmed();
@@ -158,15 +164,23 @@ void excluiPontos(const std::vector<int>& pontos) {
     });
 }
 
-void juntaPontos(const std::vector<int>& pontos, int destino) {
+QStringList juntaPontos(const std::vector<int>& pontos, int destino) {
+    std::map<int, QString> ocupados;  // by point, since the transaction may run more than once
     paraCadaPonto("Erro ao juntar " + palavrasDoModo().pontos, pontos, [&](Transacao& t, const Ponto& ponto) {
         const Linha alvo = destinoDaJuncao(t, destino);
         exige(!alvo.vazia(), palavrasDoModo().ponto + " de destino não existe");
         const bool recebeOutros =
             !t.linha("SELECT 1 FROM MESAS_ADICIONAIS WHERE COD_EMP = :COD_EMP AND JUNTA = :JUNTA", juntadosA(ponto)).vazia();
-        if (!recebeOutros && alvo["COD"] != ponto.COD)
+        ocupados.erase(ponto.COD);
+        if (recebeOutros || alvo["COD"] == ponto.COD) return;
+        if (ponto.status == StatusDaConta::Fechada)
             t.altera("MESAS_ADICIONAIS", {{"JUNTA", alvo["DESCRICAO"]}}, chaveDoPonto(ponto.COD));
+        else
+            ocupados[ponto.COD] = ponto.numero();
     });
+    QStringList numeros;
+    for (const auto& [ponto, numero] : ocupados) numeros << numero;
+    return numeros;
 }
 
 void separaPontos(const std::vector<int>& pontos) {

@@ -29,6 +29,7 @@ std::vector<Ponto> pontosDe(const Tabela& consultados);
 
 std::optional<Ponto> buscaPonto(int ponto);
 std::optional<Ponto> travaPonto(Transacao& t, int ponto);     // until `t` ends, nobody opens an account there
+std::optional<Ponto> travaDestino(Transacao& t, int ponto);   // the same, for an account to come: refuses a point that was joined
 std::optional<Ponto> pontoDoNumero(const QString& digitado);  // that very point, joined or not; any text may be given
 int LocalizaContaCliente(const QString& digitado);            // the point, or the one it is joined to; 0 when there is none
 bool RetornaDelivery(const QString& digitado);
@@ -38,7 +39,9 @@ Currency ValorDiaria(int ponto);  // the price of the room's product; 0 outside 
 // Each is one transaction on the very points given, and passes over those it does not apply to.
 void criaPontos(int primeiro, int ultimo, bool delivery);       // those that are missing, of 1 to 9999
 void excluiPontos(const std::vector<int>& pontos);              // the free ones; what was joined to them is separated
-void juntaPontos(const std::vector<int>& pontos, int destino);  // those that are not the target of a join
+
+// Those that are not the target of a join. A point with an account stays as it is, or its bill would be out of reach: gives their numbers.
+QStringList juntaPontos(const std::vector<int>& pontos, int destino);
 void separaPontos(const std::vector<int>& pontos);
 void desmembraPontos(const std::vector<int>& pontos);  // 12 gives 2012, 2012 gives 3012
 bool alternaBloqueio(int ponto);                       // true when it is blocked now

@@ -1,9 +1,9 @@
 #include "texto_da_conta.h"
 
-#include "modo.h"
 #include "platform/base/datas.h"
 #include "platform/base/texto.h"
 #include "pos/core/funcoes_pdv.h"
+#include "pos/core/modo.h"
 
 namespace pos {
 
@@ -118,7 +118,7 @@ QStringList textoDaConferencia(const Conta& conta, bool agrupaItens) {
 }
 
 QStringList textoDoSelfService(const Conta& conta) {
-    constexpr int largura = 48;
+    constexpr int largura = colunasDoSelfService;
     QStringList linhas{"     CONFERÊNCIA DA CONTA DE CLIENTE", " ", "Conta: " + comZeros(conta.ponto, 5),
         "Data : " + formataData(conta.DATA_ABERTURA), "Hora : " + formataHora(conta.HORA_ABERTURA), regua(largura),
         "Item       Descrição       Qtd    Valor    Total", regua(largura)};

@@ -13,6 +13,8 @@ struct FormatoDoTexto {
     bool repeteObservacao = false;  // once more under the amounts, in lower case
 };
 
+inline constexpr int colunasDoSelfService = 48;
+
 QStringList textoDaConferencia(const Conta& conta, bool agrupaItens);
 QStringList textoDoSelfService(const Conta& conta);
 

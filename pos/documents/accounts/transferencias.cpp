@@ -2,8 +2,8 @@
 
 #include "contas.h"
 #include "escrita.h"
-#include "modo.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/core/modo.h"
 
 namespace pos {
 
@@ -72,7 +72,7 @@ void AtualizaDataMesa(Transacao& t, Lado de, Lado para) {
 void exigeDestinoLivre(Transacao& t, int ponto) {
     const QString& palavra = palavrasDoModo().ponto;
     if (DM.terminal.hotel()) LiberaQuarto(t, ponto);
-    const auto destino = travaPonto(t, ponto);
+    const auto destino = travaDestino(t, ponto);
     exige(destino.has_value(), palavra + " de Destino inexistente!");
     exige(!destino->delivery, "Não é possível transferir Delivery!");
     exige(destino->status == StatusDaConta::Fechada, palavra + " de Destino está " + (DM.terminal.hotel() ? "ocupado!" : "ocupada!"));

@@ -1,6 +1,6 @@
 #include "consulta_de_contas.h"
 #include "core/session/direitos.h"
-#include "pos/documents/accounts/modo.h"
+#include "pos/core/modo.h"
 #include "pos/documents/hotel/conta_do_quarto.h"
 
 using namespace pos;

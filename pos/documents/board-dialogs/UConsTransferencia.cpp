@@ -1,7 +1,7 @@
 #include "core/forms/leitura_filtrada.h"
 #include "lista_de_itens.h"
+#include "pos/core/modo.h"
 #include "pos/documents/accounts/conta.h"
-#include "pos/documents/accounts/modo.h"
 
 using namespace pos;
 

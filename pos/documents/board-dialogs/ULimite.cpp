@@ -18,7 +18,7 @@ Currency consumoPadrao() {
 
 }  // namespace
 
-// The client of an account and his limit, which in a hotel is the daily rate. It begins with VALOR, and gives COD_CLI and VALOR.
+// The client of an account and his limit, which in a hotel is the daily rate. It begins with COD_CLI and VALOR, and gives them back.
 // In a hotel the room QUARTO is checked first, and that window's answer is part of this one's.
 struct TfrmLimite : TForm {
     Janela janela{this, "Controle de Cliente e Limite", 12};
@@ -51,12 +51,13 @@ struct TfrmLimite : TForm {
     void abre(const Linha& valores) override {
         if (DM.terminal.hotel()) EdtValor.rotula("(F3)Diária :");
         if (DM.terminal.hotel() && valores.tem("QUARTO")) {
-            doQuarto = Tela::executa("TfrmVerificaQuarto", {{"QUARTO", valores["QUARTO"]}});
+            doQuarto = Tela::executa("TfrmVerificaQuarto", valores);
             if (doQuarto.vazia()) return conclui();
         }
         const Currency inicial = valores.ou("VALOR").moeda();
         EdtValor = inicial == 0 ? consumoPadrao() : inicial;
-        lista();
+        const Linha atual = clienteAtivo(valores.ou("COD_CLI"));
+        atual.vazia() ? lista() : mostraSo(atual);
         EdtBusca.focaliza();
     }
 
@@ -78,16 +79,24 @@ struct TfrmLimite : TForm {
         DBGrid.carregaInicio(std::move(inicio), todas);
     }
 
+    static Linha clienteAtivo(const Valor& codigo) { return leLinha(clientesAtivos + " AND COD_CLI = :CLI", {{"CLI", codigo}}); }
+
     static Linha editaCliente(const Linha& valores) {
         const Linha gravado = Tela::executa("TfrmEditaCliente", valores);
-        return gravado.vazia() ? Linha() : leLinha(clientesAtivos + " AND COD_CLI = :CLI", {{"CLI", gravado["COD_CLI"]}});
+        return gravado.vazia() ? Linha() : clienteAtivo(gravado["COD_CLI"]);
+    }
+
+    // At the end of a list that is only begun he would be scrolled out of sight by the rest.
+    void mostraSo(const Linha& cliente) {
+        DBGrid.esvazia();
+        DBGrid.acrescenta(cliente);
     }
 
     void incluiCliente() {
         const Linha novo = editaCliente(leLinha("SELECT CEP_EMP CEPRES_CLI FROM EMPRESA WHERE COD_EMP = :CODEMP"));
         if (novo.vazia()) return;
-        DBGrid.esvazia();  // at the end of a list that is only begun he would be scrolled out of sight by the rest
-        DBGrid.acrescenta(novo), DBGrid.focaliza();
+        mostraSo(novo);
+        DBGrid.focaliza();
     }
 
     void alteraCliente() {

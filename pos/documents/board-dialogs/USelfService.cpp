@@ -143,9 +143,13 @@ struct TFrmSelfService : TForm {
         proximoItem(conta);
     }
 
+    // What the waiters have ordered is protected as on their board; what was typed here is corrected unasked.
     void cancelaItem() {
-        if (!pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
-        cancelaItemDaConta(conta, DBGrid.atual()["ORDEM"].inteiro());
+        const Linha item = DBGrid.atual();
+        const bool doGarcom = !item["PEDIDO_NUMERO"].nulo();
+        const TAuthUser autor = doGarcom ? Autenticar("Autenticação de supervisor - Cancelar Item") : usuarioDaSessao();
+        if (!autor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+        cancelaItemDaConta(conta, item["ORDEM"].inteiro(), autor);
         proximoItem(conta);
     }
 

@@ -1,6 +1,6 @@
 #include "lista_de_itens.h"
+#include "pos/core/modo.h"
 #include "pos/documents/accounts/contas.h"
-#include "pos/documents/accounts/modo.h"
 #include "pos/documents/accounts/transferencias.h"
 
 using namespace pos;

@@ -3,9 +3,9 @@
 #include "atualiza_mesas.h"
 #include "core/forms/telas.h"
 #include "painel_das_mesas.h"
+#include "pos/core/modo.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/itens_da_conta.h"
-#include "pos/documents/accounts/modo.h"
 
 // The table board: tables, comandas or rooms and deliveries at the left, one account at the right.
 // It gives back SAIR when the user asked for the end of the program at the sale screen.

@@ -19,8 +19,8 @@ QString pedeMesaDoPedido() {
     return mesa && !mesa->isEmpty() ? *mesa : "N/A";
 }
 
-std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero) {
-    const Linha escolha = Tela::executa("TfrmLimite", {{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}});
+std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero, const Linha& atuais = {}) {
+    const Linha escolha = Tela::executa("TfrmLimite", Linha{{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}}.junta(atuais));
     if (escolha.vazia()) return {};
     return ClienteDaConta{escolha["COD_CLI"].inteiro(), escolha["VALOR"].moeda(), escolha.ou("DT_PREV_SAIDA").dataHora(),
         escolha.ou("COD_RESERVA").inteiro()};
@@ -69,7 +69,8 @@ void TFrmMesas::iniciaAtendimento(const Ponto& ponto) {
 void TFrmMesas::AlterarCliente() {
     const bool semDiaria = DM.terminal.hotel() && conta_.VALOR_DIARIA == 0;  // opened before the room had its product
     if (!fLimiteConsumo_ && !contaDeDelivery() && !semDiaria) return;
-    const auto escolha = SelecionaClienteLimite(conta_.ponto, conta_.numero);
+    const Linha atuais{{"COD_CLI", conta_.COD_CLI}, {"DT_PREV_SAIDA", conta_.DT_PREV_SAIDA}};
+    const auto escolha = SelecionaClienteLimite(conta_.ponto, conta_.numero, atuais);
     if (!escolha || !altera([&] { pos::AlterarCliente(conta_.CODIGO, *escolha); })) return;
     if (DM.terminal.hotel()) abreJanelaDaConta("TfrmDadosHospedesAcompanhates");
 }

@@ -68,7 +68,9 @@ void TFrmMesas::InsereItensGrupo(const QString& letra) {
     if (!DM.VerificaTecla(letra)) return;
     const Linha escolhidos = Tela::executa("TfrmGrupoTeclas", {{"TECLA", letra}});
     if (escolhidos.vazia()) return;
+    const Valor garcom = EdtCodVend, nomeDoGarcom = EdtNomeVend;  // each stored item clears them
     for (int i = 0; conta_ && escolhidos.tem("PRODUTO" + QString::number(i)); ++i) {
+        EdtCodVend = garcom, EdtNomeVend = nomeDoGarcom;
         const auto valor = [&](const QString& nome) { return escolhidos[nome + QString::number(i)]; };
         // One that is refused does not take the others with it.
         acao([&] {

@@ -135,8 +135,10 @@ void TFrmMesas::juntaPontos() {
     if (conta_ || pontos.empty()) return;
     const int destino = LocalizaContaCliente(pedeNumero("Juntar Mesa", "Digite o Número da Mesa para Juntar"));
     if (!destino) throw Recusa("Mesa de destino não existe", nullptr, "Juntar Mesa");
-    pos::juntaPontos(pontos, destino);
+    const QStringList ocupadas = pos::juntaPontos(pontos, destino);
     thAtualizaMesas_.agora();
+    if (!ocupadas.isEmpty())
+        informa("Com conta aberta, não juntada: " + ocupadas.join(", ") + ".\nPara juntar as contas, tecle F8.", "Juntar Mesa");
 }
 
 void TFrmMesas::separaPontos() {

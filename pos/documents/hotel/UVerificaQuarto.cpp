@@ -1,8 +1,9 @@
 #include "campos_do_hotel.h"
 #include "reservas.h"
 
-// Takes QUARTO, the number as typed. Gives DT_PREV_SAIDA and COD_RESERVA, 0 for a guest without one. It writes nothing: the reservation
-// is taken in with the account, so that giving up later loses neither it nor its advance.
+// Takes QUARTO, the number as typed, and DT_PREV_SAIDA of a guest who is there already. Gives DT_PREV_SAIDA and COD_RESERVA, 0 for a
+// guest without one. It writes nothing: the reservation is taken in with the account, so that giving up later loses neither it nor its
+// advance.
 struct TfrmVerificaQuarto : TForm {
     Janela janela{this, "Verifica Disponibilidade", 9};
     TEdit EdtQuarto{this, "Quarto", "", {.soLeitura = true, .colunas = 1}};
@@ -18,40 +19,50 @@ struct TfrmVerificaQuarto : TForm {
     TSair BtnCancelar{this, "Cancelar"};
 
     QTime horaDeSaida;
-    Valor saidaPrevista;  // NULL while there is no list
+    Valor proposta;  // the departure while the clerk types none
+    bool digitou = false, listou = false;
 
     TfrmVerificaQuarto() {
-        EdtSaida.aoMudar([this] { VerificaDisponibilidade(); });
+        EdtSaida.aoMudar([this] { digitou = true, VerificaDisponibilidade(); });
         EdtSaida.aoSair([this] { VerificaDisponibilidade(); });
         EdtSaida.confere([this] { return saidaValida() ? "" : "A saída não pode ser anterior à entrada"; });
         EdtNome.aoMudar([this] { VerificaDisponibilidade(); });
+        DBGrid.aoMudarLinha = [this] { digitou ? void() : EdtSaida.poe(saida()); };
     }
 
     void abre(const Linha& valores) override {
+        const QDate hoje = QDate::currentDate();
         horaDeSaida = leValor("SELECT COALESCE(MAX(REST_HORA_SAI), TIME '00:00') FROM PARAMETROS WHERE COD_EMP = :CODEMP").hora();
         EdtQuarto = valores["QUARTO"];
-        EdtSaida = QDate::currentDate().addDays(1);
+        proposta = valores.ou("DT_PREV_SAIDA");
+        if (proposta.data() < hoje) proposta = Valor::deDataEHora(hoje.addDays(1), horaDeSaida);  // also of who has stayed longer
+        EdtSaida = proposta;
         VerificaDisponibilidade();
         EdtSaida.focaliza();
     }
 
-    void acerta() override { BtnConfirmar.libera(!saidaPrevista.nulo()); }
+    void acerta() override { BtnConfirmar.libera(listou); }
 
     bool saidaValida() const { return EdtSaida.data() >= QDate::currentDate(); }
 
+    Valor saidaSemReserva() const { return digitou ? Valor::deDataEHora(EdtSaida.data(), horaDeSaida) : proposta; }
+
+    // A typed day holds over that of the reservation under the cursor.
+    Valor saida() const { return digitou || DBGrid.indice() < 0 ? saidaSemReserva() : DBGrid.atual()["DT_SAIDA"]; }
+
     void VerificaDisponibilidade() {
-        saidaPrevista = {};
+        listou = false;
         if (!saidaValida()) return DBGrid.esvazia();
         // Who leaves today may have come after the check-out hour.
-        const Valor agora = QDateTime::currentDateTime(), saida = Valor::deDataEHora(EdtSaida.data(), horaDeSaida);
-        DBGrid.carrega(pos::reservasDoQuarto(EdtQuarto.texto(), {agora, saida.compara(agora) > 0 ? saida : agora}, EdtNome.texto()));
-        saidaPrevista = saida;
+        const Valor agora = QDateTime::currentDateTime(), ate = saidaSemReserva();
+        DBGrid.carrega(pos::reservasDoQuarto(EdtQuarto.texto(), {agora, ate.compara(agora) > 0 ? ate : agora}, EdtNome.texto()));
+        listou = true;
     }
 
     void confirma() {
         const Linha reserva = DBGrid.atual();
         if (reserva.vazia() || pergunta("Tem certeza que deseja dar baixa na reserva de  \n" + reserva["NOME_RESERVA"].texto(), "Reservas"))
-            devolve({{"DT_PREV_SAIDA", saidaPrevista}, {"COD_RESERVA", reserva["COD_RESERVA"].inteiro()}});
+            devolve({{"DT_PREV_SAIDA", saida()}, {"COD_RESERVA", reserva["COD_RESERVA"].inteiro()}});
     }
 };
 

@@ -240,7 +240,9 @@ private slots:
         u.configura("TECLAS_SEM_QUANTIDADE", "S");
         u.na("BEBIDAS", [&] { u.digita("4"); });
         u.digita("b");
-        QCOMPARE(u.gravados(), QStringList({"21 3 9,5 0", "23 1 2,5 0", "2 1 8,5 0", "24 1 15,9 0"}));
+        u.na("BEBIDAS", [&] { u.tecla(Key_Escape); });
+        u.digita("b" + cafe);
+        QCOMPARE(u.gravados(), QStringList({"21 3 9,5 0", "23 1 2,5 0", "2 1 8,5 0", "24 1 15,9 0", "4 1 18,9 0"}));
     }
 
     void consultaDeProduto() {

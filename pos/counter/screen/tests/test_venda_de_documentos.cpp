@@ -28,9 +28,9 @@ struct Caixa : Operador {
         if (comTroco) na("Troco", [this] { tecla(Key_Return); });
         tecla(Key_F5);
     }
-    void cancela() {
+    void cancela(const QString& aviso = {}) {
         tecla(Key_F10);
-        QCOMPARE(mensagens(), QStringList{"Confirma cancelamento da venda?"});
+        QCOMPARE(mensagens(), QStringList{aviso + "Confirma cancelamento da venda?"});
     }
     void naTela(const Acao& teclas) { na("Vendas BV", teclas); }
     void comecaConta(const Linha& valores) {
@@ -210,8 +210,8 @@ private slots:
         QVERIFY(!u.tela || !u.tela->isVisible());
         const QString cupom = u.papel().section("CUPOM FISCAL CANCELADO", -1);
         QVERIFY2(cupom.count("TX TAXA ENTREGA") == 1 && cupom.contains("000077"), qPrintable(cupom));
-        QCOMPARE(daVenda("TOTAL_VEN, CER"), "87|6");
-        QCOMPARE(daConta("COO_VENDA"), daVenda("CUPOM_FISCAL_VEN"));
+        QCOMPARE(gravado("SELECT TOTAL_VEN, CER FROM VENDAS WHERE COD_CONTA = 1"), "87|6");
+        QCOMPARE(daConta("COO_VENDA"), gravado("SELECT CUPOM_FISCAL_VEN FROM VENDAS WHERE COD_CONTA = 1"));
         QCOMPARE(quartosImpressos, QStringList{"1|4"});
     }
 
@@ -263,7 +263,7 @@ private slots:
 
     void aContaSemConsumoOuDeVendaCanceladaFechaSemVenda() {
         Caixa u;
-        u.naTela([&] { u.cancela(); });
+        u.naTela([&] { u.cancela("Esta venda é a conta da Mesa 5, que também será encerrada.\n"); });
         recebeConta(1);
         QCOMPARE(daConta("STATUS") + origens(), "2");
 

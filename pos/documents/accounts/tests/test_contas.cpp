@@ -41,6 +41,13 @@ private slots:
         separaPontos({9});
         QCOMPARE(quadro(Legenda::Todos, 12), "1 2 5 6j 8 9 10 11");
         QCOMPARE(linhas("SELECT COD FROM MESAS_ADICIONAIS WHERE COD_EMP = 2 ORDER BY 1"), "3|12");
+
+        // A table that owes stays within reach, and nobody opens an account where it would not be.
+        abreConta(10);
+        QCOMPARE(juntaPontos({9, 10, 11}, 8), QStringList{"10"});
+        QCOMPARE(quadro(Legenda::Todos, 12), "1 2 5 6j 8 9j 10 11j");
+        for (const std::function<void()>& chegaTarde : {std::function<void()>([] { abreConta(9); }), {[] { transfereConta(daMesa5, 9); }}})
+            QCOMPARE(erroDe(chegaTarde), "Mesa juntada a outra: digite o número novamente");
     }
 
     void statusELegenda() {
@@ -258,6 +265,8 @@ private slots:
         const int vizinho = abreConta(2).conta;
         AlterarCliente(conta, {8, 160});
         QCOMPARE(daConta(conta, "VALOR_DIARIA, LIMITE_CONSUMO") + '|' + daConta(vizinho, "VALOR_DIARIA"), "160 0|180");
+        AlterarCliente(conta, {8, 160, {QDate(2090, 3, 4), QTime(12, 0)}}), AlterarCliente(conta, {8, 160});
+        QCOMPARE(daConta(conta, "DT_PREV_SAIDA"), "04/03/2090 12:00:00");
 
         QVERIFY(!erroDe([&] { lancaDiarias(conta, 2, 3); }).isEmpty());
         lancaDiarias(conta, 2, 2);

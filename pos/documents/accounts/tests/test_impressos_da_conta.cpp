@@ -114,7 +114,7 @@ SINAL                           R$ 30,00
         QCOMPARE(textoDaConferencia(leConta(daMesa5), false).replaceInStrings(QRegularExpression(" +$"), ""), esperado.mid(1).split(u'\n'));
         imprimeConferencia(daMesa5);
         VERIFICA_TEXTO(guarda(impressos, "tables/conferencia"), "DE Mesa COO : 000000 Mesa: 000005");
-        QVERIFY(!leConta(daMesa5).conferida());
+        QVERIFY(leConta(daMesa5).conferida());
 
         u.ligaImpressoraFiscal();
         imprimeConferencia(daMesa5);

@@ -358,6 +358,29 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList{"Este número é de um Delivery"});
         u.digita("13\n2003000045007\n\n\n");
         QCOMPARE(leConta(MesaAberta(13)).totais().total(), 45);
+
+        // Without a fiscal printer, as the board's check.
+        u.tecla(Key_F4);
+        VERIFICA_TEXTO(guarda(u.impressos, "tables/self-service"), "Conta: 00013");
+        VERIFICA_TEXTO(u.impressos.ultimo(), "6,000 7,50 45,00");
+        QVERIFY(leConta(MesaAberta(13)).conferida());
+    }
+
+    void selfServiceCancelaSozinhoSoOQueLancou() {
+        Garcom u;
+        PedidoDaCozinha pedido;
+        lancaItem(daMesa5, {.produto = 56, .preco = 58}, &pedido);
+        u.entraComo("CAIXA");
+        u.abre("TFrmSelfService");
+        u.digita("5\n");
+        const auto cancela = [&](Qt::Key linha) { u.grade().setFocus(), u.tecla(linha), u.clica("Cancelar"); };
+        cancela(Key_Home);
+        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
+        u.na("Supervisor", [&] { u.tecla(Key_Escape); });
+        cancela(Key_End);
+        u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
+        cancela(Key_End);
+        QCOMPARE(gravado("SELECT CANCELADO, CANCEL_USER FROM ITENS_CONTA_CLIENTE ORDER BY ORDEM"), "1|CAIXA; 0|; 1|ADM");
     }
 
     void selfServiceLancaEConfere() {

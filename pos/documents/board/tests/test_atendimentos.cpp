@@ -89,11 +89,11 @@ private slots:
         if (faltaLuz) {
             u.na("Vendas BV", [] {});
             u.tecla(Key_F6);
-            QCOMPARE(u.mensagens(), QStringList{semConferencia});
+            QCOMPARE(u.mensagens(), QStringList());
         }
         u.pagara("121,00", "100", "9,00");
         faltaLuz ? u.entra() : u.tecla(Key_F6);
-        QCOMPARE(u.mensagens(), QStringList{faltaLuz ? "Existe venda em aberto! Clique em OK para fechar a venda." : semConferencia});
+        QCOMPARE(u.mensagens(), faltaLuz ? QStringList{"Existe venda em aberto! Clique em OK para fechar a venda."} : QStringList());
         u.confereVenda(121, "DN|100; PI|30; TR|9");
         QCOMPARE(gravado("SELECT C.CODIGO, C.STATUS FROM VENDAS V JOIN CONTA_CLIENTE C ON C.CODIGO = V.COD_CONTA"),
             QString::number(conta) + "|1");
@@ -230,7 +230,7 @@ private slots:
         });
         u.pagara("551,55", "451,55");
         u.tecla(Key_F6);
-        QCOMPARE(u.mensagens(), QStringList{semConferencia});
+        QCOMPARE(u.mensagens(), QStringList());
         u.confereVenda(551.55_c, "DN|551,55");
         const QString fechamento = guarda(u.impressos, "tables/room-bill");
         for (const char* valor : {" 540,00", " 11,55", " 551,55"}) VERIFICA_TEXTO(fechamento, valor);

@@ -86,10 +86,12 @@ private slots:
         u.tecla(Key_F2), u.digita("\n2\n");
         u.na("Informar Valores", [&] { u.digita("4\n12,34\n\n"); });
         u.lanca("57");
+        u.tela->EdtCodVend.focaliza(), u.digita("2\n");
         u.na("BEBIDAS", [&] { u.digita("13\n2\nb"); });
         u.digita("b");
         QCOMPARE(u.mensagens(), QStringList());
-        QCOMPARE(emTexto(u.tela->DBGrid.linhas(), {"COD_PRO", "QUANT", "PEDIDO_NUMERO"}), "56|2|1; 57|4|1; 21|3|1; 22|1|1");
+        QCOMPARE(emTexto(u.tela->DBGrid.linhas(), {"COD_PRO", "QUANT", "PEDIDO_NUMERO", "COD_VEND"}),
+            "56|2|1|1; 57|4|1|1; 21|3|1|2; 22|1|1|2");
         QCOMPARE(u.tela->DBGrid.linhas()[1]["VALOR"].moeda(), 12.34_c);
         QVERIFY(u.tela->EdtMesa.temFoco());
     }
@@ -181,6 +183,10 @@ private slots:
         u.tecla(Key_Right), u.tecla(Key_End, Qt::ShiftModifier), u.ctrl(Key_D);
         QCOMPARE(u.mensagens(), QStringList({"Deseja Separar Mesa Selecionadas?", "Deseja Excluir as Mesa Selecionadas?"}));
         VERIFICA_SALAO(u, "2 5*");
+        u.tecla(Key_Home), u.tecla(Key_End, Qt::ShiftModifier);
+        u.respondera("Juntar Mesa", "2");
+        u.ctrl(Key_J);
+        QCOMPARE(u.mensagens(), QStringList{"Com conta aberta, não juntada: 5.\nPara juntar as contas, tecle F8."});
         for (const char* filtrado : {"2", "5*", "2 5*"}) {
             u.ctrl(Key_L);
             VERIFICA_SALAO(u, filtrado);

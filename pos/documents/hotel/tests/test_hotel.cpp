@@ -173,6 +173,21 @@ private slots:
         QCOMPARE(gravado("SELECT MAX(STATUS) FROM HOTEL_RESERVAS"), "0");
     }
 
+    // He keeps the room as long as he has booked it, or as long as his account says.
+    void aSaidaEADaReservaOuADaConta() {
+        Recepcao u;
+        const int codigo = reserva(1, 0, 4, "IRENE");
+        const auto saida = [&](const Linha& conta) {
+            u.na("Verifica Disponibilidade", [&] { u.tecla(Key_F5); });
+            const Linha resposta = Tela::executa("TfrmVerificaQuarto", Linha{{"QUARTO", "1"}}.junta(conta));
+            return QString(resposta["DT_PREV_SAIDA"].texto() + '|' + resposta["COD_RESERVA"].texto());
+        };
+        QCOMPARE(saida({}), formataData(dia(4)) + " 12:00:00|" + QString::number(codigo));
+        QVERIFY(cancelaReserva(codigo));
+        QCOMPARE(saida({{"DT_PREV_SAIDA", Valor::deDataEHora(dia(3), {10, 30})}}), formataData(dia(3)) + " 10:30:00|0");
+        QCOMPARE(saida({{"DT_PREV_SAIDA", Valor::deDataEHora(dia(-1), {10, 30})}}), formataData(dia(1)) + "|0");
+    }
+
     void hospedesGravamSoOQueFoiEditado() {
         Recepcao u;
         u.abre("TfrmDadosHospedesAcompanhates", {{"CODIGO", hospede()}});

@@ -1,6 +1,6 @@
 #include "modo.h"
 
-#include "pos/core/dm_pdv.h"
+#include "dm_pdv.h"
 
 namespace pos {
 
