@@ -122,6 +122,7 @@ void TFrmPadraoPafECf::item(QMenu* menu, const QString& rotulo, const QString& t
 }
 
 void TFrmPadraoPafECf::vendas() {
+    exige(deveresDaImpressora.VerificaEcfBloqueada());
     if (!DM.AbrirCaixaSeFecado()) return;
     exige(!DM.CaixaFechado(), "Caixa Fechado");
     // F1 comes back here with a row; leaving the sale screen any other way ends the program.

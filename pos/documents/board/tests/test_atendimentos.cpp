@@ -292,7 +292,18 @@ private slots:
         QCOMPARE(gravado("SELECT STATUS FROM CONTA_CLIENTE WHERE COO > 0 AND COO_VENDA > COO"), "1");
     }
 
-    void aReducaoPendenteSaiAntesDoSalao() {
+    void aReducaoPendenteSaiAntes_data() {
+        QTest::addColumn<QString>("item");
+        QTest::addColumn<QString>("tela");
+        QTest::addColumn<Qt::Key>("saida");
+        QTest::newRow("of the tables") << "Atendimento Mesas" << "Atendimento" << Key_Escape;
+        QTest::newRow("of the counter") << "&Vendas" << "Vendas BV" << Key_F1;
+    }
+
+    void aReducaoPendenteSaiAntes() {
+        QFETCH(QString, item);
+        QFETCH(QString, tela);
+        QFETCH(Qt::Key, saida);
         const auto fuso = [](const QByteArray& zona) { zona.isEmpty() ? qunsetenv("TZ") : qputenv("TZ", zona), tzset(); };
         const auto restaura = qScopeGuard([&, anterior = qgetenv("TZ")] { fuso(anterior); });
         fuso("OESTE+12");
@@ -304,9 +315,9 @@ private slots:
 
         const TFrmPadraoPafECf principal;
         u.na("Abertura", [&] { u.clica("OK"); });
-        u.na("Atendimento", [&] { u.tecla(Key_Escape); });
-        for (QAction* item : principal.findChildren<QAction*>())
-            if (item->text() == "Atendimento Mesas") item->trigger();
+        u.na(tela, [&] { u.tecla(saida); });
+        for (QAction* acao : principal.findChildren<QAction*>())
+            if (acao->text() == item) acao->trigger();
         QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa?"}));
         QCOMPARE(gravado("SELECT COUNT(*) FROM MAPA_RESUMO"), "1");
         VERIFICA_TEXTO(u.papel(), "Mesas Abertas");
