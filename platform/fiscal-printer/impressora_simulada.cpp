@@ -97,7 +97,7 @@ void ImpressoraSimulada::vende(const ItemDoCupom& item) {
     const ValoresDoItem valores = valoresDoItem(item);
     confere(valores.bruto > 0, "o item não tem valor.");
     confere(!item.codigo.trimmed().isEmpty() && !item.descricao.trimmed().isEmpty(), "o item não tem código ou descrição.");
-    confere(QStringList{"FF", "II", "NN"}.contains(item.indice) || programada(m_, item.indice),
+    confere(QStringList{"FF", "II", "NN", "SF", "SI", "SN"}.contains(item.indice) || programada(m_, item.indice),
         "a alíquota \"" + item.indice + "\" não está programada.");
     confere(m_.cupom.itens.size() < maximoDeItens, "o cupom não comporta mais itens.");
     comanda([&](Memoria& m, Papel& p) {

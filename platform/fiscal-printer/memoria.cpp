@@ -39,7 +39,7 @@ Totalizadores partesDoAjuste(const Cupom& cupom) {
 }
 
 void soma(TotaisECF& totais, const Item& item, bool cancelado) {
-    const QString imposto = item.indice.endsWith('S') ? "S" : "T";
+    const QString imposto = item.indice.contains('S') ? "S" : "T";  // "2,5S", "SI"
     const Currency vendido = std::max(item.bruto, item.liquido());
     totais.vendaBruta += vendido;
     totais.grandeTotal += vendido;

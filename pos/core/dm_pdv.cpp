@@ -67,6 +67,7 @@ void TDM::ligaImpressora() {
         ECF = abreImpressoraFiscal(modelo);
         terminal_.iModeloECF = modelo;
     } catch (const Erro& erro) {
+        terminal_.sFalhaDaImpressora = erro.texto();
         TextoLog(erro.texto() + " O caixa segue sem impressora fiscal.");
     }
 }

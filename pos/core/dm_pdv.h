@@ -33,7 +33,7 @@ public:
     void BuscaPadroes();  // client, consumer, sale type, seller, price table and payment form of a new sale
 
     void VendaEspelho(bool espelho);  // kept for later sales; a register fixed to one mode stays in it
-    bool espelho() const { return terminal.VendaEspelho && !venda.bNotaNestaVenda; }
+    bool espelho() const { return terminal.temImpressora() || (terminal.VendaEspelho && !venda.bNotaNestaVenda); }  // its coupon is enough
     void vendedorDoCaixa(int codigo);  // of this and the next sales
     void SelCli(bool sempre) { terminal_.SelCli = sempre; }
 

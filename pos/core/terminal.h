@@ -51,10 +51,12 @@ struct Terminal {
 
     // This run
     int iModeloECF = modeloSemImpressora;
+    QString sFalhaDaImpressora;  // why the fiscal printer that is set up is not on; the sales go on without it
     int iCodVendedorCaixa = 0;  // kept across sales
     bool SelCli = false;        // every sale opens with the consumer dialog
 
     bool hotel() const { return REST_TIPO == "HOTEL"; }
+    bool temImpressora() const { return iModeloECF != modeloSemImpressora; }
 
     void leEmpresa(const Linha& empresa);
     void leCaixa(const Linha& caixa);

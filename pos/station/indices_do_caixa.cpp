@@ -6,11 +6,16 @@
 namespace pos {
 
 Linha indicePropostoDoGrupo(const Linha& grupoDeICMS) {
-    static const QMap<QString, std::pair<QString, QString>> fixos{{"ST", {"FF", "F1"}}, {"ISE", {"II", "I1"}}, {"NT", {"NN", "N1"}},
-        {"OUT", {"NN", "N1"}}, {"DES", {"DT", "DT"}}, {"ACR", {"AT", "AT"}}, {"CAN", {"Can-T", "Can-T"}}, {"ONF", {"OPNF", "OPNF"}}};
+    using Indices = QMap<QString, std::pair<QString, QString>>;
+    static const Indices deMercadorias{{"ST", {"FF", "F1"}}, {"ISE", {"II", "I1"}}, {"NT", {"NN", "N1"}}, {"OUT", {"NN", "N1"}},
+        {"DES", {"DT", "DT"}}, {"ACR", {"AT", "AT"}}, {"CAN", {"Can-T", "Can-T"}}, {"ONF", {"OPNF", "OPNF"}}};
+    static const Indices deServicos{{"ST", {"SF", "FS1"}}, {"ISE", {"SI", "IS1"}}, {"NT", {"SN", "NS1"}}, {"OUT", {"SN", "NS1"}},
+        {"DES", {"DS", "DS"}}, {"ACR", {"AS", "AS"}}, {"CAN", {"Can-S", "Can-S"}}, {"ONF", {"OPNF", "OPNF"}}};
     const Valor aliquota = grupoDeICMS["ALIQUOTA_GRP"].moeda();
-    const QString letra = grupoDeICMS["ICMS_SERVICO_GRP"].sim() ? "S" : "T";
-    const auto [indice, r03] = fixos.value(grupoDeICMS["TIPO_GRP"].texto().trimmed(),
+    const bool servico = grupoDeICMS["ICMS_SERVICO_GRP"].sim();
+    const QString letra = servico ? "S" : "T";
+    // "01" until the printer says under which number it has the rate.
+    const auto [indice, r03] = (servico ? deServicos : deMercadorias).value(grupoDeICMS["TIPO_GRP"].texto().trimmed(),
         {aliquota.texto().left(4) + letra, "01" + letra + soDigitos(aliquota.formata(u"00.00"))});
     return {{"INDICE_ECF", indice}, {"INDICE_R03", r03}};
 }

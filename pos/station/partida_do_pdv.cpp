@@ -11,6 +11,7 @@
 #include "pos/core/dm_pdv.h"
 #include "pos/core/espera.h"
 #include "pos/core/linha_de_comando.h"
+#include "pos/counter/sale/manutencao_ecf.h"
 
 namespace pos {
 
@@ -56,9 +57,15 @@ void confereData() {
                 .arg(formataData(antes), formataData(doServidor)));
 }
 
+void avisaImpressoraParada() {
+    const QString& falha = DM.terminal.sFalhaDaImpressora;
+    if (!falha.isEmpty()) mostraErro(falha + "\nO caixa segue sem impressora fiscal: as vendas não terão cupom.");
+}
+
 // Before the closing can be reached: a new Z makes the printer forget what a power cut kept from being recorded.
 void acertaComAImpressora() {
     try {
+        if (DM.terminal.temImpressora()) escreve(numeraAliquotas);
         deveresDaImpressora.GravaReducaoZAutomatica();
     } catch (const Erro& erro) {
         DM.TextoLog(erro.texto());
@@ -74,6 +81,7 @@ std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
     TForm::perguntaAoSair = false;
     for (Carga carga; (carga = carregaTerminal()) != Carga::Feita;)
         if (carga == Carga::Desistiu || Tela::executa("TfrmPrincipal").vazia()) return nullptr;
+    avisaImpressoraParada();
     if (!entra(argumentos)) return nullptr;
     sParamArquivoVenda = argumentos.value(2);
     confereData();

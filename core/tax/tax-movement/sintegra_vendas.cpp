@@ -11,9 +11,9 @@ bool tributado(const Linha& grupo) { return grupo["TIPO_GRP"].texto() == u"TRI";
 // Empty for a type that has none.
 QString situacaoDe(const Linha& grupo) {
     static const QHash<QString, QString> porTipo{{"ISE", "I"}, {"ST", "F"}, {"NT", "N"}, {"OUT", "N"}, {"CAN", "CANC"}, {"DES", "DESC"}};
-    if (grupo["ICMS_SERVICO_GRP"].sim()) return "ISS";
-    if (tributado(grupo)) return comZeros(*grupo["ALIQUOTA_GRP"].decimal().escalado(2), 4);
-    return porTipo.value(grupo["TIPO_GRP"].texto());
+    const QString doTipo = porTipo.value(grupo["TIPO_GRP"].texto());
+    if (grupo["ICMS_SERVICO_GRP"].sim() && doTipo != u"CANC" && doTipo != u"DESC") return "ISS";
+    return tributado(grupo) ? comZeros(*grupo["ALIQUOTA_GRP"].decimal().escalado(2), 4) : doTipo;
 }
 
 // The validator takes no quantity or value of 0.

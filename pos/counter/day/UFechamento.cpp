@@ -41,10 +41,8 @@ struct TFrmFechamento : TForm {
 
     void abre(const Linha&) override {
         EdtData = dataDoMovimento();
-        const Linha caixa = leLinha("SELECT DESC_CAI FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa());
-        if (caixa.vazia()) informa("Caixa não Cadastrado");
         EdtCodCaixa = sessao().iCaixa;
-        EdtNomeCaixa = caixa["DESC_CAI"];
+        EdtNomeCaixa = DM.terminal.sNomeCaixa;
         anuncia("ESC p/Sair");
     }
 

@@ -8,6 +8,7 @@
 #include "platform/base/texto.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/fim_do_cupom.h"
+#include "pos/counter/sale/manutencao_ecf.h"
 #include "pos/counter/sale/pre_venda_cancelada.h"
 
 namespace pos {
@@ -51,7 +52,8 @@ void ReducaoZECF(const std::function<void(const QString&)>& andamento) {
         if (andamento) andamento("Emitindo Resdução Z...");
     });
     DM.ECF->reducaoZ();
-    GravaDadosReducaoZ(DM.ECF->ultimaReducaoZ());
+    comErro("A Redução Z foi emitida, mas ainda não registrada. O registro será feito na próxima abertura do caixa.",
+        [] { GravaDadosReducaoZ(DM.ECF->ultimaReducaoZ()); });
 }
 
 void GravaTotalizadoresIni() {
@@ -82,6 +84,7 @@ bool GravaDadosReducaoZ(const TotaisECF& reducao) {
                         doCaixa({{"CRZ", reducao.CRZ}}))
                        .vazia();
             if (!nova) return;
+            numeraAliquotas(t);
             fechaODia(t, reducao);
             const int mapa = GravaMapaResumo(t, reducao);
             for (const TotalizadorECF& totalizador : reducao.totalizadores) GravaItemMapaResumo(t, mapa, totalizador);

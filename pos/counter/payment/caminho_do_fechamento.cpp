@@ -21,7 +21,7 @@ namespace {
 
 void GravaTrocoCartaoH2(const VendaAberta& venda) {
     const Linha troco{{"COD_EMP", sessao().iEmp}, {"COD_CAIXA", sessao().iCaixa}, {"COO", venda.iCOOVenda}, {"CCF", venda.iCCFVenda},
-        {"DATA", DataHoraECF().date()}, {"VALOR", venda.cTrocoCartao}, {"CNPJ_CRED", LeIni(iniDoTerminal, "TEFTROCO", "CNPJ").left(18)},
+        {"DATA", diaDaVenda()}, {"VALOR", venda.cTrocoCartao}, {"CNPJ_CRED", LeIni(iniDoTerminal, "TEFTROCO", "CNPJ").left(18)},
         {"CPF", leValor("SELECT CNPJ_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", venda.iCodClienteVenda}}).texto()},
         {"TITULO", LeIni(iniDoTerminal, "TEFTROCO", "TITULO").left(7)}};
     escreve([&](Transacao& t) { t.insere("TROCO_CARTAO_H2", troco); });
@@ -140,7 +140,7 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     if (digitado("CH") > 0 && !deArquivo && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim() &&
         !LancaCheques(venda, digitado("CH") + registrado("CH")))
         return false;
-    if (digitado("CA") > 0 && DM.espelho() && terminal.TP_EMISSAO != Terminal::SomenteEspelho)
+    if (digitado("CA") > 0 && DM.espelho() && !terminal.temImpressora() && terminal.TP_EMISSAO != Terminal::SomenteEspelho)
         venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 
     const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));

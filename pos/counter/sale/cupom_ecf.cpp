@@ -88,6 +88,11 @@ QDateTime DataHoraECF() {
     return daImpressora.isValid() ? daImpressora : QDateTime::currentDateTime();
 }
 
+QDate diaDaVenda() {
+    const QDate movimento = temImpressoraFiscal() ? DM.ECF->dataMovimento() : QDate();
+    return movimento.isValid() ? movimento : DataHoraECF().date();
+}
+
 DocumentoECF SangriaECF(Currency valor) {
     DM.ECF->sangria(valor);
     return recemImpresso("CN");
@@ -116,7 +121,7 @@ void GravaSuprimentoECF(Transacao& t, const DocumentoECF& documento, Currency va
 void GravaMeiosPagamentoECF(Transacao& t, const QString& meio, const QString& documento, const ContadoresECF& contadores, Currency valor) {
     t.insere("MEIOS_PAGAMENTOS_ECF", comCaixa({{"COO", contadores.COO}, {"CCF", contadores.CCF}, {"GNF", contadores.GNF},
                                          {"MEIO_PAGAMENTO", meio.isEmpty() ? "" : meio.left(15)}, {"VALOR_PAGO", valor},
-                                         {"DATA", DataHoraECF().date()}, {"TIPO_DOCUMENTO", documento}}));
+                                         {"DATA", diaDaVenda()}, {"TIPO_DOCUMENTO", documento}}));
 }
 
 bool caixaAbertoEm(QDate dia) {

@@ -5,7 +5,7 @@
 // The fiscal-printer operations that do more than call DM.ECF; counters, totals and the X and Z are asked of it directly.
 namespace pos {
 
-inline bool temImpressoraFiscal() { return DM.terminal.iModeloECF != modeloSemImpressora; }
+inline bool temImpressoraFiscal() { return DM.terminal.temImpressora(); }
 
 void AbreCupomECF();  // with the consumer of DM.venda, when he gave a document
 void VendeItemECF(const ItemVendido& item);
@@ -15,6 +15,7 @@ void CortaPapelECF();  // where the register is set to
 void AbreGavetaECF();  // where it has one
 
 QDateTime DataHoraECF();  // the machine's, without a printer
+QDate diaDaVenda();       // of a coupon and its payments: with a printer its movement, which may have begun before midnight
 
 // What was printed. `escreve` may run twice, so a caller prints first and then records this in his own transaction.
 struct DocumentoECF {

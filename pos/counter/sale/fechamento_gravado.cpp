@@ -32,7 +32,7 @@ void reafirmaItens(Transacao& t, const VendaAberta& venda) {
 void gravaMeiosDoCupom(Transacao& t, int venda) {
     const Linha cupom = t.linha("SELECT CUPOM_FISCAL_VEN, R04_CCF FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}});
     const ContadoresECF contadores{.COO = cupom["CUPOM_FISCAL_VEN"].inteiro(), .CCF = cupom["R04_CCF"].inteiro()};
-    t.exclui("MEIOS_PAGAMENTOS_ECF", {{"COD_EMP", sessao().iEmp}, {"COD_CAI", sessao().iCaixa}, {"DATA", DataHoraECF().date()},
+    t.exclui("MEIOS_PAGAMENTOS_ECF", {{"COD_EMP", sessao().iEmp}, {"COD_CAI", sessao().iCaixa}, {"DATA", diaDaVenda()},
                                          {"COO", contadores.COO}, {"CCF", contadores.CCF}});
     for (const PagamentoEfetuado& pagamento : pagamentosGravados(t, venda))
         GravaMeiosPagamentoECF(t, pagamento.DESCRICAO, "CUPOM FISCAL", contadores, pagamento.VALOR);

@@ -3,6 +3,7 @@
 #include "cupom_ecf.h"
 #include "documento_a_vender.h"
 #include "fechamento_gravado.h"
+#include "grava_venda.h"
 #include "rodape_do_cupom.h"
 
 namespace pos {
@@ -25,6 +26,27 @@ Linha vendaDoUltimoCupom() {
         "WHERE V.COD_EMP = :CODEMP AND V.COD_CAI = :CODCAI AND V.DATA_VEN >= :DIA AND V.CUPOM_FISCAL_VEN = :COO AND V.R04_CCF + 0 = :CCF "
         "ORDER BY V.COD_VEN DESC ROWS 1",
         doCaixa({{"DIA", DM.ECF->dataMovimento()}, {"COO", contadores.COO}, {"CCF", contadores.CCF}}));
+}
+
+// An open coupon is about to be cancelled, and its number must not be missing among the others. It becomes a sale of its own, cancelled
+// from the start; the one that it was begun for, if there is one, goes on under another.
+void registraCupomInterrompido(const Linha& interrompida) {
+    const ContadoresECF contadores = DM.ECF->contadores();
+    const int venda = interrompida.ou("COD_VEN").inteiro(), vendedor = interrompida.ou("COD_VEND").inteiro();
+    const std::vector<ItemVendido> itens = itensGravados("ITENS_VENDA", "COD_VEN", venda);
+    const Currency total = DM.ECF->subtotal();
+    escreve([&](Transacao& t) {
+        const int cancelada = GravaVenda(t, {.COO = contadores.COO,
+                                                .CCF = contadores.CCF,
+                                                .CER = interrompida.ou("CER").inteiro(),
+                                                .cliente = interrompida.ou("COD_CLI").inteiro(),
+                                                .vendedor = vendedor,
+                                                .tipoDeVenda = interrompida.ou("COD_TPV", DM.terminal.iTipoVendaPadrao).inteiro(),
+                                                .cancelada = true});
+        for (const ItemVendido& item : itens) GravaItemVenda(t, cancelada, vendedor, item, true);
+        AtualizaDadosVenda(t, cancelada, total, 0);
+        if (venda) t.altera("VENDAS", {{"CUPOM_FISCAL_VEN", 0}, {"R04_CCF", 0}}, {{"COD_VEN", venda}});
+    });
 }
 
 RodapeDoCupom rodapeGravado(const Linha& gravada) {
@@ -87,15 +109,19 @@ void encerraDocumentoInterrompido() {
     const bool aberto = DM.ECF->estado() != EstadoECF::livre;
     if (!aberto && !DM.ECF->podeCancelarUltimo()) return;
 
-    const Linha venda = vendaDoUltimoCupom();
+    Linha venda;
+    try {
+        venda = vendaDoUltimoCupom();
+    } catch (const ErroBanco& erro) {
+        if (aberto || erro.tipo != ErroBanco::SemConexao) throw;
+        return;  // a coupon that is closed keeps nobody from the Z
+    }
     const bool cancelada = !venda.vazia() && venda["CANCELADA_VEN"].sim();
     const bool concluida = !venda.vazia() && !cancelada && venda["PAGAMENTOS"].inteiro() > 0;
-    if (aberto && concluida)
-        fechaCupomDaVendaConcluida(venda["COD_VEN"].inteiro(), rodapeGravado(venda));
-    else if (aberto)
-        CancelaCupomECF();
-    else if (cancelada)
-        CancelaUltimoCupomECF();
+    if (!aberto) return cancelada ? CancelaUltimoCupomECF() : void();
+    if (concluida) return fechaCupomDaVendaConcluida(venda["COD_VEN"].inteiro(), rodapeGravado(venda));
+    if (!cancelada) registraCupomInterrompido(venda);
+    CancelaCupomECF();
 }
 
 }  // namespace pos

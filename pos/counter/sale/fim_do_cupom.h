@@ -16,7 +16,7 @@ void fechaCupomDaVendaConcluida(int venda, const RodapeDoCupom& rodape);  // wit
 void fechaECancelaCupom(const RodapeDoCupom& rodape);
 
 // Frees the printer, with no sale open in DM.venda: a report is closed, the coupon of a concluded sale is paid and closed, and
-// any other is cancelled.
+// any other is cancelled, and its number recorded.
 void encerraDocumentoInterrompido();
 
 }  // namespace pos

@@ -8,7 +8,7 @@ int GravaVenda(Transacao& t, const CabecalhoDaVenda& cabecalho) {
     const QDateTime agora = DataHoraECF();
     return t
         .procedimento("SP_INICIA_VENDA",
-            {agora.date(), sessao().iEmp, sessao().iCaixa, agora, sessao().iCodUsu, cabecalho.COO, cabecalho.cliente, cabecalho.vendedor,
+            {diaDaVenda(), sessao().iEmp, sessao().iCaixa, agora, sessao().iCodUsu, cabecalho.COO, cabecalho.cliente, cabecalho.vendedor,
                 cabecalho.tipoDeVenda, "2D", {}, {}, int(cabecalho.cancelada), cabecalho.CCF, cabecalho.CER, "N"})["CODVEN"]
         .inteiro();
 }
@@ -79,9 +79,8 @@ void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
 }
 
 void trazVendaParaHoje(Transacao& t, int venda) {
-    const QDateTime agora = DataHoraECF();
     t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN <> :DATA",
-        {{"VENDA", venda}, {"DATA", agora.date()}, {"AGORA", agora}});
+        {{"VENDA", venda}, {"DATA", diaDaVenda()}, {"AGORA", DataHoraECF()}});
 }
 
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {

@@ -23,7 +23,7 @@ Linha vendaInacabada();  // the row of the sale that this register left unfinish
 Linha consumidorDaVenda(const VendaAberta& venda);  // the columns of consumer, client and sale type
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda);
 
-// A sale that was begun on another date belongs to that of its payment and its invoice.
+// A sale that was begun on another date belongs to that of its payment and its invoice, or to that of its coupon.
 void trazVendaParaHoje(Transacao& t, int venda);
 
 // Written last of all, by the close: the total says that the sale is finished.

@@ -6,6 +6,15 @@
 
 namespace pos {
 
+namespace {
+
+// "03T1700"
+QString codigoDa(const AliquotaECF& aliquota) {
+    return aliquota.indice + (aliquota.iss ? "S" : "T") + RetiraPontoVirgula(aliquota.percentual.formata(u"00.00"));
+}
+
+}  // namespace
+
 void ImprimeLMF(const LeituraDaMemoria& leitura) {
     fechaRelatorioInterrompido();
     if (temImpressoraFiscal()) DM.ECF->leMemoria(leitura);
@@ -14,13 +23,22 @@ void ImprimeLMF(const LeituraDaMemoria& leitura) {
 bool ProgramaAliquotaECF(bool iss, Currency percentual) {
     if (!pergunta("Confirma a programação da alíquota ", "Programação de Alíquota")) return false;
     DM.ECF->programaAliquota(percentual, iss);
+    escreve(numeraAliquotas);
     return true;
+}
+
+void numeraAliquotas(Transacao& t) {
+    if (!temImpressoraFiscal()) return;
+    for (const AliquotaECF& aliquota : DM.ECF->aliquotas())
+        t.executa(
+            "UPDATE INDICE_ECF SET INDICE_R03 = :CODIGO "
+            "WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI AND INDICE_ECF = :INDICE AND INDICE_R03 <> :CODIGO",
+            doCaixa({{"CODIGO", codigoDa(aliquota)}, {"INDICE", aliquota.totalizador()}}));
 }
 
 QString LeAliquotasECF() {
     QString linhas;
-    for (const AliquotaECF& aliquota : DM.ECF->aliquotas())
-        linhas += aliquota.indice + (aliquota.iss ? "S" : "T") + RetiraPontoVirgula(aliquota.percentual.formata(u"00.00")) + "\r\n";
+    for (const AliquotaECF& aliquota : DM.ECF->aliquotas()) linhas += codigoDa(aliquota) + "\r\n";
     return linhas;
 }
 

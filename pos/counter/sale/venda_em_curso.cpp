@@ -52,6 +52,15 @@ void abreCupom() {
     DM.venda.iItensNoCupom = 0;
 }
 
+// Should this fail too, the next coupon's opening tries again.
+void abandonaCupom() {
+    try {
+        encerraDocumentoInterrompido();
+    } catch (const Erro& erro) {
+        DM.TextoLog(erro.texto());
+    }
+}
+
 // `grava` puts on the coupon whatever the sale begins with, and gives the code of its header.
 void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
     VendaAberta& venda = DM.venda;
@@ -67,7 +76,7 @@ void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
             .vendedor = venda.iCodVendedor,
             .tipoDeVenda = venda.iCodTipoVenda});
     } catch (...) {
-        DM.ECF->cancela();
+        abandonaCupom();
         throw;
     }
     venda.iCOOVenda = contadores.COO;
@@ -144,7 +153,7 @@ void reabre(const Linha& gravada) {
     abreCupom();
     const ContadoresECF contadores = DM.ECF->contadores();
     if (contadores.COO != gravada["CUPOM_FISCAL_VEN"].inteiro()) {
-        const Linha cupom{{"CUPOM_FISCAL_VEN", contadores.COO}, {"R04_CCF", contadores.CCF}};
+        const Linha cupom{{"CUPOM_FISCAL_VEN", contadores.COO}, {"R04_CCF", contadores.CCF}, {"DATA_VEN", diaDaVenda()}};
         escreve([&](Transacao& t) { t.altera("VENDAS", cupom, {{"COD_VEN", gravada["COD_VEN"]}}); });
     }
     for (ItemVendido& item : itens) poeNoCupom(item);

@@ -163,6 +163,8 @@ void TFrmVendasCaixa::ligaRelogios() {
     continuaDuranteEspera(tmrelogio_);
     tmrelogio_.start(10'000);
     acertaRelogio();
+    if (!DM.terminal.sFalhaDaImpressora.isEmpty())
+        return painel.escreve(PainelDoCaixa::Alerta, "SEM IMPRESSORA FISCAL: as vendas não têm cupom. Reinicie o programa com ela ligada.");
 
     for (const Linha& mensagem : leTabela("SELECT MENSAGEN FROM MENSAGENS ORDER BY COD")) mensagens_ << mensagem["MENSAGEN"].texto();
     if (mensagens_.isEmpty()) return;

@@ -48,6 +48,7 @@ constexpr Aparencia aparencias[] = {
     {{590, 446, 500, 22}, 16, paleta::rotuloNaNoite},
     {{590, 468, 730, 152}, 150, paleta::branco, Qt::AlignRight, true, true},
     {{944, 724, 250, 32}, 13, tinta2, Qt::AlignRight},
+    {{240, 0, 886, 40}, 15, paleta::foco, Qt::AlignHCenter, true, true},  // in the place of the managers' messages
 };
 static_assert(std::size(aparencias) == PainelDoCaixa::Visores);
 

@@ -13,7 +13,7 @@ public:
     enum Visor {
         Caixa, Modo, Recado, Data, Hora, Produto, SinalDoIMEI,
         RotuloDoCodigo, RotuloDaQuantidade, RotuloDoUnitario, RotuloDoDesconto, RotuloDoTotalDoItem, Unitario, TotalDoItem,
-        Venda, Cliente, TipoDeVenda, RotuloDoVendedor, Vendedor, RotuloDoTotal, TaxaDeEntrega, Total, NotaManual, Visores
+        Venda, Cliente, TipoDeVenda, RotuloDoVendedor, Vendedor, RotuloDoTotal, TaxaDeEntrega, Total, NotaManual, Alerta, Visores
     };
     // clang-format on
 

@@ -113,6 +113,16 @@ private slots:
         QVERIFY(sql("SELECT 1 FROM CAIXA WHERE COD_CAI = 9").vazia());
     }
 
+    void aImpressoraQueNaoLigaEAnunciadaAntesDoLogin() {
+        CaixaDeTeste u;
+        GravaIni(iniDoTerminal, secaoLocal, "ModeloECF", "5");
+        u.na("Usuário e Senha", [&] {
+            VERIFICA_TEXTO(u.mensagem(), "sem impressora fiscal");
+            u.tecla(Key_Escape);
+        });
+        QVERIFY(!abrePontoDeVenda({}));
+    }
+
     void aSenhaGuardadaNaoDispensaOSupervisor() {
         CaixaDeTeste u;
         GravaIni(iniDoTerminal, secaoLocal, "SenhaBanco", protege("da estacao"));
@@ -187,7 +197,8 @@ private slots:
 
     void indicesPropostos() {
         const std::tuple<const char*, Currency, const char*, const char*> casos[] = {{"TRI", 18, "I", "18T 01T1800"},
-            {"TRI", 20.5_c, "I", "20,5T 01T2050"}, {"TRI", 5, "S", "5S 01S0500"}, {"ST ", 0, "I", "FF F1"}, {"OUT", 0, "I", "NN N1"}};
+            {"TRI", 20.5_c, "I", "20,5T 01T2050"}, {"TRI", 5, "S", "5S 01S0500"}, {"ST ", 0, "I", "FF F1"}, {"OUT", 0, "I", "NN N1"},
+            {"ISE", 0, "S", "SI IS1"}, {"DES", 0, "S", "DS DS"}, {"CAN", 0, "S", "Can-S Can-S"}};
         for (const auto& [tipo, aliquota, servico, esperado] : casos) {
             const Linha indice = indicePropostoDoGrupo({{"TIPO_GRP", tipo}, {"ALIQUOTA_GRP", aliquota}, {"ICMS_SERVICO_GRP", servico}});
             QCOMPARE(indice["INDICE_ECF"].texto() + ' ' + indice["INDICE_R03"].texto(), esperado);

@@ -5,7 +5,8 @@
 #include "pos/counter/day/reducao_z.h"
 #include "pos/counter/day/resumo_do_caixa.h"
 #include "pos/counter/sale/fecha_cupom.h"
-#include "pos/testing/caixa_de_teste.h"
+#include "pos/counter/sale/venda_em_curso.h"
+#include "pos/testing/caixa_no_servidor.h"
 
 using namespace pos;
 
@@ -118,10 +119,16 @@ private slots:
     void fechamentoNoDiaDoMovimento() {
         Caixa u;
         u.ligaImpressoraFiscal();
-        Caixa::vende({{1}, {21}, {.produto = 27, .desconto = 1}}, dinheiro, 100);
+        Caixa::vende({{1}, {21}, {.produto = 27, .desconto = 1}, {.produto = 59, .desconto = 2, .preco = 7}}, dinheiro, 100);
+        const int comServico = vendaDeExemplo({{.produto = 59, .preco = 3}, {4}});
+        CancelaItem(1, usuarioDaSessao());
+        pagaExemplo(dinheiro, 20);
+        QVERIFY(comServico && FinalizaCupom());
+        DM.novaVenda();
         DM.ECF->abre(), DM.ECF->vende({"1", "ENTREGA", "NN", 1, 6}), DM.ECF->subtotaliza(0), DM.ECF->paga("01", 6), DM.ECF->fecha();
         preVendaDeHa(1);
-        for (const Linha& grupo : {Linha{{"G", 90}, {"T", "DES"}, {"I", "DT"}}, Linha{{"G", 91}, {"T", "CAN"}, {"I", "Can-T"}}}) {
+        for (const Linha& grupo : {Linha{{"G", 90}, {"T", "DES"}, {"I", "DT"}}, Linha{{"G", 91}, {"T", "CAN"}, {"I", "Can-T"}},
+                 Linha{{"G", 92}, {"T", "DES"}, {"I", "DS"}}, Linha{{"G", 93}, {"T", "CAN"}, {"I", "Can-S"}}}) {
             sql("INSERT INTO GRUPO_ICMS (COD_GRP, NOME_GRP, TIPO_GRP, ALIQUOTA_GRP, CST, ICMS_SERVICO_GRP) VALUES (:G, :I, :T, 0, '090', "
                 "'I')",
                 grupo);
@@ -139,6 +146,8 @@ private slots:
         QVERIFY(!GravaDadosReducaoZ(z));
         QCOMPARE(leValor("SELECT SUM(VENDA_BRUTA) FROM MAPA_RESUMO"), Valor(z.vendaBruta));
         QCOMPARE(leValor("SELECT SUM(VALOR) FROM ITENS_MAPA_RESUMO"), Valor(z.vendaBruta));
+        QCOMPARE(leValor("SELECT LIST(INDICE_R03) FROM ITENS_MAPA_RESUMO WHERE INDICE_R03 LIKE '__T____'").texto(),
+            "01T0700,02T1200,03T1700,04T1800,05T2500");
         QCOMPARE(leValor("SELECT LIST(COD_GRP || '=' || VALOR) FROM ITENS_MAPA_RESUMO WHERE INDICE_R03 = 'N1'").texto(), "3=6.00");
         QCOMPARE(LeIni("TOTS.INI", "Totalizadores", "TotalDescontos"), Valor(z.total("DT")).texto());
         QCOMPARE(LeIni("TOTS.INI", "Aliquotas", "00T0700", "falta"), Valor(z.total("7T")).texto());
@@ -161,6 +170,36 @@ private slots:
         QCOMPARE(estadoDaPreVenda(), Valor(2));
         QCOMPARE(DM.ECF->ultimaReducaoZ().total("Can-T"), 0_c);
         QVERIFY(!Caixa::papel().contains("Mesas Abertas"));
+    }
+
+    // Its coupon belongs to the day that the printer has not ended yet, and so do its payments.
+    void aVendaQueAtravessaAMeiaNoiteFicaNoMovimento() {
+        const Fuso fuso;
+        Fuso::muda("OESTE+12");
+        Caixa u;
+        u.ligaImpressoraFiscal();
+        const QDate movimento = QDate::currentDate();
+        vendaDeExemplo({{1}});
+        Fuso::muda("LESTE-14");
+        pagaExemplo(dinheiro, 30);
+        QVERIFY(FinalizaCupom());
+        QCOMPARE(leValor("SELECT DATA_VEN FROM VENDAS ORDER BY COD_VEN DESC ROWS 1"), Valor(movimento));
+        QCOMPARE(leValor("SELECT MAX(DATA) FROM MEIOS_PAGAMENTOS_ECF"), Valor(movimento));
+    }
+
+    void aZNaoDependeDoServidor() {
+        ServidorDeTeste servidor;
+        Caixa u;
+        u.ligaImpressoraFiscal();
+        passaAoServidor(u, servidor);
+        Caixa::vende({{1}}, dinheiro, 30);
+        servidor.derruba();
+        u.fechaODia();
+        VERIFICA_TEXTO(Caixa::papel(), "REDUÇÃO Z");
+        VERIFICA_TEXTO(u.mensagens().last(), "A Redução Z foi emitida");
+        servidor.inicia();
+        QVERIFY(DM.VerificaCaixaAberto() && DM.CaixaFechado());
+        QCOMPARE(leValor("SELECT SUM(VENDA_BRUTA) FROM MAPA_RESUMO").moeda(), 27.90_c);
     }
 
     void umaPreVendaQueFalhaNaoImpedeAZ() {

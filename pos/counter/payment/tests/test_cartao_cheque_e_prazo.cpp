@@ -55,6 +55,15 @@ private slots:
         QCOMPARE(u.gravado("SELECT COD_CLI FROM VENDAS WHERE COD_VEN = :V"), "2");
     }
 
+    void comImpressoraFiscalNaoSeOfereceNota() {
+        CaixaQueRecebe u;
+        u.ligaImpressoraFiscal();
+        u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
+        u.configura("TELAS_FECHAMENTO", "N");
+        QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void trocoNoCartaoERegistrado() {
         CaixaQueRecebe u(maria);
         sql("UPDATE CAIXA SET TP_EMISSAO = 2");

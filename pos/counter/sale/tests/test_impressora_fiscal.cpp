@@ -50,6 +50,7 @@ private slots:
         u.reinicia();
         QCOMPARE(DM.terminal.iModeloECF, modeloSemImpressora);
         QVERIFY(leArquivo(diarioDoPDV).contains("modelo 5"));
+        VERIFICA_TEXTO(DM.terminal.sFalhaDaImpressora, "modelo 5");
         QVERIFY(VerificaValorGT());
         QCOMPARE(HorarioVeraoECF(), "");
         QCOMPARE(u.mensagens(), QStringList());
@@ -70,23 +71,22 @@ private slots:
             QVERIFY2(u.papel().contains(trecho), trecho);
     }
 
-    void oCupomEsperaPelaNota() {
+    // Whatever the register is set to: the coupon and an invoice would declare the sale twice.
+    void oCupomDispensaANota() {
         CaixaComImpressora u;
-        SefazDeTeste sefaz;
+        const SefazDeTeste sefaz;
+        sql("UPDATE CAIXA SET TP_EMISSAO = 1");
         u.emiteCom(sefaz);
         vendaDeExemplo();
+        DM.venda.bNotaNestaVenda = true;
         pagaExemplo(dinheiro, 50), pagaExemplo(pix, 13.80_c);
-        sefaz.diz("NFeAutorizacao4 778 Informado NCM inexistente");
-        u.responde(Resposta::Nao);  // not offline
-        QVERIFY(!FinalizaCupom());
-        QCOMPARE(meios(), "");
-
-        sefaz.diz("normal");
         CancelaItem(2, usuarioDaSessao());
         DM.venda.cDescAcrescCupom = -1;
         QVERIFY(FinalizaCupom());
         QVERIFY2(u.papel().contains("DESCONTO -1,00\nTOTAL R$ 45,80\nPIX 13,80\nDINHEIRO 50,00\nTROCO R$ 18,00\n"), qPrintable(u.papel()));
         QCOMPARE(meios(), "1:13,8 1:50");
+        QCOMPARE(sefaz.chaves(), QStringList());
+        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), "N");
     }
 
     void oCupomDaVendaConcluidaEPagoEFechado_data() {

@@ -74,13 +74,18 @@ struct Caixa : QProcess {
 
 Currency estoque() { return leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 1 AND COD_PRO = :P", {{"P", produto}}).moeda(); }
 
-// Each sale has one paid coupon, under the number that it stores; all the others were cancelled.
+// Each sale has one paid coupon, under the number that it stores; all the others were cancelled, and are recorded too.
 void conferePapel(const Tabela& vendas) {
-    QList<int> gravados, impressos;
+    QList<int> gravados, impressos, cancelados, registrados;
     for (const Linha& venda : vendas) gravados << venda["CUPOM_FISCAL_VEN"].inteiro();
-    for (const QString& documento : CaixaDeTeste::papel().split("COO:"))
+    for (const Linha& venda : leTabela("SELECT CUPOM_FISCAL_VEN FROM VENDAS WHERE CUPOM_FISCAL_VEN > 0 AND CANCELADA_VEN = 1 ORDER BY 1"))
+        registrados << venda["CUPOM_FISCAL_VEN"].inteiro();
+    for (const QString& documento : CaixaDeTeste::papel().split("COO:")) {
         if (documento.contains("TOTAL R$ 25,00\nDINHEIRO 30,00\nTROCO R$ 5,00\n")) impressos << documento.left(6).toInt();
+        if (documento.contains("CUPOM FISCAL CANCELADO")) cancelados << documento.left(6).toInt();
+    }
     QCOMPARE(impressos, gravados);
+    QCOMPARE(registrados, cancelados);
     QCOMPARE(ImpressoraSimulada().totaisDoDia().total("7T"), 25 * vendas.tamanho());
     QCOMPARE(leValor("SELECT COUNT(*) FROM MEIOS_PAGAMENTOS_ECF WHERE VALOR_PAGO = 30").inteiro(), vendas.tamanho());
 }
@@ -169,7 +174,7 @@ private slots:
             "SELECT V.COD_VEN, V.TOTAL_VEN, V.CHAVE_NFCE, V.NFCE_NUM, V.NFCE_PROTOCOLO, V.CUPOM_FISCAL_VEN, V.R04_NOME_CLIENTE, "
             "(SELECT COUNT(*) FROM ITENS_VENDA I WHERE I.COD_VEN = V.COD_VEN) AS ITENS, "
             "(SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) AS PAGO_E_TROCO "
-            "FROM VENDAS V WHERE V.COD_VEN > :ANTERIOR ORDER BY V.COD_VEN",
+            "FROM VENDAS V WHERE V.COD_VEN > :ANTERIOR AND V.CANCELADA_VEN = 0 ORDER BY V.COD_VEN",
             {{"ANTERIOR", anterior}});
         QStringList chaves;
         for (const Linha& venda : vendas) {

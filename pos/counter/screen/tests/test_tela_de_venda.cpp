@@ -232,6 +232,16 @@ private slots:
         QCOMPARE(u.gravados(), QStringList({"2 1 8,5 0", "4 1 18,9 0"}));
     }
 
+    void semAImpressoraFiscalATelaAvisa() {
+        Operador u;
+        u.entra();
+        QCOMPARE(u.ve(PainelDoCaixa::Alerta), "");
+        GravaIni(pos::iniDoTerminal, pos::secaoLocal, "ModeloECF", "5");
+        u.entra();
+        VERIFICA_TEXTO(u.ve(PainelDoCaixa::Alerta), "SEM IMPRESSORA FISCAL");
+        u.fotografa("venda-sem-impressora");
+    }
+
     void teclasRapidas() {
         Operador u;
         u.entra();

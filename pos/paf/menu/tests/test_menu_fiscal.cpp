@@ -334,16 +334,19 @@ private slots:
         Fiscal u;
         u.ligaImpressoraFiscal();
         const int venda = vendaDeExemplo();
-        sql("UPDATE VENDAS SET DATA_VEN = :DIA WHERE COD_VEN = :V", {{"DIA", ontem()}, {"V", venda}});
         u.reinicia();
         u.geraRegistros();
         QCOMPARE(linhasDe(registros(), "R04.{119}S").size(), 1);
         QCOMPARE(linhasDe(registros(), "R05.{227}S"), linhasDe(registros(), "R05"));
 
         BuscaVendaAberta();
+        sql("UPDATE VENDAS SET DATA_VEN = :DIA WHERE COD_VEN = :V", {{"DIA", ontem()}, {"V", venda}});
         CancelaVenda({.AUTORIZADO = true});
         u.geraRegistros();
-        QCOMPARE(linhasDe(registros(), "R04")[0].mid(52, 14), "000002" + QDate::currentDate().toString("yyyyMMdd"));
+        const QStringList cupons = linhasDe(registros(), "R04.{119}S");
+        QCOMPARE(cupons.size(), 2);
+        for (int i : {0, 1}) QCOMPARE(cupons[i].mid(52, 14), "00000" + QString::number(i + 1) + QDate::currentDate().toString("yyyyMMdd"));
+        QCOMPARE(linhasDe(registros(), "R05.{227}S").size(), 6);
     }
 
     void oRelatorioInterrompidoNaoPrendeAImpressora() {
