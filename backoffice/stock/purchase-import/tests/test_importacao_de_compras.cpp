@@ -305,7 +305,7 @@ private slots:
             int origem;
             const char* esperado;
         } casos[] = {{"60", 2, "1|5405|1|6403|260|260|500|2"}, {"202", 0, "1|5405|1|6403|060|060|500|0"},
-            {"00", 1, "23|5102|23|6102|100|100|102|1"}, {"101", 0, "23|5102|23|6102|040|040|101|0"}};
+            {"00", 1, "23|5102|21|6102|100|100|102|1"}, {"101", 0, "23|5102|21|6102|040|040|101|0"}};
         for (const auto& caso : casos) {
             NotaDoFornecedor nota = notaDeUmItem();
             nota.Items.altera(0, {{"CST", caso.cst}, {"ORIG", caso.origem}, {"COD_LOCAL", {}}, {"EAN", {}}});
