@@ -1,13 +1,14 @@
-#include <QElapsedTimer>
 #include <QFileDialog>
 #include <QScopeGuard>
 
 #include "arquivo_do_coletor.h"
+#include "core/forms/andamento.h"
 #include "core/forms/ficha.h"
 #include "core/reports/lista_impressa.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/diario.h"
 #include "platform/base/tarefas.h"
+#include "platform/database/escrita_em_massa.h"
 #include "troca_de_cadastros.h"
 
 namespace {
@@ -55,20 +56,16 @@ struct TFrmExpImpProduto : TForm {
         exige(!EdtCaminho.vazio(), "Informe o caminho do arquivo", EdtCaminho);
         const QString arquivo = EdtCaminho.texto().trimmed();
         const bool exporta = RdgTipo.indice() == 0;
-        const QPointer<QObject> viva(this);
-        QElapsedTimer desdeOAviso;
+        AndamentoNaTela naJanela(*this);
         const AndamentoDaTroca andamento = [&](const QString& tabela, const QString& chave) {
-            if (desdeOAviso.isValid() && !desdeOAviso.hasExpired(100)) return;
-            desdeOAviso.start();
-            naTela(viva, [&] { anuncia("Tabela " + tabela + ": " + chave); });
+            naJanela("Tabela " + tabela + ": " + chave);
         };
         const auto aoFim = qScopeGuard([this] { anuncia({}); });
         QStringList falhas;
         aguarda([&] {
-            Transacao t(*sessao().banco, exporta ? Transacao::Instantaneo : Transacao::Espera);
+            Transacao t(*sessao().banco, Transacao::Instantaneo);
             if (exporta) return gravaArquivo(arquivo, exportaCadastros(t, andamento));
-            falhas = importaCadastros(t, leArquivo(arquivo), andamento);
-            t.confirma();
+            falhas = importaCadastros(leArquivo(arquivo), andamento);
         });
         falhas.isEmpty() ? informa("Processo Concluído") : relataFalhas(falhas);
     }
@@ -90,8 +87,9 @@ struct TFrmExpImpProduto : TForm {
             escreve([&](Transacao& t) {
                 leitura = leArquivoDoColetor(t, arquivo);
                 if (limpa) t.executa("DELETE FROM PRODUTOS_COLETADOS");
-                for (const auto& item : leitura.itens)
-                    t.insere("PRODUTOS_COLETADOS", {{"COD_PRO", item.produto}, {"QUANT", item.quantidade}});
+                EscritaEmMassa coletados(t, "PRODUTOS_COLETADOS");
+                for (const auto& item : leitura.itens) coletados.poe({{"COD_PRO", item.produto}, {"QUANT", item.quantidade}});
+                coletados.termina();
             });
         });
         informa("Processo Concluido" + (leitura.ignoradas ? QString("\nLinhas ignoradas: %1").arg(leitura.ignoradas) : ""));

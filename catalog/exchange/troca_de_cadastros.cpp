@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include "core/session/blocos.h"
 #include "platform/base/texto.h"
 
 namespace {
@@ -34,15 +35,15 @@ Valor lido(const QString& texto, const QString& tipo) {
 
 class Importacao {
 public:
-    Importacao(Transacao& t, const AndamentoDaTroca& andamento) : t_(t), andamento_(andamento) {}
+    explicit Importacao(const AndamentoDaTroca& andamento) : andamento_(andamento) {}
 
-    QString tenta(const QString& linha) {  // the reason why it wrote nothing
+    QString tenta(Transacao& t, const QString& linha) {  // the reason why it wrote nothing
         QStringList valores = linha.trimmed().split(';');
         const QString tabela = valores.takeFirst().trimmed().left(31);
         if (valores.endsWith(QString())) valores.removeLast();
         andamento_(tabela, valores.value(0));
         try {
-            return grava(tabela, valores), QString();
+            return grava(t, tabela, valores), QString();
         } catch (const Erro& erro) {
             if (auto* doBanco = dynamic_cast<const ErroBanco*>(&erro); doBanco && doBanco->tipo == ErroBanco::SemConexao) throw;
             return "Erro ao atualizar " + tabela + ": " + erro.texto().simplified();
@@ -50,8 +51,8 @@ public:
     }
 
 private:
-    void grava(const QString& tabela, const QStringList& textos) {
-        if (!campos_.contains(tabela)) campos_[tabela] = camposDe(t_, tabela);
+    void grava(Transacao& t, const QString& tabela, const QStringList& textos) {
+        if (!campos_.contains(tabela)) campos_[tabela] = camposDe(t, tabela);
         const Tabela& campos = campos_[tabela];
         if (campos.vazia()) throw Erro("tabela desconhecida");
         if (textos.size() != campos.tamanho())
@@ -59,10 +60,9 @@ private:
         Linha valores;
         for (int i = 0; i < textos.size(); ++i)
             valores.poe(campos[i]["NOME"].texto(), lido(textos[i].trimmed(), campos[i]["TIPO"].texto()));
-        if (t_.altera(tabela, valores, {{t_.banco().estrutura(tabela).chave.value(0), valores.em(0)}}) == 0) t_.insere(tabela, valores);
+        if (t.altera(tabela, valores, {{t.banco().estrutura(tabela).chave.value(0), valores.em(0)}}) == 0) t.insere(tabela, valores);
     }
 
-    Transacao& t_;
     const AndamentoDaTroca& andamento_;
     QHash<QString, Tabela> campos_;
 };
@@ -91,15 +91,27 @@ QByteArray exportaCadastros(Transacao& t, const AndamentoDaTroca& andamento) {
     return arquivo;
 }
 
-QStringList importaCadastros(Transacao& t, const QByteArray& arquivo, const AndamentoDaTroca& andamento) {
+QStringList importaCadastros(const QByteArray& arquivo, const AndamentoDaTroca& andamento) {
     const QStringList linhas = de1252(arquivo).split('\n');
-    Importacao importacao(t, andamento);
-    std::vector<int> adiadas;  // a product may draw on the stock of a later one
+    std::vector<int> numeros;
     for (int i = 0; i < linhas.size(); ++i)
-        if (!linhas[i].trimmed().isEmpty() && !importacao.tenta(linhas[i]).isEmpty()) adiadas.push_back(i);
+        if (!linhas[i].trimmed().isEmpty()) numeros.push_back(i);
+
+    QStringList motivos(linhas.size());
+    Importacao importacao(andamento);
+    const auto tentaTodas = [&] {
+        escreveEmBlocos(int(numeros.size()), [&](Transacao& t, int i) {
+            const int numero = numeros[size_t(i)];
+            motivos[numero] = importacao.tenta(t, linhas[numero]);
+            return 1;
+        });
+        std::erase_if(numeros, [&](int numero) { return motivos[numero].isEmpty(); });
+    };
+    tentaTodas();
+    tentaTodas();  // a product may draw on the stock of a later one
+
     QStringList falhas;
-    for (const int i : adiadas)
-        if (const QString motivo = importacao.tenta(linhas[i]); !motivo.isEmpty()) falhas << QString("Linha %1: %2").arg(i + 1).arg(motivo);
+    for (const int numero : numeros) falhas << QString("Linha %1: %2").arg(numero + 1).arg(motivos[numero]);
     return falhas;
 }
 

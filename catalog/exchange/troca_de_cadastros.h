@@ -6,7 +6,7 @@
 using AndamentoDaTroca = std::function<void(const QString& tabela, const QString& chave)>;
 QByteArray exportaCadastros(Transacao& t, const AndamentoDaTroca& andamento);
 
-// Inserts or updates each line. Gives a message for each one that wrote nothing, with its number and the reason.
-QStringList importaCadastros(Transacao& t, const QByteArray& arquivo, const AndamentoDaTroca& andamento);
+// Inserts or updates each line, and commits now and then. Gives a message for each one that wrote nothing, with its number and the reason.
+QStringList importaCadastros(const QByteArray& arquivo, const AndamentoDaTroca& andamento);
 
 QByteArray produtosParaOColetor(Transacao& t);

@@ -2,6 +2,7 @@
 
 #include "catalog/tax-codes/tabela_ibpt.h"
 #include "core/forms/ficha.h"
+#include "core/session/blocos.h"
 #include "platform/base/tarefas.h"
 
 namespace {
@@ -19,22 +20,23 @@ struct TfrmAtualizaIBPT : TForm {
 
     void atualiza() {
         const TFiscIBPTax tabela = TFiscIBPTax::renovada();
-        aguarda([&] { escreve([&](Transacao& t) { gravaAliquotas(t, tabela); }); });
+        const QPointer<QObject> viva(this);
+        const auto mostra = [&](int feitos, int total) { naTela(viva, [&] { Barra->setValue(100 * feitos / total); }); };
+        aguarda([&] { mudancas(tabela).escreve(mostra); });
         conclui();
     }
 
-    void gravaAliquotas(Transacao& t, const TFiscIBPTax& tabela) {
-        const Tabela produtos = t.consulta("SELECT COD_PRO, COD_NCM, ALIQ_IBPT_NAC, ALIQ_IBPT_IMP FROM PRODUTO");
-        for (int feitos = 0; const Linha& produto : produtos) {
+    static MudancaEmMassa mudancas(const TFiscIBPTax& tabela) {
+        MudancaEmMassa mudancas{
+            "PRODUTO", "UPDATE PRODUTO SET ALIQ_IBPT_NAC = :ALIQ_IBPT_NAC, ALIQ_IBPT_IMP = :ALIQ_IBPT_IMP WHERE COD_PRO = :COD_PRO", {}};
+        for (const Linha& produto : leTabela("SELECT COD_PRO, COD_NCM, ALIQ_IBPT_NAC, ALIQ_IBPT_IMP FROM PRODUTO")) {
             const auto aliquotas = tabela.procura(produto["COD_NCM"].texto().trimmed()).value_or(TFiscIBPTax::Aliquotas());
             const Valor nacional = aliquotas.federalNacional.arredonda(2), importado = aliquotas.federalImportado.arredonda(2);
             if (produto["ALIQ_IBPT_NAC"] != nacional || produto["ALIQ_IBPT_IMP"] != importado)
-                t.altera("PRODUTO", {{"ALIQ_IBPT_NAC", nacional}, {"ALIQ_IBPT_IMP", importado}}, {{"COD_PRO", produto["COD_PRO"]}});
-            if (feitos++ % 100 == 0) naTela(viva, [&] { Barra->setValue(100 * feitos / produtos.tamanho()); });
+                mudancas.linhas.push_back({{"COD_PRO", produto["COD_PRO"]}, {"ALIQ_IBPT_NAC", nacional}, {"ALIQ_IBPT_IMP", importado}});
         }
+        return mudancas;
     }
-
-    const QPointer<QObject> viva{this};
 };
 
 Tela tela = Tela::de<TfrmAtualizaIBPT>().exemplo([] { return Linha{{"PARADA", "S"}}; });

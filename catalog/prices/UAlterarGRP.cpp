@@ -1,4 +1,5 @@
 #include "catalog/tax-codes/tributacao_padrao.h"
+#include "core/forms/andamento.h"
 #include "core/forms/ficha.h"
 #include "core/routines/codigos_do_produto.h"
 #include "selecao_de_produtos.h"
@@ -77,7 +78,8 @@ struct TFrmAlterarGRP : TForm {
         if (!pergunta(confirmacao, "Atenção")) return;
         for (const Campo* campo : campos)
             colunas.poe(campo->coluna(), campo->valor().tipo() == Valor::Texto ? campo->texto().trimmed() : campo->valor());
-        produtos.altera(colunas);
+        const AndamentoNaTela andamento(*this);
+        aguarda([&] { produtos.altera(colunas, andamento); });
         anuncia("Produtos atualizados: " + QString::number(produtos.codigos().size()));
     }
 };

@@ -1,3 +1,4 @@
+#include "core/forms/andamento.h"
 #include "core/forms/ficha.h"
 #include "selecao_de_produtos.h"
 
@@ -24,8 +25,10 @@ struct TFrmAlterarSecao : TFrmDialogo {
             conclui();
             throw Recusa();
         }
-        produtos.altera(ficha.valores());
-        return ficha.valores();
+        const Linha classificacao = ficha.valores();
+        const AndamentoNaTela andamento(*this);
+        aguarda([&] { produtos.altera(classificacao, andamento); });
+        return classificacao;
     }
 };
 

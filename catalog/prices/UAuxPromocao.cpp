@@ -2,6 +2,7 @@
 #include "core/forms/ficha.h"
 #include "platform/base/datas.h"
 #include "platform/base/ini.h"
+#include "platform/base/tarefas.h"
 #include "selecao_de_produtos.h"
 
 namespace {
@@ -32,9 +33,7 @@ struct TFrmAuxPromocao : TFrmDialogo {
         produtos.exigeAlgum();
         const Promocao promocao = campos.conferida();
         exige(pergunta("Confirma a Promoção?", "Promoção"));
-        escreve([&](Transacao& t) {
-            for (int produto : produtos.codigos()) promocao.inclui(t, produto);
-        });
+        aguarda([&] { escreve([&](Transacao& t) { promocao.incluiEmTodos(t, produtos.codigos()); }); });
         // The promotions are stored: a settings file that cannot be written must not invite a second "OK".
         acao([&] {
             GravaIni(arquivo, secao, "InicioPromocao", formataData(promocao.inicio));

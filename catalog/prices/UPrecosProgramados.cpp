@@ -1,5 +1,7 @@
+#include "core/forms/andamento.h"
 #include "core/forms/ficha.h"
 #include "core/reports/lista_impressa.h"
+#include "core/session/blocos.h"
 #include "etiqueta_de_gondola.h"
 #include "platform/devices/porta.h"
 #include "selecao_de_produtos.h"
@@ -47,9 +49,12 @@ struct TFrmPrecosProgramados : TForm {
 
     void atualiza() {
         const auto produtos = confirmados("Confirma a Atualização?");
-        escreve([&](Transacao& t) {
-            for (const Linha& produto : produtos) t.executa(efetivaProgramados, produto);
-        });
+        const auto fim = qScopeGuard([this] { anuncia({}); });
+        std::vector<Linha> codigos;
+        for (const Linha& produto : produtos) codigos.push_back({{"COD_PRO", produto["COD_PRO"]}});
+        const MudancaEmMassa efetivacao{"PRODUTO", efetivaProgramados, std::move(codigos)};
+        const AndamentoNaTela andamento(*this);
+        aguarda([&] { efetivacao.escreve(andamento); });
         lista();
     }
 

@@ -1,41 +1,41 @@
 #include "promocoes.h"
 
+#include "core/session/blocos.h"
 #include "core/session/sessao.h"
+#include "platform/database/escrita_em_massa.h"
 
 namespace {
 
-const QString emVigor = "M.DATA_TERMINO >= :DATA AND M.DATA_INICIO <= :HOJE AND (M.COD_EMP IS NULL OR M.COD_EMP = :CODEMP)";
-
-// A price that stays is not written: every write enters the history of changed products.
-void zeraAsVencidas(Transacao& t, const Linha& quando) {
-    t.executa(
-        "UPDATE PRODUTO P SET PROMOCAO_PRO = 0 WHERE PROMOCAO_PRO > 0 "
-        "AND NOT EXISTS (SELECT 1 FROM PROMOCOES M WHERE M.COD_PRO = P.COD_PRO AND " +
-            emVigor + ')',
-        quando);
-}
-
 // Of two that end on the same day, the newer one holds.
-void aplicaAsVigentes(Transacao& t, const Linha& quando) {
-    const QString vigentes =
-        "SELECT COD_PRO, VALOR_PROMOCAO FROM PROMOCOES M WHERE " + emVigor + " ORDER BY DATA_TERMINO DESC, COD_PROMOCAO";
+std::map<int, Currency> precosEmVigor(const Linha& quando) {
     std::map<int, Currency> precos;
-    for (const Linha& promocao : t.consulta(vigentes, quando)) precos[promocao["COD_PRO"].inteiro()] = promocao["VALOR_PROMOCAO"].moeda();
-    for (const auto& [produto, preco] : precos)
-        t.executa("UPDATE PRODUTO SET PROMOCAO_PRO = :PRECO WHERE COD_PRO = :PRODUTO AND PROMOCAO_PRO IS DISTINCT FROM :PRECO",
-            {{"PRECO", preco}, {"PRODUTO", produto}});
+    for (const Linha& promocao : leTabela("SELECT COD_PRO, VALOR_PROMOCAO FROM PROMOCOES WHERE DATA_TERMINO >= :DATA "
+                                          "AND DATA_INICIO <= :HOJE AND (COD_EMP IS NULL OR COD_EMP = :CODEMP) "
+                                          "ORDER BY DATA_TERMINO DESC, COD_PROMOCAO",
+             quando))
+        precos[promocao["COD_PRO"].inteiro()] = promocao["VALOR_PROMOCAO"].moeda();
+    return precos;
 }
 
 }  // namespace
+
+Linha Promocao::colunas() const {
+    return {{"DATA_INICIO", inicio}, {"DATA_TERMINO", termino}, {"VALOR_PROMOCAO", preco}, {"COD_EMP", empresa}, {"TIPO_PROMOCAO", tipo}};
+}
 
 int Promocao::inclui(Transacao& t, int produto) const {
     return t.procedimento("SP_INSERT_PROMOCAO", {produto, inicio, termino, preco, empresa, tipo})["CODIGO"].inteiro();
 }
 
+void Promocao::incluiEmTodos(Transacao& t, const std::vector<int>& produtos) const {
+    EscritaEmMassa promocoes(t, "PROMOCOES", {}, colunas());
+    for (int produto : produtos) promocoes.poe({{"COD_PRO", produto}});
+    promocoes.termina();
+}
+
 void Promocao::altera(Transacao& t, int codigo, int produto) const {
-    const Linha colunas{{"COD_PRO", produto}, {"DATA_INICIO", inicio}, {"DATA_TERMINO", termino}, {"VALOR_PROMOCAO", preco},
-        {"COD_EMP", empresa}, {"TIPO_PROMOCAO", tipo}};
-    if (t.altera("PROMOCOES", colunas, {{"COD_PROMOCAO", codigo}}) == 0) throw Erro("O registro foi excluído por outra estação.");
+    if (t.altera("PROMOCOES", colunas().poe("COD_PRO", produto), {{"COD_PROMOCAO", codigo}}) == 0)
+        throw Erro("O registro foi excluído por outra estação.");
 }
 
 QString recusaDoPeriodo(QDate inicio, QDate termino, QDate hoje) {
@@ -46,14 +46,24 @@ QString recusaDoPeriodo(QDate inicio, QDate termino, QDate hoje) {
 }
 
 void AtualizacaoDePromocoes::executa(const std::function<void(const QString&)>& anuncia) const {
-    const Linha quando{{"DATA", data}, {"HOJE", hoje}, {"CODEMP", sessao().iEmp}};
-    escreve([&](Transacao& t) {
-        anuncia("Zerando as promoções... Aguarde!");
-        zeraAsVencidas(t, quando);
-        anuncia("Incluindo as Promoções... Aguarde!");
-        aplicaAsVigentes(t, quando);
-        if (!programados) return;
+    anuncia("Zerando as promoções... Aguarde!");
+    const Tabela produtos = leTabela("SELECT COD_PRO, PROMOCAO_PRO, PRECO_PROGRAMADO FROM PRODUTO");
+    anuncia("Incluindo as Promoções... Aguarde!");
+    const auto precos = precosEmVigor({{"DATA", data}, {"HOJE", hoje}});
+    // A price that stays is not written: every write enters the history of changed products.
+    std::vector<Linha> mudam;
+    for (const Linha& produto : produtos) {
+        const auto promocao = precos.find(produto["COD_PRO"].inteiro());
+        const Currency preco = promocao == precos.end() ? 0 : promocao->second;
+        if (preco != produto["PROMOCAO_PRO"].moeda() || (programados && produto["PRECO_PROGRAMADO"].moeda() > 0))
+            mudam.push_back({{"COD_PRO", produto["COD_PRO"]}, {"PROMOCAO_PRO", preco}});
+    }
+    QString comando = "UPDATE PRODUTO SET PROMOCAO_PRO = :PROMOCAO_PRO";
+    if (programados) {
         anuncia("Atualizando os preços programados... Aguarde!");
-        t.executa("UPDATE PRODUTO SET VALOR_PRO = PRECO_PROGRAMADO, PRECO_PROGRAMADO = 0 WHERE PRECO_PROGRAMADO > 0");
-    });
+        comando +=
+            ", VALOR_PRO = IIF(PRECO_PROGRAMADO > 0, PRECO_PROGRAMADO, VALOR_PRO), "
+            "PRECO_PROGRAMADO = IIF(PRECO_PROGRAMADO > 0, 0, PRECO_PROGRAMADO)";
+    }
+    MudancaEmMassa{"PRODUTO", comando + " WHERE COD_PRO = :COD_PRO", std::move(mudam)}.escreve();
 }

@@ -9,14 +9,18 @@ struct Promocao {
     int tipo = 0;
 
     int inclui(Transacao& t, int produto) const;  // gives its code
+    void incluiEmTodos(Transacao& t, const std::vector<int>& produtos) const;
     void altera(Transacao& t, int codigo, int produto) const;
+
+private:
+    Linha colunas() const;
 };
 
 QString recusaDoPeriodo(QDate inicio, QDate termino, QDate hoje);  // empty when a promotion may have it
 
 // Gives each product the price of the promotion that ends soonest, among those that began by today, last until the date and hold for
 // the current company; all others lose theirs. With `programados` the scheduled cash prices become current too.
-// One transaction: the counters never see half of it.
+// A product's prices change together, and the products in blocks: the counters go on selling. After a failure the rest is for the next run.
 struct AtualizacaoDePromocoes {
     QDate data, hoje;
     bool programados = false;

@@ -17,10 +17,13 @@ QString SelecaoDeProdutos::resumo() const { return "Produtos selecionados: " + Q
 
 void SelecaoDeProdutos::exigeAlgum() const { exige(!codigos_.empty(), "Nenhum produto selecionado"); }
 
-void SelecaoDeProdutos::altera(const Linha& colunas) const {
-    escreve([&](Transacao& t) {
-        for (int produto : codigos_) t.altera("PRODUTO", colunas, {{"COD_PRO", produto}});
-    });
+void SelecaoDeProdutos::altera(const Linha& colunas, const AndamentoDosBlocos& andamento) const {
+    QStringList atribuicoes;
+    for (const QString nome : colunas.nomes()) atribuicoes << nome + " = :" + nome;
+    const QString comando = "UPDATE PRODUTO SET " + atribuicoes.join(", ") + " WHERE COD_PRO = :COD_PRO";
+    std::vector<Linha> produtos;
+    for (int produto : codigos_) produtos.push_back({{"COD_PRO", produto}});
+    MudancaEmMassa{"PRODUTO", comando, std::move(produtos), colunas}.escreve(andamento);
 }
 
 void alteraProduto(const Valor& produto, const Linha& colunas) {

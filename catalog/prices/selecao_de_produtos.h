@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/valor.h"
+#include "core/session/blocos.h"
 
 // The products that a list hands to a window that works on many: their codes, separated by commas, in the value "PRODUTOS".
 class SelecaoDeProdutos {
@@ -12,7 +12,7 @@ public:
     const std::vector<int>& codigos() const { return codigos_; }
     QString resumo() const;  // how many they are, for the user
     void exigeAlgum() const;
-    void altera(const Linha& colunas) const;  // in all of them, or in none
+    void altera(const Linha& colunas, const AndamentoDosBlocos& andamento = {}) const;
 
 private:
     std::vector<int> codigos_;

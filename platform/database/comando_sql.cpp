@@ -1,8 +1,18 @@
 #include "comando_sql.h"
 
+#include <QRegularExpression>
+
 using Firebird::IStatement;
 
-ComandoSql::ComandoSql(const TextoSql& texto, const Contexto& contexto, const QStringList& tipos) : texto_(texto) {
+// How many rows it touched is known beforehand: asking the engine is a call of its own, and most statements of a sale are such.
+static bool tocaUmaLinha(const TextoSql& texto) {
+    static const QRegularExpression umaInclusao(
+        R"(^\s*INSERT\s+INTO\s+("[^"]+"|[\w$]+)\s*(\([^()]*\)\s*)?(DEFAULT\s+)?VALUES\b)", QRegularExpression::CaseInsensitiveOption);
+    return texto.verbo == u"EXECUTE" || texto.trechos.first().contains(umaInclusao);
+}
+
+ComandoSql::ComandoSql(const TextoSql& texto, const Contexto& contexto, const QStringList& tipos)
+    : texto_(texto), tocaUma_(tocaUmaLinha(texto)) {
     Situacao situacao;
     const QByteArray sql = texto.paraOMotor(tipos).toUtf8();
     preparado_.reset(contexto.anexo->prepare(
@@ -24,7 +34,9 @@ ComandoSql::Resultado ComandoSql::executa(const Linha& parametros, Leitura leitu
     QStringList tipos;
     for (qsizetype i = 0; i < texto_.parametros.size(); ++i) {
         const QByteArray& nome = texto_.parametros.at(i);
-        const int indice = parametros.indice(nome);
+        // Hundreds of rows in one block have thousands of parameters, in the order of their values.
+        const bool noSeuLugar = i < parametros.nomes().size() && parametros.nomes().at(i) == nome;
+        const int indice = noSeuLugar ? int(i) : parametros.indice(nome);
         if (indice < 0) throw ErroBanco(ErroBanco::Outro, QString("Falta o valor do parâmetro %1. Informe ao suporte.").arg(nome));
         const Formato& destino = destinos_[size_t(i)];
         const Valor valor = ajustaAoDestino(parametros.em(indice), destino);
@@ -63,8 +75,8 @@ ComandoSql::Resultado ComandoSql::executaCom(const std::vector<Valor>& valores, 
         return resultado;
     }
     preparado_->execute(&situacao, contexto.transacao, entrada_.metadados(), entrada_.dados(), saida_.metadados(), saida_.dados());
-    if (!definicao()) resultado.tocadas = int(preparado_->getAffectedRecords(&situacao));
+    if (!definicao()) resultado.tocadas = tocaUma_ ? 1 : int(preparado_->getAffectedRecords(&situacao));
     // RETURNING answers a row of NULLs when it has touched none.
-    if (!colunas_.empty() && (resultado.tocadas > 0 || texto_.verbo == u"EXECUTE")) resultado.linhas.acrescentaValores(saida_.le(contexto));
+    if (!colunas_.empty() && resultado.tocadas > 0) resultado.linhas.acrescentaValores(saida_.le(contexto));
     return resultado;
 }

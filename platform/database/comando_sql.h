@@ -27,6 +27,7 @@ private:
     Resultado executaCom(const std::vector<Valor>& valores, Leitura leitura, const Contexto& contexto);
 
     TextoSql texto_;
+    bool tocaUma_;
     Referencia<Firebird::IStatement> preparado_;
     unsigned tipo_ = 0;
     bool temCursor_ = false;

@@ -1,3 +1,5 @@
+#include "catalog/prices/selecao_de_produtos.h"
+#include "core/forms/testing/muitos_produtos.h"
 #include "produtos_de_teste.h"
 
 namespace {
@@ -163,6 +165,25 @@ private slots:
         });
         u.tecla(Key_F7);
         QCOMPARE(dosProdutos("23, 24", "COD_SEC"), "2; 2");
+    }
+
+    // A register waits for whoever changes a product: thousands are changed in blocks, and the same act again does the rest.
+    void milharesEmBlocos() {
+        Usuario u;
+        const SelecaoDeProdutos produtos(SelecaoDeProdutos::entrega(copiaOProduto(1100)));
+        const auto mudados = [] { return leValor("SELECT COUNT(*) FROM PRODUTO WHERE COD_PRO > 1000 AND COD_SEC = 3").inteiro(); };
+        recusaNoBanco("PRODUTO", "COD_PRO = 2100 AND COD_SEC = 3");
+        QString aviso;
+        try {
+            produtos.altera({{"COD_SEC", 3}});
+        } catch (const ErroBanco& erro) {
+            aviso = erro.texto();
+        }
+        QVERIFY(mudados() > 0 && mudados() <= 1000);
+        QVERIFY2(aviso.contains(QString("Gravados: %1 de 1100").arg(mudados())), qPrintable(aviso));
+        sql("ALTER TABLE PRODUTO DROP CONSTRAINT FALHA");
+        produtos.altera({{"COD_SEC", 3}});
+        QCOMPARE(mudados(), 1100);
     }
 
     void grupoDeOutraSecaoNaoPassa() {

@@ -3,6 +3,7 @@
 #include <future>
 
 #include "platform/database/banco.h"
+#include "platform/database/escrita_em_massa.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/testing/teste.h"
 
@@ -137,6 +138,41 @@ private slots:
         QCOMPARE(t.altera("PRODUTOS", {}, {{"CODIGO", 1}}), 1);
         QCOMPARE(t.exclui("PRODUTOS", {{"MARCA", {}}}), 1);
         QVERIFY(t.agora().isValid());
+    }
+
+    void contaAsLinhasTocadas() {
+        Transacao t(*banco);
+        const std::pair<const char*, int> casos[] = {{"INSERT INTO ITENS (EMPRESA, ITEM) VALUES (7, 1)", 1},
+            {"INSERT INTO ITENS SELECT 7, ITEM + 1 FROM ITENS WHERE EMPRESA = 7", 1},
+            {"INSERT INTO ITENS SELECT EMPRESA, ITEM + 2 FROM ITENS WHERE EMPRESA = 7", 2},
+            {"UPDATE ITENS SET EMPRESA = 8 WHERE EMPRESA = 7", 4}, {"DELETE FROM ITENS WHERE EMPRESA = 7", 0}};
+        for (const auto& [comando, tocadas] : casos) QCOMPARE(t.executa(comando), tocadas);
+    }
+
+    void muitasLinhasPorChamada() {
+        Transacao t(*banco);
+        const Linha comuns{{"MARCA", 1}, {"UF", "ES"}};
+        std::vector<Linha> produtos;
+        for (int i = 0; i < 333; ++i)
+            produtos.push_back({{"CODIGO", 1000 + i}, {"NOME", i % 7 ? Valor(QString("L'Água €%1").arg(i).repeated(i % 9 + 1)) : Valor()},
+                {"PRECO", Currency(i) / 8}, {"DIA", QDate(2024, 2, 28).addDays(i)}});
+        EscritaEmMassa inclusao(t, "PRODUTOS", {}, comuns);
+        for (const Linha& produto : produtos) inclusao.poe(produto);
+        inclusao.termina();
+        EscritaEmMassa aumento(t, "PRODUTOS", "UPDATE PRODUTOS SET PRECO = PRECO + :PRECO WHERE CODIGO = :CODIGO", {{"PRECO", 0.5_c}});
+        for (int codigo : {1001, 1332}) aumento.poe({{"CODIGO", codigo}});
+        aumento.termina();
+        const Tabela lidos = t.consulta("SELECT CODIGO, NOME, PRECO, DIA, MARCA, UF FROM PRODUTOS WHERE CODIGO >= 1000 ORDER BY CODIGO");
+        QCOMPARE(lidos.tamanho(), 333);
+        for (int i = 0; i < lidos.tamanho(); ++i) {
+            const Currency aumentado = i == 1 || i == 332 ? 0.5_c : 0;
+            const Linha esperada = Linha(produtos[size_t(i)]).poe("PRECO", (Currency(i) / 8).arredonda(2) + aumentado).junta(comuns);
+            for (const QByteArray& nome : esperada.nomes()) QVERIFY2(lidos[i][nome] == esperada[nome], nome + QByteArray::number(i));
+        }
+        EscritaEmMassa repetida(t, "PRODUTOS");
+        repetida.poe({{"CODIGO", 2000}}), repetida.poe({{"CODIGO", 1000}});
+        QCOMPARE(falhaDe([&] { repetida.termina(); }).tipo, ErroBanco::Duplicado);
+        QVERIFY(t.linha("SELECT CODIGO FROM PRODUTOS WHERE CODIGO = 2000").vazia());
     }
 
     void errosDizemOQueHouve() {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QDeadlineTimer>
+
+#include "platform/base/tarefas.h"
+#include "tenta_escrever.h"
+
+// For work inside `aguarda`: says in the window's status line how far it is. Ten times a second at most, for painting every step would
+// take longer than the work.
+class AndamentoNaTela {
+public:
+    explicit AndamentoNaTela(TForm& janela) : janela_(&janela) {}
+
+    void operator()(const QString& passo) {
+        if (!proximo_.hasExpired()) return;
+        naTela(janela_, [&] { janela_->anuncia(passo); });
+        proximo_.setRemainingTime(100);
+    }
+    void operator()(int feitos, int total) { (*this)(QString("Gravados: %1 de %2").arg(feitos).arg(total)); }
+
+private:
+    QPointer<TForm> janela_;
+    QDeadlineTimer proximo_{0};
+};
+
+// As tentaEscrever, for work that may last: the window goes on repainting. What the work needs of its fields is taken before.
+inline bool tentaEscreverAoFundo(TForm& janela, const QString& erro, const std::function<void(Transacao&)>& trabalho) {
+    return janela.acao([&] { comErro(erro, [&] { aguarda([&] { escreve(trabalho); }); }); });
+}
