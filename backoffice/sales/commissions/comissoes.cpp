@@ -3,6 +3,7 @@
 #include <span>
 
 #include "core/session/sessao.h"
+#include "platform/database/escrita_em_massa.h"
 
 namespace vendas {
 namespace {
@@ -31,52 +32,61 @@ struct Geracao {
     int codigo;
     Currency base;
     Tabela faixas;
+    EscritaEmMassa emVendas, emItens;
 
-    Somas gravaItem(Transacao& t, const Linha& item) const {
+    Somas gravaItem(const Linha& item) {
         const Currency total = item["QUANT"].decimal() * item["UNITARIO"].decimal(), desconto = item["DESCONTO"].moeda();
         const Currency aplicada = comissaoDoItem(base, faixas, desconto, total), comissao = (total - desconto) * aplicada / 100;
-        t.insere(
-            "COMISSOES_VENDAS_ITENS", {{"COD_COMISSAO", codigo}, {"COD_EMP", sessao().iEmp}, {"COD_VENDA", item["COD_VEN"]},
-                                          {"ORDEM", item["ORDEM"]}, {"COD_PRO", item["COD_PRO"]}, {"TOTAL", total},
-                                          {"TOTAL_DESCONTOS", desconto}, {"PERC_DESCONTO", Currency(percentualDoDesconto(desconto, total))},
-                                          {"COMISSAO_APLICADA", aplicada}, {"SUB_TOTAL", total - desconto}, {"TOTAL_COMISSAO", comissao}});
+        emItens.poe({{"COD_COMISSAO", codigo}, {"COD_EMP", sessao().iEmp}, {"COD_VENDA", item["COD_VEN"]}, {"ORDEM", item["ORDEM"]},
+            {"COD_PRO", item["COD_PRO"]}, {"TOTAL", total}, {"TOTAL_DESCONTOS", desconto},
+            {"PERC_DESCONTO", Currency(percentualDoDesconto(desconto, total))}, {"COMISSAO_APLICADA", aplicada},
+            {"SUB_TOTAL", total - desconto}, {"TOTAL_COMISSAO", comissao}});
         return {total, comissao};
     }
 
-    Somas gravaVenda(Transacao& t, std::span<const Linha> itens) const {
+    Somas gravaVenda(std::span<const Linha> itens) {
         Somas daVenda;
         for (const Linha& item : itens) {
-            const Somas doItem = gravaItem(t, item);
+            const Somas doItem = gravaItem(item);
             daVenda.vendas += doItem.vendas, daVenda.comissoes += doItem.comissoes;
         }
-        t.insere("COMISSOES_VENDAS", {{"COD_COMISSOES", codigo}, {"VENDA", itens.front()["COD_VEN"]}, {"TOTAL_VENDA", daVenda.vendas},
-                                         {"TOTAL_DESCONTOS", itens.front()["DESCONTOS_DA_VENDA"]}, {"TOTAL_COMISSAO", daVenda.comissoes}});
+        emVendas.poe({{"COD_COMISSOES", codigo}, {"VENDA", itens.front()["COD_VEN"]}, {"TOTAL_VENDA", daVenda.vendas},
+            {"TOTAL_DESCONTOS", itens.front()["DESCONTOS_DA_VENDA"]}, {"TOTAL_COMISSAO", daVenda.comissoes}});
         return daVenda;
     }
 
-    Somas gravaVendas(Transacao& t, const Tabela& itens) const {
+    Somas gravaVendas(const Tabela& itens) {
         Somas todas;
         for (auto inicio = itens.begin(); inicio != itens.end();) {
             const auto fim = std::find_if(inicio, itens.end(), [&](const Linha& item) { return item["COD_VEN"] != (*inicio)["COD_VEN"]; });
-            const Somas daVenda = gravaVenda(t, {inicio, fim});
+            const Somas daVenda = gravaVenda({inicio, fim});
             todas.vendas += daVenda.vendas, todas.comissoes += daVenda.comissoes;
             inicio = fim;
         }
-        t.altera("COMISSOES", {{"TOTAL_VENDAS", todas.vendas}, {"TOTAL_COMISSOES", todas.comissoes}}, {{"COD", codigo}});
+        emVendas.termina();
+        emItens.termina();
         return todas;
     }
 };
 
+// The head comes first: another station's run waits for its code, and then finds these sales taken. A lock on the seller would also hold
+// up the registers, whose sales refer to him.
 QStringList geraDoVendedor(Transacao& t, const Linha& vendedor, QDate inicio, QDate fim) {
     const QString nome = vendedor["COD_VEND"].texto() + " - " + vendedor["NOME_VEND"].texto().trimmed();
-    Linha cabeca{{"COD_EMP", sessao().iEmp}, {"VENDEDOR", vendedor["COD_VEND"]}, {"DATAINI", inicio}, {"DATAFIN", fim}};
-    const Tabela itens = t.consulta(itensPorComissionar, cabeca);
-    if (itens.vazia()) return {"Vendedor : " + nome + " Não possui vendas no periodo."};
-
-    cabeca.poe("DATA", QDate::currentDate()).poe("PAGO", "N");
-    const Geracao geracao{insereComPrxcod(t, "COMISSOES", "COD", cabeca)["COD"].inteiro(), vendedor["COMISSAO_VEND"].moeda(),
-        t.consulta(faixasDoVendedor, vendedor)};
-    const Somas somas = geracao.gravaVendas(t, itens);
+    const Linha periodo{{"COD_EMP", sessao().iEmp}, {"VENDEDOR", vendedor["COD_VEND"]}, {"DATAINI", inicio}, {"DATAFIN", fim}};
+    const Linha cabeca = insereComPrxcod(t, "COMISSOES", "COD", Linha(periodo).poe("DATA", QDate::currentDate()).poe("PAGO", "N"));
+    const Tabela itens = t.consulta(itensPorComissionar, periodo);
+    if (itens.vazia()) {
+        t.exclui("COMISSOES", cabeca);
+        return {"Vendedor : " + nome + " Não possui vendas no periodo."};
+    }
+    Geracao geracao{.codigo = cabeca["COD"].inteiro(),
+        .base = vendedor["COMISSAO_VEND"].moeda(),
+        .faixas = t.consulta(faixasDoVendedor, vendedor),
+        .emVendas = {t, "COMISSOES_VENDAS"},
+        .emItens = {t, "COMISSOES_VENDAS_ITENS"}};
+    const Somas somas = geracao.gravaVendas(itens);
+    t.altera("COMISSOES", {{"TOTAL_VENDAS", somas.vendas}, {"TOTAL_COMISSOES", somas.comissoes}}, cabeca);
     return {"Gerando Comissoes Vendedor: " + nome, "Comissoes Geradas!", "Total Vendas Periodo: R$ " + somas.vendas.formata(u"0.00"),
         "Total Comissões Periodo: R$ " + somas.comissoes.formata(u"0.00")};
 }
@@ -99,10 +109,8 @@ QStringList geraComissoes(int vendedor, QDate inicio, QDate fim) {
     QStringList log;
     escreve([&](Transacao& t) {
         log.clear();
-        // Another station's run of the same seller waits here, and then finds these sales taken.
-        const Tabela vendedores =
-            t.consulta("SELECT COD_VEND, NOME_VEND, COMISSAO_VEND FROM VENDEDOR WHERE :V IN (0, COD_VEND) ORDER BY COD_VEND WITH LOCK",
-                {{"V", vendedor}});
+        const Tabela vendedores = t.consulta(
+            "SELECT COD_VEND, NOME_VEND, COMISSAO_VEND FROM VENDEDOR WHERE :V IN (0, COD_VEND) ORDER BY COD_VEND", {{"V", vendedor}});
         for (const Linha& cada : vendedores) log << geraDoVendedor(t, cada, inicio, fim);
     });
     return log;

@@ -90,6 +90,20 @@ private slots:
         QCOMPARE(gravado("SELECT VENDA, COD_COMISSOES FROM COMISSOES_VENDAS ORDER BY 1"), "1|2; 5|1; 7|2");
     }
 
+    // Its sales refer to him, too: who waits for a seller makes the registers wait.
+    void vendedorEmAlteracaoNaoEspera() {
+        Usuario u;
+        Banco outra(sessao().banco->conexao());
+        Transacao t(outra);
+        t.altera("VENDEDOR", {{"COMISSAO_VEND", 9}}, {{"COD_VEND", 2}});
+        QElapsedTimer decorrido;
+        decorrido.start();
+        QCOMPARE(geraComissoes(2, hoje.addDays(-60), hoje).size(), 4);
+        QVERIFY(decorrido.elapsed() < 1000 * 5);
+        QCOMPARE(geraComissoes(0, hoje, hoje).size(), 3);
+        QCOMPARE(gravado("SELECT COD, VENDEDOR FROM COMISSOES"), "1|2");
+    }
+
     void faixasGravadasAoFechar() {
         Usuario u;
         TForm* tela = u.abre("TfrmCadComissosXDescontos", leLinha("SELECT * FROM VENDEDOR WHERE COD_VEND = 2"));
