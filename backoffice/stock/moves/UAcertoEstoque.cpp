@@ -4,6 +4,7 @@
 #include "backoffice/stock/base/UDocumentoDeEstoque.h"
 #include "catalog/exchange/arquivo_do_coletor.h"
 #include "platform/base/tarefas.h"
+#include "platform/database/escrita_em_massa.h"
 
 // The items take reason and location from their head, in the database.
 struct TFrmAcertoEstoque : TFrmDocumentoDeEstoque {
@@ -78,9 +79,10 @@ struct TFrmAcertoEstoque : TFrmDocumentoDeEstoque {
         const Linha acerto = ficha.chave();
         escreve([&](Transacao& t) {
             int ordem = Prxcod(t, Itens.ficha.tabela, "ORDEM", acerto);
+            EscritaEmMassa itens(t, Itens.ficha.tabela, {}, Linha{{"VALOR_CUSTO", 0}}.junta(acerto));
             for (const auto& [produto, quantidade] : leitura.itens)
-                t.insere(Itens.ficha.tabela,
-                    Linha{{"ORDEM", ordem++}, {"COD_PRO", produto}, {"QUANT", quantidade}, {"VALOR_CUSTO", 0}}.junta(acerto));
+                itens.poe({{"ORDEM", ordem++}, {"COD_PRO", produto}, {"QUANT", quantidade}});
+            itens.termina();
         });
     }
 };
