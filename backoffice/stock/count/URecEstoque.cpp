@@ -1,7 +1,4 @@
-#include <QDeadlineTimer>
-
-#include "core/forms/telas.h"
-#include "platform/base/tarefas.h"
+#include "core/forms/andamento.h"
 #include "recalculo.h"
 
 struct TFrmRecEstoque : TForm {
@@ -15,12 +12,8 @@ struct TFrmRecEstoque : TForm {
     void recalcula() {
         confereCampos();
         const int local = EdtCodLocal.codigo(), setor = EdtCodSetor.codigo();
-        QDeadlineTimer proximoAviso(0);  // painting every code would take longer than the work
-        const auto mostra = [&](int produto) {
-            if (!proximoAviso.hasExpired()) return;
-            naTela(this, [&] { anuncia("Produto: " + QString::number(produto)); });
-            proximoAviso.setRemainingTime(100);
-        };
+        AndamentoNaTela andamento(*this);
+        const auto mostra = [&](int produto) { andamento("Produto: " + QString::number(produto)); };
         aguarda([&] { estoque::recalculaEstoque(local, setor, mostra); });
         anuncia({});
         informa("Processo concluído");

@@ -1,14 +1,44 @@
 #include "recalculo.h"
 
+#include <limits>
+
 #include "core/session/sessao.h"
 
 namespace estoque {
 
-void recalculaEstoque(int local, int setor, const std::function<void(int produto)>& antesDe) {
-    const Valor inicio = leValor("SELECT DATA_INICIO_ESTOQUE FROM SETORES_ESTOQUE WHERE CODIGO = :S", {{"S", setor}});
-    for (const Linha& produto : leTabela("SELECT COD_PRO FROM PRODUTO WHERE CODIGO_SETOR_ESTOQUE = :S ORDER BY COD_PRO", {{"S", setor}})) {
-        antesDe(produto["COD_PRO"].inteiro());
-        escreve([&](Transacao& t) { t.procedimento("SP_RECALCULA_ESTOQUE", {sessao().iEmp, produto["COD_PRO"], local, inicio}); });
+namespace {
+
+// A failure ends the call after what it has done; the next one begins with the product that failed, and tells.
+constexpr char recalculaOsProximos[] = R"(
+    EXECUTE BLOCK (SETOR INTEGER = :SETOR, EMPRESA INTEGER = :EMPRESA, LOCAL INTEGER = :LOCAL, FEITO INTEGER = :FEITO)
+    RETURNS (ULTIMO INTEGER) AS
+        DECLARE INICIO DATE;
+        DECLARE PRODUTO INTEGER;
+    BEGIN
+        SELECT DATA_INICIO_ESTOQUE FROM SETORES_ESTOQUE WHERE CODIGO = :SETOR INTO INICIO;
+        FOR SELECT FIRST 200 COD_PRO FROM PRODUTO WHERE CODIGO_SETOR_ESTOQUE = :SETOR AND COD_PRO > :FEITO ORDER BY COD_PRO INTO PRODUTO DO
+        BEGIN
+            IN AUTONOMOUS TRANSACTION DO EXECUTE PROCEDURE SP_RECALCULA_ESTOQUE(EMPRESA, PRODUTO, LOCAL, INICIO);
+            ULTIMO = PRODUTO;
+        END
+        SUSPEND;
+        WHEN ANY DO
+        BEGIN
+            IF (ULTIMO IS NULL) THEN EXCEPTION;
+            SUSPEND;
+        END
+    END)";
+
+}  // namespace
+
+void recalculaEstoque(int local, int setor, const std::function<void(int produto)>& depoisDe) {
+    Linha proximos{{"SETOR", setor}, {"EMPRESA", sessao().iEmp}, {"LOCAL", local}, {"FEITO", std::numeric_limits<int>::min()}};
+    for (;;) {
+        Valor ultimo;
+        escreve([&](Transacao& t) { ultimo = t.valor(recalculaOsProximos, proximos); });
+        if (ultimo.nulo()) return;
+        depoisDe(ultimo.inteiro());
+        proximos.poe("FEITO", ultimo);
     }
 }
 

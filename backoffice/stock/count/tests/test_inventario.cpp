@@ -105,6 +105,20 @@ private slots:
         QCOMPARE(saldoDe(2), 7);
     }
 
+    void recalculoParaNoProdutoQueFalha() {
+        Usuario u;
+        sql("UPDATE ESTOQUE SET ESTOQUE = 7 WHERE COD_PRO IN (1, 2, 3)");
+        sql("ALTER TABLE ESTOQUE ADD CONSTRAINT FALHA CHECK (COD_PRO <> 2 OR ESTOQUE = 7)");
+        u.abre("TFrmRecEstoque");
+        u.digita("1\n1\n\n");
+        QVERIFY(!u.mensagem().contains("concluído"));
+        QVERIFY(saldoDe(1) != 7 && saldoDe(2) == 7 && saldoDe(3) == 7);
+        sql("ALTER TABLE ESTOQUE DROP CONSTRAINT FALHA");
+        u.clica("OK");
+        QCOMPARE(u.mensagem(), "Processo concluído");
+        QCOMPARE(saldosDivergentes(), 0);
+    }
+
     void consultaDeEstoqueSomaAsEmpresasPedidas() {
         Usuario u;
         sql("INSERT INTO ESTOQUE (COD_PRO, COD_EMP, CODIGO_LOCAL_ESTOQUE, ESTOQUE) VALUES (1, 2, 1, 8)");
