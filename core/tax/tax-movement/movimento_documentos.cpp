@@ -260,6 +260,13 @@ private:
     std::unordered_map<int, ItemDaNFCe> produtos_;
 };
 
+Tabela produtosDe(const std::vector<DocumentoFiscal>& documentos) {
+    Tabela produtos({{.nome = "COD_PRO", .tipo = Valor::Numero}});
+    for (const DocumentoFiscal& documento : documentos)
+        for (const ItemFiscal& item : documento.itens) produtos.acrescentaValores({item.produto});
+    return produtos;
+}
+
 }  // namespace
 
 std::vector<DocumentoFiscal> MovimentoDoPeriodo::notas() {
@@ -283,6 +290,7 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::notas() {
         for (int i = 0; const Currency operacao : valoresDaOperacao(linha, {lidos.begin(), lidos.end()}))
             nota.itens.push_back(itemDaNota(lidos[i++], operacao, doSimples));
     }
+    antecipaProdutos(produtosDe(lidas));
     return lidas;
 }
 
@@ -294,6 +302,7 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::compras() {
     std::vector<DocumentoFiscal> lidas;
     for (const Linha& linha : linhas)
         lidas.push_back(compraDe(linha, t.consulta("SELECT * FROM ITENS_ENTRADA WHERE COD_ENT = :COD_ENT ORDER BY ORDEM", linha)));
+    antecipaProdutos(produtosDe(lidas));
     return lidas;
 }
 
