@@ -3,9 +3,9 @@
 #include "core/common/money/como_listado.h"
 #include "core/common/money/conta_corrente.h"
 #include "core/common/money/rateio.h"
+#include "core/forms/andamento.h"
 #include "core/forms/ficha.h"
 #include "core/forms/leitura_filtrada.h"
-#include "core/forms/tenta_escrever.h"
 
 using namespace receber;
 
@@ -47,33 +47,40 @@ struct TFrmCtrAdmRec : TFrmDialogo {
     }
 
     Linha confirma() override {
-        tentaEscrever(*this, "Erro ao Baixar as Parcelas", [this](Transacao& t) { baixa(t); });
+        const std::vector<Currency> acrescimos = rateia(EdtAcres, liquidos), descontos = rateia(EdtDesc, liquidos);
+        const QDate dia = EdtData.data();
+        const bool lanca = !EdtCodConta.vazio();
+        const LancamentoNaConta modelo{.conta = EdtCodConta.codigo(),
+            .emissao = dia,
+            .vencimento = dia,
+            .sentido = LancamentoNaConta::Sentido(EdtCentroCusto["DEBCRED"].inteiro()),
+            .situacao = LancamentoNaConta::Conciliado,
+            .centroDeCusto = EdtCentroCusto.codigo()};
+        AndamentoNaTela andamento(*this);
+        tentaEscreverAoFundo(*this, "Erro ao Baixar as Parcelas", [&](Transacao& t) {
+            for (size_t i = 0; i < parcelas.size(); ++i) {
+                const Currency pago = liquidos[i] + acrescimos[i] - descontos[i];
+                baixa(t, parcelas[i],
+                    {{"DATA_PAGAMENTO", dia}, {"ACRESCIMO", acrescimos[i]}, {"DESCONTO", descontos[i]}, {"VALOR_PAGO", pago}});
+                if (lanca) lancaNaConta(t, lancamentoDe(parcelas[i], pago, modelo));
+                andamento(int(i + 1), int(parcelas.size()));
+            }
+        });
         return {};
     }
 
-    void baixa(Transacao& t) const {
-        const std::vector<Currency> acrescimos = rateia(EdtAcres, liquidos), descontos = rateia(EdtDesc, liquidos);
-        for (size_t i = 0; i < parcelas.size(); ++i) {
-            const Linha& parcela = parcelas[i];
-            const Currency pago = liquidos[i] + acrescimos[i] - descontos[i];
-            alteraSeComoListado(t, "CONTAS_RECEBER_ADM_CARTAO", {{"CODIGO", parcela["CODIGO"]}},
-                {{"DATA_PAGAMENTO", Valor()}, {"VALOR", parcela["VALOR"]}, {"TAXA", parcela["TAXA"]},
-                    {"CODIGO_BANDEIRA", parcela["CODIGO_BANDEIRA"]}},
-                {{"DATA_PAGAMENTO", EdtData}, {"ACRESCIMO", acrescimos[i]}, {"DESCONTO", descontos[i]}, {"VALOR_PAGO", pago}});
-            if (!EdtCodConta.vazio()) lanca(t, parcela, pago);
-        }
+    static void baixa(Transacao& t, const Linha& parcela, const Linha& recebimento) {
+        alteraSeComoListado(t, "CONTAS_RECEBER_ADM_CARTAO", {{"CODIGO", parcela["CODIGO"]}},
+            {{"DATA_PAGAMENTO", Valor()}, {"VALOR", parcela["VALOR"]}, {"TAXA", parcela["TAXA"]},
+                {"CODIGO_BANDEIRA", parcela["CODIGO_BANDEIRA"]}},
+            recebimento);
     }
 
-    void lanca(Transacao& t, const Linha& parcela, Currency pago) const {
-        lancaNaConta(t, {.conta = EdtCodConta.codigo(),
-                            .emissao = EdtData.data(),
-                            .vencimento = EdtData.data(),
-                            .valor = pago,
-                            .sentido = LancamentoNaConta::Sentido(EdtCentroCusto["DEBCRED"].inteiro()),
-                            .situacao = LancamentoNaConta::Conciliado,
-                            .historico = "Receb." + parcela["NOME_CLI"].texto() + " Cartão " + parcela["DOCUMENTO"].texto(),
-                            .documento = parcela["DOCUMENTO"].texto(),
-                            .centroDeCusto = EdtCentroCusto.codigo()});
+    static LancamentoNaConta lancamentoDe(const Linha& parcela, Currency pago, LancamentoNaConta lancamento) {
+        lancamento.valor = pago;
+        lancamento.documento = parcela["DOCUMENTO"].texto();
+        lancamento.historico = "Receb." + parcela["NOME_CLI"].texto() + " Cartão " + lancamento.documento;
+        return lancamento;
     }
 };
 

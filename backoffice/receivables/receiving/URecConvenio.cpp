@@ -1,5 +1,5 @@
+#include "core/forms/andamento.h"
 #include "core/forms/filtros.h"
-#include "core/forms/tenta_escrever.h"
 #include "listas.h"
 #include "platform/base/extenso.h"
 #include "recibos.h"
@@ -90,8 +90,9 @@ struct TFrmRecConvenio : TForm {
         exige(EdtData.data().isValid(), "Data Inválida", EdtData);
         if (!pergunta("Confirma o Recebimento?", "Atenção")) return;
         const Tabela listados = DBGrid1.linhas();
-        const auto baixa = [this](Transacao& t) { baixaComoListado(t, buscados, EdtTotal, ComboTipo, EdtData.data()); };
-        const bool baixou = tentaEscrever(*this, "Erro ao Baixar as Parcelas =", baixa);
+        const auto baixa = [busca = buscados, total = EdtTotal.quantia(), tipo = ComboTipo.valor(), data = EdtData.data()](
+                               Transacao& t) { baixaComoListado(t, busca, total, tipo, data); };
+        const bool baixou = tentaEscreverAoFundo(*this, "Erro ao Baixar as Parcelas =", baixa);
         lista();
         if (baixou && pergunta("Confirma a Impressão do Recibo?", "Atenção")) imprimeRecibos(listados, EdtData.data());
     }
