@@ -65,7 +65,7 @@ struct Geracao {
         }
         emVendas.termina();
         emItens.termina();
-        return todas;
+        return {todas.vendas.arredonda(2), todas.comissoes.arredonda(2)};  // as the log says them, so the report does
     }
 };
 

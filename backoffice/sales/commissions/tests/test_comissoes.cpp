@@ -67,6 +67,13 @@ private slots:
         QVERIFY(!Tela::abre("TfrmRelComissoes"));
     }
 
+    void aSomaEArredondadaUmaVez() {
+        Usuario u;
+        sql("UPDATE ITENS_VENDA SET COD_VEND = IIF(COD_VEN = 8 AND COD_PRO = 12, 2, 1), QUANT = 1, VALOR = 527.507, DESCONTO = 0");
+        QVERIFY(geraComissoes(2, hoje.addDays(-60), hoje).last().endsWith("R$ 15,83"));  // 15,8252
+        QCOMPARE(gravado("SELECT TOTAL_VENDAS, TOTAL_COMISSOES FROM COMISSOES"), "527,51|15,83");
+    }
+
     void falhaNaoDeixaNada() {
         Usuario u;
         sql("ALTER TABLE COMISSOES_VENDAS ADD CHECK (VENDA <> 7)");
