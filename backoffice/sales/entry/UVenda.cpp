@@ -131,9 +131,9 @@ void TFrmVenda::exclui(Transacao& t) {
         exigeSemRecusa(recusaFiscal(vendaGravada(t, EdtCod.codigo())));
 }
 
-// A head that never had a line is no sale yet: whoever may record it may also leave it.
+// A head that never had a line is no sale yet: whoever may record it may also leave it. One that is being altered is still wanted.
 void TFrmVenda::descartaVazia() {
-    if (!aberta_ || !semItens_) return;
+    if (!aberta_ || !semItens_ || editando()) return;
     escreve([this](Transacao& t) {
         if (t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo()) return;
         if (t.valor("SELECT 1 FROM ITENS_VENDA WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) t.exclui("VENDAS", ficha.chave());

@@ -212,9 +212,11 @@ private slots:
         QCOMPARE(gravado("SELECT COUNT(*) FROM VENDAS WHERE COD_VEN > 10"), "0");
         u.digita("\n\n1\n1\n2\n");
         u.tecla(Key_F6);
+        u.tecla(Key_F8), u.tecla(Key_Escape);
+        u.tecla(Key_F6);
         u.digita("1\n2\n\n\n\n\n");
         u.tecla(Key_Escape);
-        QCOMPARE(u.mensagens(), {"Venda Aberta"});
+        QCOMPARE(u.mensagens(), QStringList(2, "Venda Aberta"));
         QVERIFY(venda && venda->isVisible());
     }
 
