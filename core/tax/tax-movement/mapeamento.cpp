@@ -18,14 +18,13 @@ QString nomeDe(const DocumentoFiscal& documento) {
     return QString("%1 %2, série %3,").arg(documento.modelo == u"65" ? "NFC-e" : "Nota fiscal", documento.numero, documento.serie);
 }
 
-// Empty for an NFC-e that stands only for a number that was given up.
+// Empty for an NFC-e that was given up before the authority had it.
 QString porQuePendente(const DocumentoFiscal& documento) {
     if (documento.modelo != u"65") return "não foi transmitida";
     const Linha& venda = documento.linha;
     if (venda["OFFLINE"].sim()) return "não foi transmitida";
     if (!venda["CANCELADA_VEN"].sim()) return "não tem protocolo de autorização";
-    const bool vale = !venda["NFCE_PROTOCOLO"].vazio() && venda["TOTAL_VEN"].moeda() > 0;
-    return vale ? "a venda foi cancelada, mas a NFC-e continua autorizada" : "";
+    return venda["NFCE_PROTOCOLO"].vazio() ? "" : "a venda foi cancelada, mas a NFC-e continua autorizada";
 }
 
 bool cabeNoC100(const DocumentoFiscal& documento) {

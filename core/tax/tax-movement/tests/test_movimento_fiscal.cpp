@@ -173,7 +173,7 @@ private slots:
             {"NOTA_FISCAL SET CANCELADA_NF = 'S' WHERE NUMERO_NOTA_NF = 1", "65 00; 65 02; 55 02; 55 02; 01 00", ""},
             {"ENTRADAS SET CODIFICACAO_FISCAL = '06' WHERE 1 = 1", "65 00; 65 02; 55 00; 55 02", "o modelo 06"},
             {"VENDAS SET NFCE_CANCELADA = 'N' WHERE NFCE_NUM = 2", "65 00; 55 00; 55 02; 01 00", "continua autorizada"},
-            {"VENDAS SET NFCE_CANCELADA = 'N', TOTAL_VEN = 0 WHERE NFCE_NUM = 2", "65 00; 55 00; 55 02; 01 00", ""},
+            {"VENDAS SET NFCE_CANCELADA = 'N', NFCE_PROTOCOLO = '' WHERE NFCE_NUM = 2", "65 00; 55 00; 55 02; 01 00", ""},
             {"VENDAS SET OFFLINE = 1 WHERE NFCE_NUM = 1", "65 02; 55 00; 55 02; 01 00", "NFC-e 1, série 1, ficou fora do arquivo: não foi"}};
         for (const Caso& caso : casos) {
             Mes mes;
