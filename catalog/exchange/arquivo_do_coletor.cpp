@@ -19,7 +19,7 @@ QStringList linhasDe(const QByteArray& bytes) {
 
 // Some collectors fill every code to one width. 0 when there is none.
 int produtoDe(Transacao& t, const QString& codigo) {
-    return t.valor("SELECT COD_PRO FROM PRODUTO WHERE COD_PRO = " + produtoDaBarra(codigo), {{"T", codigo}}).inteiro();
+    return t.valor(QString("SELECT COD_PRO FROM PRODUTO WHERE COD_PRO = ") + produtoDaBarra, {{"T", codigo}}).inteiro();
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "core/routines/rotinas_de_busca.h"
 #include "formacao_de_preco.h"
 #include "quantia_do_produto.h"
 #include "selecao_de_produtos.h"
@@ -38,7 +39,10 @@ std::vector<ColunaDaGrade> colunasDaLista() {
 std::vector<Modo> modosDeBusca() {
     const QString ordem = "P.NOME_PRO";
     return {{"PALAVRA CHAVE", "P.NOME_PRO LIKE '%' || :T || '%'", ordem}, {"NOME", "P.NOME_PRO LIKE :T || '%'", ordem},
-        {.nome = "CÓD.BARRA", .condicao = "P.CODIGO_BARRA_PRO = TRIM(CAST(:T AS VARCHAR(80)))", .ordem = ordem, .exato = true},
+        {.nome = "CÓD.BARRA",
+            .condicao = QString("P.COD_PRO = ") + produtoDaBarra,
+            .exato = true,
+            .formata = [](const QString& barra) { return barra.trimmed(); }},
         {.nome = "COD.INTERNO", .condicao = "P.COD_PRO = :T", .falta = "digite o código do produto"},
         {"SEÇÃO", "P.COD_SEC = :T", ordem, "TFrmConsSecao", "Digite a Seção"},
         {"FABRICANTE", "P.COD_LAB = :T", ordem, "TFrmConsLab", "Digite o Fabricante"},

@@ -61,7 +61,7 @@ struct TFrmCadTabPreco : TForm {
     Linha produtoDigitado() const {
         const QString digitado = EdtCodigo.texto().trimmed();
         if (ComboLocalizar.indice() == 0) return Tela::consulta("TFrmConsProd")->acha(digitado);
-        return leLinha("SELECT * FROM PRODUTO WHERE COD_PRO = " + produtoDaBarra(digitado), {{"T", digitado}});
+        return leLinha(QString("SELECT * FROM PRODUTO WHERE COD_PRO = ") + produtoDaBarra, {{"T", digitado}});
     }
 
     void localizaProduto() {

@@ -24,9 +24,11 @@ constexpr char produtos[] =
     "LEFT JOIN UNIDADE_MEDIDA UE ON UE.CODIGO = P.CODIGO_UNIDADE_ENTRADA LEFT JOIN UNIDADE_MEDIDA US ON US.CODIGO = P.CODIGO_UNIDADE_SAIDA "
     "LEFT JOIN SETORES_ESTOQUE SE ON SE.CODIGO = P.CODIGO_SETOR_ESTOQUE";
 
+const QString pelaBarra = QString("P.COD_PRO = ") + produtoDaBarra, comCuringas = "P.CODIGO_BARRA_PRO LIKE :T";
+
 // The shortest printed barcode has eight digits.
 QString porCodigoDeBarras(const QString& digitado) {
-    return digitado.size() < 8 && digitado == soDigitos(digitado) ? "" : "P.COD_PRO = " + produtoDaBarra(digitado);
+    return digitado.size() < 8 && digitado == soDigitos(digitado) ? "" : pelaBarra;
 }
 
 }  // namespace
@@ -66,8 +68,7 @@ struct TFrmConsProd : TFrmConsNovo {
 
     void condicoes(QStringList& onde, Linha& valores) override {
         if (EdtCons.visivel()) sAuxString = EdtCons.texto().trimmed();
-        const bool semCuringa = !sAuxString.contains('%') && !sAuxString.contains('_');
-        if (ComboCons.valor() == "COD.BARRA" && semCuringa) onde << "P.CODIGO_BARRA_PRO = :T";  // LIKE alone would read every product
+        if (!sAuxString.contains('%') && !sAuxString.contains('_')) std::ranges::replace(onde, comCuringas, pelaBarra);
         if (ComboClassif.indice() <= 0) return;
         onde << "P.CODIGO_TIPO = :TIPO";
         valores.poe("TIPO", ComboClassif);
@@ -100,7 +101,7 @@ static Tela tela = Tela::de<TFrmConsProd>({"Consulta de Produto", "PRODUTO", "P.
             {.nome = "NOME", .condicao = "P.NOME_PRO LIKE :T || '%'", .ordem = "P.NOME_PRO", .rotulo = "Nome", .mantemTexto = true},
             {.nome = "REFERÊNCIA", .condicao = "P.REFERENCIA_PRO LIKE :T", .rotulo = "Referência", .exato = true},
             {.nome = "COD.BARRA",
-                .condicao = "P.CODIGO_BARRA_PRO LIKE :T",
+                .condicao = comCuringas,
                 .rotulo = "Código de Barra",
                 .exato = true,
                 .formata = [](const QString& barra) { return barra.trimmed(); }},

@@ -1,7 +1,5 @@
 #include "rotinas_de_busca.h"
 
-#include <QRegularExpression>
-
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "platform/base/caminhos.h"
@@ -28,18 +26,6 @@ Currency BuscaEstoqueProduto(int produto, int empresa) {
 int CodigoBarraProduto(const QString& barra) { return codigoPeloTexto("COD_PRO", "PRODUTO", "CODIGO_BARRA_PRO", barra); }
 
 int CodigoBarraEmbalagem(const QString& barra) { return codigoPeloTexto("CODIGO", "PRODUTO_EMBALAGENS", "CODIGO_BARRA", barra); }
-
-QString produtoDaBarra(const QString& lida) {
-    constexpr int maiorCodigo = 9, maisLonga = 80;
-    static const QRegularExpression zerosAEsquerda("^0+");
-    const QString daBarra = "(SELECT FIRST 1 B.COD_PRO FROM PRODUTO B WHERE B.CODIGO_BARRA_PRO = %1)";
-    const QString semZeros = QString(lida).remove(zerosAEsquerda);
-    const bool comZeros = !semZeros.isEmpty() && semZeros != lida && semZeros == soDigitos(semZeros) && lida.size() <= maisLonga;
-    if (!comZeros) return daBarra.arg(":T");
-    return "COALESCE(" + daBarra.arg(":T") + ", IIF(EXISTS(SELECT 1 FROM PRODUTO_EMBALAGENS WHERE CODIGO_BARRA = :T), NULL, COALESCE(" +
-           daBarra.arg("TRIM(LEADING '0' FROM CAST(:T AS VARCHAR(80)))") + ", " +
-           (semZeros.size() <= maiorCodigo ? "CAST(:T AS INTEGER)" : "NULL") + ")))";
-}
 
 int BuscaFormaPagamento(const QString& tipo) {
     int codigo = 0;

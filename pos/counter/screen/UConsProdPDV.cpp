@@ -57,7 +57,7 @@ struct TFrmConsProdAPrazo : TFrmConsProdPDV {
 // What is typed into a code field is a barcode first, and then the product's own code.
 static QString porBarrasOuCodigo(const QString& digitado) {
     const bool talvezCodigo = digitado.toInt() > 0 && !digitado.startsWith(u'0');  // one with zeros is already tried as a code
-    return "P.COD_PRO = " + (talvezCodigo ? "COALESCE(" + produtoDaBarra(digitado) + ", CAST(:T AS INTEGER))" : produtoDaBarra(digitado));
+    return "P.COD_PRO = " + (talvezCodigo ? QString("COALESCE(%1, CAST(:T AS INTEGER))").arg(produtoDaBarra) : QString(produtoDaBarra));
 }
 
 static Consulta produtos() {

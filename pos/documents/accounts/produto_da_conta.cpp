@@ -41,7 +41,7 @@ std::optional<ProdutoDaConta> procura(const QString& texto) {
             return produto;
         }
     // A barcode that is known never stands for another product's code, even when its own product is inactive.
-    const int daBarra = leValor("SELECT " + produtoDaBarra(texto) + " FROM RDB$DATABASE", {{"T", texto}}).inteiro();
+    const int daBarra = leValor(QString("SELECT %1 FROM RDB$DATABASE").arg(produtoDaBarra), {{"T", texto}}).inteiro();
     if (auto produto = produtoDaConta(daBarra ? daBarra : texto.toInt())) return produto;
     return produtoDaConta(CodigoBarraProduto(comZerosDoCaixa(texto)));
 }
