@@ -33,6 +33,20 @@ Valor lido(const QString& texto, const QString& tipo) {
     return tipo == "I" ? Valor(valor.longo()) : tipo == "N" ? Valor(valor.decimal()) : tipo == "D" ? Valor(valor.data()) : Valor();
 }
 
+// Only the engine's own words tell which code has no row: ("COD_SEC" = 99).
+QString codigoQueFalta(const ErroBanco& erro) {
+    static const std::pair<const char*, const char*> nomes[] = {{"COD_LAB", "fabricante"}, {"COD_SETOR", "setor da balança"},
+        {"COD_SEC", "seção"}, {"CODIGO_UNIDADE", "unidade de medida"}, {"CODIGO_TIPO", "tipo de produto"},
+        {"CODIGO_SETOR_ESTOQUE", "setor de estoque"}, {"COD_PRO", "produto"}, {"CFOP", "CFOP"}, {"ICMS", "grupo de ICMS"},
+        {"INDICE_RECEITA", "receita"}};
+    static const QRegularExpression chave(R"re(\("(\w+)" = '?([^')]*)'?\))re");
+    const QRegularExpressionMatch achada = chave.match(erro.motor);
+    if (erro.tipo != ErroBanco::SemReferencia || !achada.hasMatch()) return {};
+    const QString coluna = achada.captured(1);
+    const auto nome = std::ranges::find_if(nomes, [&](const auto& par) { return coluna.startsWith(par.first); });
+    return "falta cadastrar: " + (nome == std::end(nomes) ? coluna : QString(nome->second)) + ' ' + achada.captured(2);
+}
+
 class Importacao {
 public:
     explicit Importacao(const AndamentoDaTroca& andamento) : andamento_(andamento) {}
@@ -45,12 +59,22 @@ public:
         try {
             return grava(t, tabela, valores), QString();
         } catch (const Erro& erro) {
-            if (auto* doBanco = dynamic_cast<const ErroBanco*>(&erro); doBanco && doBanco->tipo == ErroBanco::SemConexao) throw;
-            return "Erro ao atualizar " + tabela + ": " + erro.texto().simplified();
+            const auto* doBanco = dynamic_cast<const ErroBanco*>(&erro);
+            if (doBanco && doBanco->tipo == ErroBanco::SemConexao) throw;
+            const QString falta = doBanco ? codigoQueFalta(*doBanco) : QString();
+            return "Erro ao atualizar " + registro(tabela, valores) + ": " + (falta.isEmpty() ? erro.texto().simplified() : falta);
         }
     }
 
 private:
+    // "PRODUTO 12 - CAFÉ"; not every table has a name among its columns.
+    QString registro(const QString& tabela, const QStringList& valores) const {
+        const Tabela campos = campos_.value(tabela);
+        for (int i = 0; i < std::min<int>(campos.tamanho(), valores.size()); ++i)
+            if (campos[i]["NOME"].texto().startsWith("NOME_")) return tabela + ' ' + valores[0] + " - " + valores[i].trimmed();
+        return tabela + ' ' + valores.value(0);
+    }
+
     void grava(Transacao& t, const QString& tabela, const QStringList& textos) {
         if (!campos_.contains(tabela)) campos_[tabela] = camposDe(t, tabela);
         const Tabela& campos = campos_[tabela];

@@ -47,22 +47,26 @@ QString recusaDoPeriodo(QDate inicio, QDate termino, QDate hoje) {
 
 void AtualizacaoDePromocoes::executa(const std::function<void(const QString&)>& anuncia) const {
     anuncia("Zerando as promoções... Aguarde!");
-    const Tabela produtos = leTabela("SELECT COD_PRO, PROMOCAO_PRO, PRECO_PROGRAMADO FROM PRODUTO");
+    const Tabela produtos = leTabela("SELECT COD_PRO, VALOR_PRO, PROMOCAO_PRO, PRECO_PROGRAMADO FROM PRODUTO");
     anuncia("Incluindo as Promoções... Aguarde!");
     const auto precos = precosEmVigor({{"DATA", data}, {"HOJE", hoje}});
     // A price that stays is not written: every write enters the history of changed products.
     std::vector<Linha> mudam;
     for (const Linha& produto : produtos) {
-        const auto promocao = precos.find(produto["COD_PRO"].inteiro());
-        const Currency preco = promocao == precos.end() ? 0 : promocao->second;
-        if (preco != produto["PROMOCAO_PRO"].moeda() || (programados && produto["PRECO_PROGRAMADO"].moeda() > 0))
-            mudam.push_back({{"COD_PRO", produto["COD_PRO"]}, {"PROMOCAO_PRO", preco}});
+        const bool reajusta = programados && produto["PRECO_PROGRAMADO"].moeda() > 0;
+        const Currency preco = produto[reajusta ? "PRECO_PROGRAMADO" : "VALOR_PRO"].moeda();
+        const auto emVigor = precos.find(produto["COD_PRO"].inteiro());
+        // One above the price is none: the counter would refuse the product.
+        const Currency promocao = emVigor == precos.end() || emVigor->second > preco ? 0 : emVigor->second;
+        if (promocao != produto["PROMOCAO_PRO"].moeda() || reajusta)
+            mudam.push_back({{"COD_PRO", produto["COD_PRO"]}, {"PROMOCAO_PRO", promocao}});
     }
     QString comando = "UPDATE PRODUTO SET PROMOCAO_PRO = :PROMOCAO_PRO";
     if (programados) {
         anuncia("Atualizando os preços programados... Aguarde!");
         comando +=
             ", VALOR_PRO = IIF(PRECO_PROGRAMADO > 0, PRECO_PROGRAMADO, VALOR_PRO), "
+            "PRECO_PRAZO_PRO = IIF(PRECO_PROGRAMADO > PRECO_PRAZO_PRO, PRECO_PROGRAMADO, PRECO_PRAZO_PRO), "
             "PRECO_PROGRAMADO = IIF(PRECO_PROGRAMADO > 0, 0, PRECO_PROGRAMADO)";
     }
     MudancaEmMassa{"PRODUTO", comando + " WHERE COD_PRO = :COD_PRO", std::move(mudam)}.escreve();

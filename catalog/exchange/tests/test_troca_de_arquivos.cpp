@@ -54,12 +54,18 @@ private slots:
         u.clica("OK");
         QCOMPARE(u.mensagem(), "Processo Concluído");
         sql("UPDATE PRODUTO SET PRECO_CUSTO = 7, NOME_PRO = 'OUTRO ' || COD_PRO");
-        gravaArquivo(arquivo, "USUARIO;1;X;\r\nCODIGO_BARRA;77;\r\nCODIGO_BARRA;78;1;\r\n" + leArquivo(arquivo));
+        const QByteArrayList exportadas = linhasDe(arquivo);
+        const auto doArroz = std::ranges::find_if(exportadas, [](const QByteArray& linha) { return linha.startsWith("PRODUTO;1;"); });
+        QByteArrayList arroz = QByteArray(*doArroz).replace("7891234000019", "901").split(';');
+        arroz[1] = "901";
+        arroz[sql("SELECT CODIGO FROM TABELAS_CAMPOS WHERE NOME_TABELA = 'PRODUTO' AND NOME_CAMPO = 'COD_SEC'")["CODIGO"].inteiro()] = "99";
+        gravaArquivo(arquivo, "USUARIO;1;X;\r\nCODIGO_BARRA;77;\r\nCODIGO_BARRA;78;1;\r\n" + arroz.join(';') + "\r\n" + leArquivo(arquivo));
         tela["OPERACAO"] = "I";
         u.clica("OK");
         const QString aviso = u.mensagem();
         QVERIFY2(
-            aviso.startsWith("Linhas não importadas: 2.") && aviso.contains("Linha 2: Erro ao atualizar CODIGO_BARRA"), qPrintable(aviso));
+            aviso.startsWith("Linhas não importadas: 3.") && aviso.contains("Linha 2: Erro ao atualizar CODIGO_BARRA"), qPrintable(aviso));
+        QVERIFY2(aviso.contains("PRODUTO 901 - ARROZ BRANCO TIPO 1 5KG: falta cadastrar: seção 99"), qPrintable(aviso));
         QVERIFY(produtos() == antes);
         QCOMPARE(leValor("SELECT LIST(CODIGO_BARRA) FROM CODIGO_BARRA WHERE CODIGO_BARRA IN ('77', '78')").texto(), "78");
 

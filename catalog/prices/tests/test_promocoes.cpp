@@ -59,6 +59,22 @@ private slots:
         QCOMPARE(dosProdutos("1, 10, 21", precos), "12,9 11 0 0; 39,9 0 0 0; 10 0 0 11");
     }
 
+    void oPrecoNovoLevaOPrazoEAcabaComAPromocaoMaior() {
+        Usuario u;
+        sql("DELETE FROM PROMOCOES");
+        promove(1, 1, 10, 28), promove(2, 1, 10, 7), promove(4, 1, 10, 18.91_c);
+        const QString precos = "VALOR_PRO, PRECO_PRAZO_PRO, PROMOCAO_PRO";
+        sql("UPDATE PRODUTO SET PRECO_PROGRAMADO = DECODE(COD_PRO, 1, 30, 2, 6.5, 0)");
+        atualiza(5, 5, true);
+        QCOMPARE(dosProdutos("1, 2, 4", precos), "30 30 28; 6,5 8,93 0; 18,9 19,85 0");
+
+        sql("UPDATE PRODUTO SET PRECO_PROGRAMADO = DECODE(COD_PRO, 1, 27.5, 2, 9, NULL)");
+        u.abre("TFrmPrecosProgramados");
+        u.clica("Selecionar Tudo");
+        u.clica("Atualizar Preço");
+        QCOMPARE(dosProdutos("1, 2, 4", precos), "27,5 30 0; 9 9 0; 18,9 19,85 0");
+    }
+
     void cadastraAlteraEApaga() {
         Usuario u;
         sql("DELETE FROM PROMOCOES");
