@@ -28,6 +28,15 @@ struct Item {
     bool importado() const { return QStringList{"1", "2", "3", "8"}.contains(textoDe(icms()["orig"])); }
     bool vendidoParaOutroEstado() const { return ide("tpNF") == "1" && ide("idDest") == "2" && ide("finNFe") == "1"; }
 
+    // Daily rates and the service charge stand among the goods, as 5933.
+    bool cfopContraASituacao(const char* campo) const {
+        const int cfop = inteiroDe(det["prod"]["CFOP"]);
+        if (ide("mod") != "65" || !icms()[campo] || cfop == 5910 || cfop == 5933) return false;
+        const bool substituido = cfop == 5405 || cfop == 5656 || cfop == 5667;
+        const bool tributado = (cfop >= 5101 && cfop <= 5104) || cfop == 5115;
+        return situacaoEntre({"60", "500"}) ? !substituido : !tributado;
+    }
+
     Currency aliquotaInterestadual() const {
         const QStringList sulESudeste{"MG", "PR", "RJ", "RS", "SC", "SP"};  // without ES
         const bool deLa = sulESudeste.contains(textoDe(nota["emit"]["enderEmit"]["UF"]));
@@ -48,6 +57,8 @@ struct RegraDoItem {
 constexpr RegraDoItem regrasDoItem[] = {{697, aliquotaContraAOrigem},
     {327, [](const Item& item) { return item.ide("finNFe") == "4" && !item.deDevolucao(); }},
     {328, [](const Item& item) { return item.ide("finNFe") != "4" && item.deDevolucao(); }},
+    {382, [](const Item& item) { return item.cfopContraASituacao("CST"); }},
+    {386, [](const Item& item) { return item.cfopContraASituacao("CSOSN"); }},
     {383,
         [](const Item& item) {
             return item.ide("mod") == "65" && item.situacaoEntre({"101", "201", "202", "203"});

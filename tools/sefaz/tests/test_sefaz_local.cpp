@@ -135,6 +135,13 @@ private slots:
                 }},
             {"213-", [](NotaFiscal& n) { n.GerarXML(), n.XML = assinaXml(n.XML, "infNFe", Certificado::doArquivo("outra.pfx", "1234")); }},
             {"502-", [&](NotaFiscal& n) { antesDeAssinar(n, "<nNF>2<", "<nNF>3<"); }},
+            {"382-",
+                [](NotaFiscal& n) {
+                    n.NFe.Emit.CRT = crtRegimeNormal;
+                    n.NFe.Det[0].Imposto.ICMS.CSOSN = csosnVazio;
+                    n.NFe.Det[0].Imposto.ICMS.CST = cst60;
+                }},
+            {"386-", [](NotaFiscal& n) { n.NFe.Det[0].Prod.CFOP = "5405"; }},
             {"383-", [](NotaFiscal& n) { n.NFe.Det[0].Imposto.ICMS.CSOSN = csosn101; }},
             {"610-", [](NotaFiscal& n) { n.NFe.Total.ICMSTot.vDesc = 1; }},
             {"464-", [&](NotaFiscal&) { nfe.Configuracoes.Geral.CSC = "outro"; }},
