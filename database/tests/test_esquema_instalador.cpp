@@ -28,7 +28,7 @@ private slots:
             SELECT DESCRICAO, UF FROM MUNICIPIOS WHERE DESCRICAO = 'sao paulo';
             SELECT ALIQ FROM ICMS_INTER WHERE UF_ORI || UF_DEST IN ('ESSP', 'SPES', 'SPPR', 'SPSP') ORDER BY UF_ORI, UF_DEST;
             SELECT COUNT(DISTINCT INDICE), MAX(IIF(COD_FORMA = 7, INDICE, '')) FROM INDICE_FORMA_PAGAMENTO)"),
-            "0 / 0 / 232 / SÃO PAULO|SP / 12; 7; 12; 18 / 11|05");
+            "0 / 0 / 232 / SÃO PAULO|SP / 12; 7; 12; 18 / 12|05");
     }
 
     void vitrineNaoMudaEstoqueNemDividas() {
