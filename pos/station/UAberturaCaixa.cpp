@@ -34,7 +34,11 @@ struct TFrmAberturaCaixa : TForm {
     void abreODia() {
         confereCampos();
         exige(EdtSuprimento >= 0, "Valor do suprimento não pode ser negativo", EdtSuprimento);
-        comErro("Erro ao verificar se o caixa está aberto", [&] { exige(!caixaAbertoEm(EdtData.data()), "Este Caixa já está Aberto"); });
+        comErro("Erro ao verificar se o caixa está aberto", [&] {
+            const DiaDoCaixa dia = diaDoCaixa(EdtData.data());
+            exige(dia != DiaDoCaixa::Aberto, "Este Caixa já está Aberto");
+            exige(dia != DiaDoCaixa::Fechado || !temImpressoraFiscal(), "O caixa de hoje já foi fechado");  // the Z is final
+        });
         const bool confirmada = pergunta("Deseja abrir o Caixa?", "Abertura do Caixa");
         if (confirmada) {
             const Espera espera("Aguarde... Abrindo o caixa.");

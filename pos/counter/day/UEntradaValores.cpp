@@ -68,12 +68,18 @@ struct TFrmEntradaValores : TForm {
         return resumo.emCaixa;
     }
 
+    // What was sold before midnight is still in the drawer.
+    bool cabeNaGaveta(Currency valor) {
+        const QDate hoje = QDate::currentDate();
+        return valor <= mostraResumo() || valor <= resumoDoCaixa(hoje.addDays(-1), hoje).emCaixa;
+    }
+
     void confirma() {
         confereCampos();
         const Currency valor = EdtValor;
         exige(valor > 0, "Verifique o Valor Digitado", EdtValor);
         if (!pergunta("Confirma o " + rotuloDoValor() + " ?", "Sangria/Suprimento")) return;
-        exige(suprimento || valor <= mostraResumo(), "Valor em caixa inferior ao digitado!", EdtValor);
+        exige(suprimento || cabeNaGaveta(valor), "Valor em caixa inferior ao digitado!", EdtValor);
 
         const DocumentoECF documento = suprimento ? SuprimentoECF(valor) : SangriaECF(valor);
         comErro(suprimento ? "Erro ao Gravar o Suprimento" : "Erro ao Gravar a Sangria", [&] {

@@ -124,10 +124,13 @@ void GravaMeiosPagamentoECF(Transacao& t, const QString& meio, const QString& do
                                          {"DATA", diaDaVenda()}, {"TIPO_DOCUMENTO", documento}}));
 }
 
-bool caixaAbertoEm(QDate dia) {
-    return !leLinha(
-        "SELECT CODIGO FROM ABRE_FECHA_CAIXA WHERE DATA_ABRE = :DATA AND COD_CAI = :CODCAI AND COD_EMP = :CODEMP", doCaixa({{"DATA", dia}}))
-                .vazia();
+DiaDoCaixa diaDoCaixa(QDate dia) {
+    const Linha abertura = leLinha(
+        "SELECT FIRST 1 DATA_FECHA FROM ABRE_FECHA_CAIXA WHERE DATA_ABRE = :DATA AND COD_CAI = :CODCAI AND COD_EMP = :CODEMP "
+        "ORDER BY DATA_FECHA NULLS FIRST",
+        doCaixa({{"DATA", dia}}));
+    if (abertura.vazia()) return DiaDoCaixa::PorAbrir;
+    return abertura["DATA_FECHA"].nulo() ? DiaDoCaixa::Aberto : DiaDoCaixa::Fechado;
 }
 
 void AberturaCaixaECF(const QDateTime& momento, Currency suprimento) {
@@ -142,8 +145,9 @@ void AberturaCaixaECF(const QDateTime& momento, Currency suprimento) {
     });
     comErro("Erro ao gravar a Abertura do Caixa, Erro: ", [&] {
         escreve([&](Transacao& t) {
-            t.insere("ABRE_FECHA_CAIXA",
-                comCaixa({{"COD_USU", sessao().iCodUsu}, {"DATA_ABRE", momento.date()}, {"HORA_ABRE", momento.time()}}));
+            const Linha dia = comCaixa({{"DATA_ABRE", momento.date()}});
+            const Linha abertura{{"COD_USU", sessao().iCodUsu}, {"HORA_ABRE", momento.time()}, {"DATA_FECHA", {}}, {"HORA_FECHA", {}}};
+            if (t.altera("ABRE_FECHA_CAIXA", abertura, dia) == 0) t.insere("ABRE_FECHA_CAIXA", Linha(dia).junta(abertura));
             if (!comprovante) return;
             GravaOutrosDocumentosECF(t, *comprovante);
             GravaSuprimentoECF(t, *comprovante, suprimento);

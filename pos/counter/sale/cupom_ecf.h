@@ -35,8 +35,10 @@ DocumentoECF FechaRelatorioGerencialECF();  // also a linked voucher
 void fechaRelatorioInterrompido();          // by the end of the paper or a power cut: until then the printer does nothing else
 DocumentoECF RelatorioGerencialECF(const QStringList& linhas, int indice = 0);
 
-// Opens the day of this register: X reading and supply on paper, then their rows and the day's, all or none.
+// Opens the day of this register, or opens it again: X reading and supply on paper, then their rows and the day's, all or none.
 void AberturaCaixaECF(const QDateTime& momento, Currency suprimento);
-bool caixaAbertoEm(QDate dia);
+
+enum class DiaDoCaixa { PorAbrir, Aberto, Fechado };
+DiaDoCaixa diaDoCaixa(QDate dia);
 
 }  // namespace pos

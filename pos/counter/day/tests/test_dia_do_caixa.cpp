@@ -99,6 +99,50 @@ private slots:
         QCOMPARE(leValor("SELECT COUNT(*) FROM OUTROS_DOCUMENTOS_ECF WHERE DESCRICAO = 'CN'"), Valor(2));
     }
 
+    void aSangriaDepoisDaMeiaNoite() {
+        Caixa u;
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 2");
+        Caixa::vende({{.produto = 1, .preco = 210}}, dinheiro, 210);
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 1");
+        Caixa::vende({{.produto = 1, .preco = 55.30_c}}, dinheiro, 60);
+        const auto* tela = u.abre("TFrmEntradaValores", {{"MODO", 0}});
+        u.digita("265,31\n\n\n");
+        QCOMPARE(u.mensagens().last(), "Valor em caixa inferior ao digitado!");
+        u.preenche((*tela)["VALOR"], "265,3");
+        u.clica("OK");
+        QCOMPARE(u.mensagens().last(), "Processo Concluído");
+        QCOMPARE(Caixa::resumo(), "DINHEIRO 60; TROCO 4,7; SANGRIAS 265,3; -210,00");
+        u.abre("TFrmEntradaValores", {{"MODO", 0}});
+        u.digita("0,01\n\n\n");
+        QCOMPARE(u.mensagens().last(), "Valor em caixa inferior ao digitado!");
+    }
+
+    void oDiaFechadoDepoisDaMeiaNoiteAbreDeNovo() {
+        Caixa u;
+        const auto abreODia = [&] { return u.abre("TFrmAberturaCaixa"), u.digita("\n\n\n\n"), u.mensagens().last(); };
+        sql("UPDATE ABRE_FECHA_CAIXA SET DATA_ABRE = DATA_ABRE - 1");  // last night's
+        QCOMPARE(abreODia(), "Deseja abrir o Caixa?");
+        for (int vez = 0; vez < 2; ++vez) {
+            u.fechaODia();
+            QVERIFY(DM.CaixaFechado() && DM.VerificaCaixaAberto());
+            QCOMPARE(abreODia(), "Deseja abrir o Caixa?");
+            QVERIFY(!DM.CaixaFechado());
+            QCOMPARE(abreODia(), "Este Caixa já está Aberto");
+        }
+        Caixa::vende({{4}}, dinheiro, 19);
+        QCOMPARE(leValor("SELECT COUNT(*) FROM ABRE_FECHA_CAIXA"), Valor(2));
+    }
+
+    void depoisDaZODiaNaoAbreDeNovo() {
+        Caixa u;
+        u.ligaImpressoraFiscal();
+        Caixa::vende({{1}}, dinheiro, 30);
+        u.fechaODia();
+        u.abre("TFrmAberturaCaixa");
+        u.digita("\n\n\n\n");
+        QCOMPARE(u.mensagens().last(), "O caixa de hoje já foi fechado");
+    }
+
     void conferenciaEmVariasMoedas() {
         Caixa u;
         sql("DELETE FROM MOEDAS");
