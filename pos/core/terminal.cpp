@@ -62,6 +62,7 @@ void Terminal::leCaixa(const Linha& caixa) {
 
 void Terminal::leParametros(const Linha& parametros) {
     REST_TIPO = parametros["REST_TIPO"].texto().trimmed();
+    bTemCSC = !parametros["NFCE_ID_TOKEN"].vazio() && !parametros["NFCE_TOKEN"].vazio();
     iCodClientePadrao = parametros["CLIENTE_PADRAO_VENDA"].inteiro();
     iVendedorPadrao = parametros["VENDEDOR_PADRAO_VENDA"].inteiro();
     iTipoVendaPadrao = parametros["TIPO_VENDA_PADRAO_VENDA"].inteiro();

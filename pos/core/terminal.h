@@ -20,6 +20,7 @@ struct Terminal {
     enum Emissao { Ambos, SomenteNFCe, SomenteEspelho };
     QString sNomeCaixa;
     int TP_EMISSAO = Ambos;
+    static bool vendeEspelho(int emissao, bool escolhido) { return emissao == SomenteEspelho || (emissao != SomenteNFCe && escolhido); }
     int iTamanhoDescCupom = 0;  // 0 does not cut
     int iCasasDecimais = 3;
     bool bTruncar = false, bImprimeComprovante = false, bImprimeFicha = false, bCortaPapel = false, ECF_MFD = false;
@@ -33,6 +34,7 @@ struct Terminal {
 
     // PARAMETROS
     QString REST_TIPO;
+    bool bTemCSC = false;
     int iCodClientePadrao = 0, iVendedorPadrao = 0, iTipoVendaPadrao = 0, iTipoVendaPrazo = 0;
     bool bEstoqueNegativo = false, bAgruparItens = false, bDescontoItem = false, bDescontoTotal = false;
     bool bAlterarParcelas = false, bIniciarFormas = false, bConsultarProduto = false, bImprimeOperador = false;
@@ -57,6 +59,7 @@ struct Terminal {
 
     bool hotel() const { return REST_TIPO == "HOTEL"; }
     bool temImpressora() const { return iModeloECF != modeloSemImpressora; }
+    bool poderiaEmitirNota() const { return TP_EMISSAO == Ambos && bTemCSC && !temImpressora(); }
 
     void leEmpresa(const Linha& empresa);
     void leCaixa(const Linha& caixa);

@@ -70,6 +70,7 @@ void TFrmVendasCaixa::acerta() {
     EdtQuant.libera(emDigitacao_ == Digitando::Quantidade);
     EdtDescontoItem.libera(emDigitacao_ == Digitando::Desconto);
     painel.escreve(PainelDoCaixa::Modo, DM.espelho() ? "Espelho" : "NFC-e");
+    painel.alertaNoModo(DM.espelho() && DM.terminal.poderiaEmitirNota());
     painel.escreve(PainelDoCaixa::SinalDoIMEI, fProdutocomIMEI_ ? "IMEI" : "");
     painel.escreve(PainelDoCaixa::RotuloDoDesconto, bDescontoEmValor_ ? "Desconto  R$" : "Desconto  %");
     painel.escreve(PainelDoCaixa::Venda, venda.iCodVenda ? "Venda : " + QString::number(venda.iCodVenda) : "");

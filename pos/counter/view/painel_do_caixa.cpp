@@ -97,6 +97,10 @@ void PainelDoCaixa::escreve(Visor visor, const QString& texto) {
     update(naJanela(aparencias[visor].lugar));
 }
 
+void PainelDoCaixa::alertaNoModo(bool alerta) {
+    if (std::exchange(alertaNoModo_, alerta) != alerta) update(naJanela(aparencias[Modo].lugar));
+}
+
 void PainelDoCaixa::mostraFoto(const QString& arquivo) {
     if (std::exchange(arquivoDaFoto_, arquivo) == arquivo) return;
     foto_ = arquivo.isEmpty() ? QPixmap() : QPixmap(caminho(arquivo));
@@ -178,7 +182,9 @@ void PainelDoCaixa::pintaVisor(QPainter& p, Visor visor) {
         texto = QFontMetrics(letra).elidedText(texto, Qt::ElideRight, lugar.width());
     p.setClipRect(lugar);
     if (visor == Total) return pintaTotal(p, texto, letra, lugar);
+    const bool alerta = visor == Modo && alertaNoModo_;
+    if (alerta) p.fillRect(lugar, vermelho);
     p.setFont(letra);
     p.setPen(aparencia.cor);
-    p.drawText(lugar, int(aparencia.lado | Qt::AlignVCenter) | Qt::TextDontClip | Qt::TextSingleLine, texto);
+    p.drawText(lugar, int((alerta ? Qt::AlignHCenter : aparencia.lado) | Qt::AlignVCenter) | Qt::TextDontClip | Qt::TextSingleLine, texto);
 }
