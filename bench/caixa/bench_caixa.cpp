@@ -32,6 +32,7 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QApplication aplicacao(argc, argv);
     CaixaDeTeste u;
+    DM.ocupaCaixa();
     const int outraVenda = GravaVenda({.tipoDeVenda = 1, .cancelada = true});
     auto* tela = u.abre<TFrmVendasCaixa>();
     const Tabela produtos = leTabela("SELECT COD_PRO, CODIGO_BARRA_PRO FROM PRODUTO WHERE COD_PRO <= 28");

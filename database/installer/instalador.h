@@ -24,7 +24,7 @@ struct PassoDoEsquema {
 VersaoDoEsquema versaoDoPrograma();
 VersaoDoEsquema versaoDoBanco(Banco& banco);  // fails for a database that is not ours or was left half made
 
-// Beside the programs; they start only when its [Controle] names the database's version.
+// Beside the programs, to tell an updater their version. Without it the back office and the issuer do not start.
 inline constexpr char arquivoDeVersao[] = "versao.txt";
 void gravaArquivoDeVersao();
 

@@ -10,6 +10,7 @@
 #include "platform/base/ini.h"
 #include "platform/devices/cupom_virtual.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
+#include "posse_do_caixa.h"
 
 namespace pos {
 
@@ -30,10 +31,6 @@ QDate diaAberto() {
     return leValor(
         "SELECT MAX(DATA_ABRE) FROM ABRE_FECHA_CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI AND DATA_FECHA IS NULL", doCaixa())
         .data();
-}
-
-bool modoPermitido(int emissao, bool espelho) {
-    return emissao == Terminal::SomenteEspelho || (emissao != Terminal::SomenteNFCe && espelho);
 }
 
 // LOGS gets the statement without its values. User 1 is who installs the system: he also sees the statement of an unforeseen failure.
@@ -78,6 +75,17 @@ void TDM::encerra() {
     venda = {};
     ECF.reset();
     nfce_.reset();
+    posse_.reset();
+}
+
+void TDM::ocupaCaixa() { posse_ = std::make_shared<PosseDoCaixa>(); }
+
+QString TDM::outraNoCaixa(Transacao& t) const {
+    if (!posse_) return {};
+    const Linha caixa = t.linha("SELECT USO_MAQUINA, USO_PASTA FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa());
+    if (caixa == posse_->estacao) return {};
+    return QString("O caixa %1 passou a ser usado no computador %2, pasta %3.")
+        .arg(QString::number(sessao().iCaixa), caixa["USO_MAQUINA"].texto(), caixa["USO_PASTA"].texto());
 }
 
 void TDM::carregaTerminal() {
@@ -92,7 +100,7 @@ void TDM::carregaTerminal() {
     if (caixa.vazia()) throw Erro("Caixa não Cadastrado");
     lido.leCaixa(caixa);
     lido.leArquivos();
-    lido.VendaEspelho = modoPermitido(lido.TP_EMISSAO, lido.VendaEspelho);
+    lido.VendaEspelho = Terminal::vendeEspelho(lido.TP_EMISSAO, lido.VendaEspelho);
 
     if (!ECF) ECF = std::make_unique<CupomVirtual>(diaAberto);
     // An open coupon keeps the rounding that it began with: the invoice must agree with it.
@@ -135,7 +143,7 @@ void TDM::BuscaPadroes() {
 
 void TDM::VendaEspelho(bool espelho) {
     const int emissao = leValor("SELECT TP_EMISSAO FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa()).inteiro();
-    espelho = modoPermitido(emissao, espelho);
+    espelho = Terminal::vendeEspelho(emissao, espelho);
     GravaIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO", espelho ? "S" : "N");
     terminal_.TP_EMISSAO = std::max(emissao, 0);
     terminal_.VendaEspelho = espelho;

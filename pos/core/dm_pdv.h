@@ -8,6 +8,8 @@ class TFiscNFe;
 
 namespace pos {
 
+class PosseDoCaixa;
+
 inline constexpr char diarioDoPDV[] = "logPDV.txt";
 
 struct FormaDePagamento {
@@ -26,6 +28,8 @@ public:
 
     void inicia();  // from nothing, for the company and register of sessao(): terminal, coupon and a new sale
     void encerra();
+    void ocupaCaixa();  // until encerra; refuses while another workstation has the register
+    QString outraNoCaixa(Transacao& t) const;  // names the workstation that has taken it since, while this one was cut off
     void carregaTerminal();  // again each time the sale screen opens, so that the back office's changes count
     bool servidorConectado();
 
@@ -66,6 +70,7 @@ private:
     void ligaImpressora();
 
     std::shared_ptr<TFiscNFe> nfce_;
+    std::shared_ptr<PosseDoCaixa> posse_;
 };
 
 extern TDM DM;

@@ -89,6 +89,7 @@ struct VendaAberta {
     bool bNotaNestaVenda = false;  // an NFC-e although the register mirrors
     bool bItemIncerto = false;     // the recording of an item failed, perhaps only on the way back from the server
     bool bEmissaoTentada = false;  // the authority may hold an invoice of this sale
+    bool bFimTentado = false;      // a payment, the close or the cancellation was written from here, or may have been
 
     std::vector<ItemVendido> itens;  // cancelled ones too
     std::vector<PagamentoEfetuado> PagamentosEfetuados;

@@ -6,6 +6,7 @@
 #include "platform/base/digitos.h"
 #include "platform/base/segredos.h"
 #include "platform/base/tarefas.h"
+#include "pos/core/posse_do_caixa.h"
 #include "pos/core/terminal.h"
 
 using namespace pos;
@@ -25,6 +26,16 @@ QString serieEmUso(Transacao& t, const Linha& caixa, const Valor& serie) {
     return QString("A série %1 já é usada pelo caixa %2. Cada caixa precisa de uma série só sua.").arg(serie.texto(), outro.texto());
 }
 
+// Two workstations left at one register would sell in each other's sale.
+int primeiroCaixaSemOutraEstacao(int empresa) {
+    int livre = 1;
+    for (const Linha& caixa : leTabela("SELECT COD_CAI FROM CAIXA WHERE COD_EMP = :E AND USO_MAQUINA IS NOT NULL "
+                                       "AND NOT (USO_MAQUINA = :USO_MAQUINA AND USO_PASTA = :USO_PASTA) ORDER BY COD_CAI",
+             estaEstacao().poe("E", empresa)))
+        if (caixa["COD_CAI"].inteiro() == livre) ++livre;
+    return livre;
+}
+
 }  // namespace
 
 TfrmPrincipal::TfrmPrincipal() {
@@ -36,7 +47,10 @@ TfrmPrincipal::TfrmPrincipal() {
     for (Pagina* pagina : {&Caixa, &Indices, &Tef, &Ecf, &Comunicador}) pagina->aoMostrar([this] { conecta(); });
     // A wrong one would have every NFC-e of a card refused, with the card already charged.
     EdtCredenciadora.confere([this] { return EdtCredenciadora.vazio() || cnpjValido(EdtCredenciadora.texto()) ? "" : "CNPJ Inválido"; });
-    ComboEmpresa.aoMudar([this] { leCaixa(); });
+    ComboEmpresa.aoMudar([this] {
+        propoeCaixa();
+        leCaixa();
+    });
     EdtCodCaixa.aoSair([this] { leCaixa(); });
 }
 
@@ -57,6 +71,7 @@ void TfrmPrincipal::abre(const Linha& valores) {
     caixa.tabela = "CAIXA";  // only now, or the fields would have asked the database for their lengths
     autorizado_ = valores.ou("AUTORIZADO").sim();
     for (const Ajuste& ajuste : ajustes()) ajuste.campo->poe(valores.ou(ajuste.chave, guardado(ajuste.secao, ajuste.chave, ajuste.padrao)));
+    if (!valores.tem("Caixa") && LeIni(iniDoTerminal, secaoLocal, "Caixa").isEmpty()) proposto_ = EdtCodCaixa.codigo();
     if (EdtCaminho.vazio()) return;
     try {
         conecta();
@@ -88,11 +103,14 @@ void TfrmPrincipal::conecta() {
     }
     const bool outroBanco = !sessao().banco || sessao().banco->conexao().endereco != banco->conexao().endereco;
     sessao().banco = banco;
+    const QString diferenca = diferencaDeVersao("BVNFCe");
+    exige(diferenca.isEmpty(), diferenca, EdtCaminho);
     conectado_ = true;
     anuncia({});
     ComboEmpresa.itens(TComboBox::de(empresas));
     if (ComboEmpresa.indice() < 0) ComboEmpresa.escolhe(0);
     if (outroBanco) caixaLido_ = {};
+    propoeCaixa();
     leCaixa();
 }
 
@@ -100,6 +118,12 @@ void TfrmPrincipal::testa() {
     conectado_ = false;
     conecta();
     informa("Conexão realizada com sucesso.");
+}
+
+void TfrmPrincipal::propoeCaixa() {
+    if (!conectado_ || proposto_ != EdtCodCaixa.codigo()) return;
+    proposto_ = primeiroCaixaSemOutraEstacao(ComboEmpresa.codigo());
+    EdtCodCaixa = *proposto_;
 }
 
 void TfrmPrincipal::leCaixa() {
@@ -159,7 +183,8 @@ void TfrmPrincipal::grava() {
 
     if (!podeGravar()) return gravaSoOEndereco();
     const Linha nfce = pedeDadosDaNFCe(parametros);
-    if (nfce.vazia()) return;
+    const bool espelho = Terminal::vendeEspelho(caixa.lida.ou("TP_EMISSAO").inteiro(), bool(CheckEspelho));
+    if (nfce.vazia() && !espelho) return;  // the mirror needs neither certificate nor CSC
     Linha doCaixa, alterados;
     if (caixa.insere) doCaixa = {{"TP_EMISSAO", 0}, {"IMPRIME_FICHA", "N"}};
     for (const QByteArray& coluna : nfce.nomes()) {
@@ -170,7 +195,7 @@ void TfrmPrincipal::grava() {
     }
     comErro("Erro ao Gravar o Caixa", [&] {
         caixa.salva(doCaixa, [&](Transacao& t) {
-            const QString recusa = serieEmUso(t, caixaLido_, nfce["NFCE_SERIE"]);
+            const QString recusa = nfce.vazia() ? QString() : serieEmUso(t, caixaLido_, nfce["NFCE_SERIE"]);
             exige(recusa.isEmpty(), recusa);
             if (!alterados.vazia()) t.altera("PARAMETROS", alterados, daEmpresa);
             gravaIndices(t, ComboEmpresa.codigo(), EdtCodCaixa.codigo(), GradeAliquotas.linhas(), GradeFormas.linhas());

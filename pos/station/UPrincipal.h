@@ -85,6 +85,7 @@ private:
     Conexao conexaoDigitada() const;
     void conecta();
     void testa();
+    void propoeCaixa();
     void leCaixa();
     bool podeGravar() const;
     void gravaSoOEndereco();
@@ -93,5 +94,6 @@ private:
     void gravaArquivos();
 
     bool conectado_ = false, autorizado_ = false;
+    std::optional<int> proposto_;  // the code that a new workstation is offered, until another is typed
     Linha caixaLido_;
 };

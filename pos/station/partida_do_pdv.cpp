@@ -1,5 +1,7 @@
 #include "partida_do_pdv.h"
 
+#include <QScopeGuard>
+
 #include "UAtualizaEstoque.h"
 #include "UPadraoPafEcf.h"
 #include "core/forms/telas.h"
@@ -27,11 +29,13 @@ Carga carregaTerminal() {
     if (!configurado()) return Carga::Configurar;
     try {
         conectaAoBanco(iniDoTerminal);
+        if (const QString diferenca = diferencaDeVersao("BVNFCe"); !diferenca.isEmpty()) throw Erro(diferenca);
         sessao().iCaixa = numero("Caixa");
         sessao().entraNaEmpresa(numero("Empresa"));
         if (leLinha("SELECT 1 FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa()).vazia())
             return informa("Caixa não Cadastrado"), Carga::Configurar;
         DM.inicia();
+        DM.ocupaCaixa();
         return Carga::Feita;
     } catch (const Erro& erro) {
         DM.TextoLog(erro.texto());
@@ -78,6 +82,7 @@ void acertaComAImpressora() {
 std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
     if (!garanteInstanciaUnica("BVNFCe")) return informa("O BVNFCe já está aberto neste computador."), nullptr;
     defineAvisoDeDemora(avisaDemora);
+    auto seDesistir = qScopeGuard([] { DM.encerra(); });  // the register is free for others again
     TForm::perguntaAoSair = false;
     for (Carga carga; (carga = carregaTerminal()) != Carga::Feita;)
         if (carga == Carga::Desistiu || Tela::executa("TfrmPrincipal").vazia()) return nullptr;
@@ -89,6 +94,7 @@ std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
 
     auto principal = std::make_unique<TFrmPadraoPafECf>();
     if (!tirandoFoto()) AtualizaEstoque(*principal);
+    seDesistir.dismiss();
     if (tirandoFoto() && DM.VerificaCaixaAberto() && !DM.CaixaFechado()) QTimer::singleShot(0, principal.get(), &TFrmPadraoPafECf::vendas);
     return principal;
 }

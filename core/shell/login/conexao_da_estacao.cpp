@@ -66,25 +66,38 @@ void preparaEstacao() {
     sessao().banco = std::make_shared<Banco>(conexao);
 }
 
+static QString versoesDiferentes(const QString& programa, const QString& dele, const QString& doBanco, const QString& conselho) {
+    return QString("Versão do %1 difere da versão do banco de dados!\rVersão do %1: %2\rVersão do Banco: %3\r\r%4")
+        .arg(programa, dele, doBanco, conselho);
+}
+
+QString diferencaDeVersao(const QString& programa) {
+    const VersaoDoEsquema doBanco = versaoDoBanco(*sessao().banco), doPrograma = versaoDoPrograma();
+    if (doBanco == doPrograma) return {};
+    return versoesDiferentes(programa, doPrograma.texto(), doBanco.texto(),
+        doBanco < doPrograma ? "Feche o sistema em todas as estações e atualize o banco com \"bvbanco atualizar\"."
+                             : "Atualize o sistema nesta estação.");
+}
+
+// An update brings new programs and a new database; the file is this station's own, and is written anew.
+static QString diferencaDoArquivo() {
+    const QString versao = LeIni(arquivoDeVersao, "Controle", "versao"), release = LeIni(arquivoDeVersao, "Controle", "Release");
+    const QString declarada = versao + '.' + release;
+    const VersaoDoEsquema doPrograma = versaoDoPrograma();
+    if (declarada == doPrograma.texto()) return {};
+    const bool ficouParaTras = VersaoDoEsquema{versao.toInt(), release.toInt()} < doPrograma && versao.toInt() > 0;
+    if (ficouParaTras) return gravaArquivoDeVersao(), QString();
+    return versoesDiferentes("Retaguarda", declarada, doPrograma.texto(), "Favor reinstalar o sistema.");
+}
+
 bool VerificaVersao() {
     if (!existeArquivo(arquivoDeVersao)) {
         mostraErro("Arquivo versao.txt não encontrado!\rFavor reinstalar o sistema.", "Bravimar - Versão não encontrada");
         return false;
     }
     if (LeIni(arquivoDeVersao, "Controle", "Produto") != "BRAVIMAR") GravaIni(arquivoDeVersao, "Controle", "Produto", "BRAVIMAR");
-    const QString versao = LeIni(arquivoDeVersao, "Controle", "versao"), release = LeIni(arquivoDeVersao, "Controle", "Release");
-    const QString declarada = versao + '.' + release;
-    const VersaoDoEsquema doBanco = versaoDoBanco(*sessao().banco), doPrograma = versaoDoPrograma();
-    if (doBanco == doPrograma && declarada == doBanco.texto()) return true;
-    // An update brings new programs and a new database; the file is this station's own.
-    const bool ficouParaTras = VersaoDoEsquema{versao.toInt(), release.toInt()} < doPrograma && versao.toInt() > 0;
-    if (doBanco == doPrograma && ficouParaTras) return gravaArquivoDeVersao(), true;
-
-    const QString conselho = doBanco < doPrograma   ? "Feche o sistema em todas as estações e atualize o banco com \"bvbanco atualizar\"."
-                             : doBanco > doPrograma ? "Atualize o sistema nesta estação."
-                                                    : "Favor reinstalar o sistema.";
-    mostraErro("Versão do Retaguarda difere da versão do banco de dados!\rVersão do Retaguarda: " +
-                   (doBanco == doPrograma ? declarada : doPrograma.texto()) + "\rVersão do Banco: " + doBanco.texto() + "\r\r" + conselho,
-        "Bravimar - Versão");
-    return false;
+    QString diferenca = diferencaDeVersao("Retaguarda");
+    if (diferenca.isEmpty()) diferenca = diferencaDoArquivo();
+    if (!diferenca.isEmpty()) mostraErro(diferenca, "Bravimar - Versão");
+    return diferenca.isEmpty();
 }

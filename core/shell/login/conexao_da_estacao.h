@@ -15,6 +15,9 @@ void conectaAoBanco(const QString& arquivo = iniDaEstacao);
 // For back office and issuer: the session's database, which the login is the first to use, and the workstation's register and skin.
 void preparaEstacao();
 
-// Program, "versao.txt" and database must be of one version; otherwise it says so and gives false. An older database is not brought
-// up to date here: other workstations may be working in it.
+// Program and database must be of one version. Gives what to tell the user; empty when they are. An older database is not brought up
+// to date here: other workstations may be working in it. One that was left half made fails.
+QString diferencaDeVersao(const QString& programa);
+
+// That, and "versao.txt" must be there and name no newer version: otherwise it says so and gives false.
 bool VerificaVersao();

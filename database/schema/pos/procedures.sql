@@ -1,5 +1,31 @@
 SET TERM ^ ;
 
+-- Gives the register to the calling connection, which calls again every few seconds while its program runs: that is the sign of life,
+-- for a server goes on counting the connection of a machine that lost its power. The same folder of the same machine is the same
+-- workstation, started again. Nothing is written, and no other connection looked at, while the register is already the caller's.
+CREATE PROCEDURE OCUPA_CAIXA (CODEMP INTEGER, CODCAI INTEGER, MAQUINA VARCHAR(64), PASTA VARCHAR(255)) AS
+    DECLARE SINAL VARCHAR(30);
+    DECLARE ORIGEM VARCHAR(255);
+BEGIN
+    SINAL = 'CAIXA ' || CODEMP || '/' || CODCAI;
+    RDB$SET_CONTEXT('USER_SESSION', SINAL, CAST(CURRENT_TIMESTAMP AS VARCHAR(30)));
+    IF (EXISTS (SELECT 1 FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI AND USO_CONEXAO = CURRENT_CONNECTION)) THEN EXIT;
+
+    ORIGEM = COALESCE(RDB$GET_CONTEXT('SYSTEM', 'CLIENT_ADDRESS'), '');
+    ORIGEM = LEFT(ORIGEM, POSITION('/' IN ORIGEM));  -- without its port; machines may have one name
+    FOR SELECT USO_CONEXAO, USO_MAQUINA, USO_PASTA FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI
+        FOR UPDATE WITH LOCK AS CURSOR DONA DO
+    BEGIN
+        IF (EXISTS (
+            SELECT 1 FROM MON$ATTACHMENTS A JOIN MON$CONTEXT_VARIABLES V ON V.MON$ATTACHMENT_ID = A.MON$ATTACHMENT_ID
+            WHERE A.MON$ATTACHMENT_ID = :DONA.USO_CONEXAO AND V.MON$VARIABLE_NAME = :SINAL
+                AND CAST(V.MON$VARIABLE_VALUE AS TIMESTAMP) > DATEADD(-1 MINUTE TO CURRENT_TIMESTAMP)
+                AND NOT (:DONA.USO_MAQUINA = :MAQUINA AND :DONA.USO_PASTA = :PASTA AND COALESCE(A.MON$REMOTE_ADDRESS, '') STARTING WITH :ORIGEM))) THEN
+            EXCEPTION RECUSA 'O caixa ' || CODCAI || ' está em uso no computador ' || DONA.USO_MAQUINA || ', pasta ' || DONA.USO_PASTA || '.';
+        UPDATE CAIXA SET USO_CONEXAO = CURRENT_CONNECTION, USO_MAQUINA = :MAQUINA, USO_PASTA = :PASTA WHERE CURRENT OF DONA;
+    END
+END^
+
 -- The PAF-ECF files must show what was changed behind the programs' back. Such a change is noted, never refused.
 CREATE PROCEDURE ANOTA_ALTERACAO_EXTERNA (TABELA VARCHAR(31), TIPO CHAR(1), COD_EMP INTEGER, CHAVE1 INTEGER, CHAVE2 INTEGER, DATA DATE) AS
 BEGIN

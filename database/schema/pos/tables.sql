@@ -45,6 +45,9 @@ CREATE TABLE CAIXA (
     TEF_CAI CHAR(1) DEFAULT 'N' NOT NULL,                   -- S card payments through TEF, N not
     TP_EMISSAO INTEGER DEFAULT 0,                           -- 0 both, 1 NFC-e only, 2 quotes only, -1 none chosen
     TRUNCAR_CAI CHAR(1) DEFAULT 'N' NOT NULL,               -- S truncate at the last decimal, N round
+    USO_CONEXAO BIGINT,                                     -- who holds the register (OCUPA_CAIXA): a connection of MON$ATTACHMENTS,
+    USO_MAQUINA VARCHAR(64),                                -- the name of its machine
+    USO_PASTA VARCHAR(255),                                 -- and the program's folder there; null for a register never used
     CONSTRAINT PK_CAIXA PRIMARY KEY (COD_EMP, COD_CAI)
 );
 

@@ -69,6 +69,8 @@ bool fechaNoBanco(VendaAberta& venda, NotaDaVenda nota, const OpcoesDoFechamento
     const bool emite = nota == NotaDaVenda::Incerta || (nota == NotaDaVenda::Nenhuma && !DM.espelho());
     comErro("Erro ao Atualizar a Venda", [&] {
         escreve([&](Transacao& t) {
+            exigeVendaAberta(t, venda);
+            venda.bFimTentado = true;
             if (nota == NotaDaVenda::Nenhuma) trazVendaParaHoje(t, venda.iCodVenda);
             gravaFechamento(t, venda, opcoes.trocoEmVale);
             if (opcoes.junto) opcoes.junto(t);

@@ -1,5 +1,6 @@
 #include "grava_venda.h"
 
+#include "core/session/recusa.h"
 #include "cupom_ecf.h"
 
 namespace pos {
@@ -85,6 +86,26 @@ void trazVendaParaHoje(Transacao& t, int venda) {
 
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {
     t.altera("VENDAS", {{"TOTAL_VEN", total}, {"TROCO_VEN", troco}}, {{"COD_VEN", venda}});
+}
+
+QString recusaDaVendaAberta(Transacao& t, const VendaAberta& venda) {
+    if (const QString outra = DM.outraNoCaixa(t); !outra.isEmpty()) return outra;
+    const Linha gravada = t.linha(
+        "SELECT V.CANCELADA_VEN, V.TOTAL_VEN, V.NFCE_PROTOCOLO, V.OFFLINE, "
+        "(SELECT FIRST 1 1 FROM VENDAS_FORMAS_PENDENTES P WHERE P.COD_VENDA = V.COD_VEN) PENDENTE, "
+        "(SELECT FIRST 1 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) PAGA "
+        "FROM VENDAS V WHERE V.COD_VEN = :V WITH LOCK",
+        {{"V", venda.iCodVenda}});
+    const bool encerrada = gravada["CANCELADA_VEN"].sim() || gravada["TOTAL_VEN"].moeda() > 0;
+    const bool paga = !gravada["PENDENTE"].nulo() || !gravada["PAGA"].nulo();
+    const bool faturada = !gravada["NFCE_PROTOCOLO"].vazio() || gravada["OFFLINE"].sim();
+    if ((venda.bFimTentado || !(encerrada || paga)) && (venda.bEmissaoTentada || !faturada)) return {};
+    return QString("A venda %1 já foi paga, faturada ou cancelada em outro computador.").arg(venda.iCodVenda);
+}
+
+void exigeVendaAberta(Transacao& t, const VendaAberta& venda) {
+    const QString recusa = recusaDaVendaAberta(t, venda);
+    exige(recusa.isEmpty(), recusa + "\nCancele-a aqui (F10): isso só a tira desta tela.");
 }
 
 void descartaItemIncerto(Transacao& t, const VendaAberta& venda) {

@@ -29,6 +29,11 @@ void trazVendaParaHoje(Transacao& t, int venda);
 // Written last of all, by the close: the total says that the sale is finished.
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco);
 
+// Locks the open sale's row, as whatever writes to it does first. Gives a reason when another station has meanwhile closed, invoiced
+// or cancelled it, or has taken this register: then nothing more may be written.
+QString recusaDaVendaAberta(Transacao& t, const VendaAberta& venda);
+void exigeVendaAberta(Transacao& t, const VendaAberta& venda);
+
 // Takes out the row of an item that was reported as not recorded, should the server have kept it after all.
 void descartaItemIncerto(Transacao& t, const VendaAberta& venda);
 

@@ -2,6 +2,7 @@
 
 #include "core/session/recusa.h"
 #include "fecha_cupom.h"
+#include "grava_venda.h"
 
 namespace pos {
 
@@ -21,11 +22,13 @@ void soma(Currency valor, Currency trocoEntregue) {
 
 // The row holds the sums: a try whose answer was lost is overwritten by the next.
 void registraAntecipado(Currency valor, Currency trocoEntregue) {
-    const VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.venda;
     const Linha linha = chaveDoAntecipado().junta({{"ANTECIPADO", "S"}, {"COD_FORMA", DM.terminal.iFormaDinheiro},
         {"VALOR", venda.cPagoAntecipado + valor}, {"TROCO_ENTREGUE", venda.cTrocoEntregue + trocoEntregue}});
     comErro("Erro ao gravar o pagamento. Informe-o novamente.", [&] {
         escreve([&](Transacao& t) {
+            exigeVendaAberta(t, venda);
+            venda.bFimTentado = true;
             t.exclui("VENDAS_FORMAS_PENDENTES", chaveDoAntecipado());
             t.insere("VENDAS_FORMAS_PENDENTES", linha);
             gravaDesconto(t, venda.cDescontoVenda);
@@ -44,7 +47,12 @@ void retomaAntecipado(const Linha& gravada) {
 
 void defineDesconto(Currency desconto) {
     if (DM.venda.cPagoAntecipado > 0 && desconto != DM.venda.cDescontoVenda)
-        comErro("Erro ao gravar o desconto", [&] { escreve([&](Transacao& t) { gravaDesconto(t, desconto); }); });
+        comErro("Erro ao gravar o desconto", [&] {
+            escreve([&](Transacao& t) {
+                exigeVendaAberta(t, DM.venda);
+                gravaDesconto(t, desconto);
+            });
+        });
     DM.venda.cDescontoVenda = desconto;
 }
 

@@ -61,11 +61,18 @@ void abandonaCupom() {
     }
 }
 
+void exigeCaixaDesteComputador() {
+    Transacao t(*sessao().banco, Transacao::SoLeitura);
+    const QString outra = DM.outraNoCaixa(t);
+    exige(outra.isEmpty(), outra);
+}
+
 // `grava` puts on the coupon whatever the sale begins with, and gives the code of its header.
 void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda == 0, "Venda Aberta");
     exige(!DM.CaixaFechado(), "Caixa Fechado");
+    exigeCaixaDesteComputador();
     abreCupom();
     const ContadoresECF contadores = DM.ECF->contadores();
     try {
@@ -171,6 +178,7 @@ void reabre(const Linha& gravada) {
     venda.cTotalVenda = DM.ECF->subtotal();
     venda.bPodeFecharVenda = false;
     venda.bEmissaoTentada = !gravada["CHAVE_NFCE"].vazio();
+    venda.bFimTentado = !leLinha("SELECT FIRST 1 1 FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V", {{"V", venda.iCodVenda}}).vazia();
     retomaAntecipado(gravada);
 }
 
@@ -238,6 +246,7 @@ const ItemVendido& RegistraItem(ItemVendido item) {
     try {
         comErro("Erro ao gravar o produto na venda. O item não foi cobrado: passe-o novamente.", [&] {
             escreve([&](Transacao& t) {
+                exigeVendaAberta(t, venda);
                 descartaItemIncerto(t, venda);
                 if (consumidor != venda.consumidorGravado) GravaConsumidorVenda(t, venda);
                 GravaItemVenda(t, venda.iCodVenda, venda.iCodVendedor, item);
@@ -264,6 +273,7 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
     exigeTotalLivre();
     comErro("Erro ao cancelar o item", [&] {
         escreve([&](Transacao& t) {
+            exigeVendaAberta(t, venda);
             DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);
             t.altera("ITENS_VENDA", {{"CANCELADO", 1}}, {{"COD_VEN", venda.iCodVenda}, {"ORDEM", ordem}});
             if (venda.cPagoAntecipado > 0) t.altera("VENDAS", {{"DESCONTO_VEN", 0}}, {{"COD_VEN", venda.iCodVenda}});
@@ -276,15 +286,19 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
 }
 
 void CancelaVenda(const TAuthUser& autor) {
-    const VendaAberta& venda = aberta();
+    VendaAberta& venda = aberta();
     exige(autor.AUTORIZADO, "Cancelamento não autorizado");
     exigeSemNota();
     const int codigo = venda.iCodVenda;
     const bool dePreVenda = temImpressoraFiscal() && venda.iCodPreVenda > 0;
     const RodapeDoCupom rodape = dePreVenda ? rodapeDoCupom(venda) : RodapeDoCupom();
     const QDate diaDoCupom = temImpressoraFiscal() ? DM.ECF->dataMovimento() : QDate();  // a resumed sale may be older than its coupon
+    QString deOutra;
     comErro("Erro ao Cancelar a Venda", [&] {
         escreve([&](Transacao& t) {
+            deOutra = recusaDaVendaAberta(t, venda);
+            if (!deOutra.isEmpty()) return;
+            venda.bFimTentado = true;
             DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);
             t.altera("VENDAS",
                 {{"CANCELADA_VEN", 1}, {"TOTAL_VEN", venda.cTotalVenda}, {"DESCONTO_VEN", 0}, {"CHAVE_NFCE", {}}, {"OFFLINE", {}},
@@ -300,7 +314,8 @@ void CancelaVenda(const TAuthUser& autor) {
     DM.venda.conta = {};
     DM.novaVenda();
     comErro("A venda foi cancelada, mas o cupom fiscal não. Ele será cancelado antes da próxima venda.",
-        [&] { dePreVenda ? fechaECancelaCupom(rodape) : CancelaCupomECF(); });
+        [&] { dePreVenda && deOutra.isEmpty() ? fechaECancelaCupom(rodape) : CancelaCupomECF(); });
+    exige(deOutra.isEmpty(), deOutra + "\nEla saiu desta tela e ficou como o outro a gravou.");
 }
 
 VendaRetomada BuscaVendaAberta() {

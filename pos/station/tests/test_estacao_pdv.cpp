@@ -3,12 +3,13 @@
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
 #include "platform/base/tarefas.h"
+#include "pos/counter/sale/venda_em_curso.h"
 #include "pos/station/UAtualizaEstoque.h"
 #include "pos/station/UPadraoPafEcf.h"
 #include "pos/station/UPrincipal.h"
 #include "pos/station/indices_do_caixa.h"
 #include "pos/station/partida_do_pdv.h"
-#include "pos/testing/caixa_de_teste.h"
+#include "pos/testing/caixa_no_servidor.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
 
 using namespace pos;
@@ -102,6 +103,7 @@ private slots:
         QCOMPARE(erroDe([&] { abrePontoDeVenda({"ADM", guardada}); }), "Senha Inválida");
 
         GravaIni(iniDoTerminal, secaoLocal, "Caixa", "9");
+        GravaIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO", "N");
         u.na("Configuração do Terminal", [&] {
             u.preenche(configurador(u).EdtNome, "novo");
             u.na("Configuração NFCe", [&] { u.tecla(Key_Escape); });
@@ -111,6 +113,65 @@ private slots:
         QVERIFY(!abrePontoDeVenda({}));
         QCOMPARE(u.mensagens(), QStringList{"Caixa não Cadastrado"});
         QVERIFY(sql("SELECT 1 FROM CAIXA WHERE COD_CAI = 9").vazia());
+
+        GravaIni(iniDoTerminal, secaoLocal, "Caixa", "1");
+        const std::pair<const char*, const char*> versoes[] = {{"UPDATE VERSAO SET NUM_VERSAO = '300'", "Versão do Banco: 300."},
+            {"DELETE FROM VERSAO", "não é um banco de dados do sistema"}};
+        for (const auto& [comando, recusa] : versoes) {
+            sql(comando);
+            u.responde(Resposta::Nao);
+            QVERIFY(!abrePontoDeVenda({"ADM", "demo"}));
+            QVERIFY(u.mensagens().first().contains(recusa));
+        }
+    }
+
+    void oCaixaETomadoPorUmaEstacaoSo_data() {
+        QTest::addColumn<bool>("noServidor");
+        QTest::newRow("arquivo") << false;
+        QTest::newRow("servidor") << true;
+    }
+    void oCaixaETomadoPorUmaEstacaoSo() {
+        QFETCH(bool, noServidor);
+        std::optional<ServidorDeTeste> servidor;
+        if (noServidor) servidor.emplace();
+        CaixaDeTeste u;
+        if (servidor) passaAoServidor(u, *servidor);
+        Banco ligado(sessao().banco->conexao()), religado(sessao().banco->conexao());
+        const auto balcaoOcupa = [](Banco& banco) {
+            Transacao t(banco, Transacao::Espera);
+            t.procedimento("OCUPA_CAIXA", {1, 1, "BALCAO", "/opt/bvnfce"});
+            t.confirma();
+        };
+        const auto ocupa = [] { DM.ocupaCaixa(); };
+        balcaoOcupa(ligado);
+        QCOMPARE(erroDe(ocupa), "O caixa 1 está em uso no computador BALCAO, pasta /opt/bvnfce.");
+        balcaoOcupa(religado);  // started again, while its former connection is still counted
+        QVERIFY(!erroDe(ocupa).isEmpty());
+
+        // A machine without power gives no more sign of life.
+        Transacao(religado).valor(
+            "SELECT RDB$SET_CONTEXT('USER_SESSION', 'CAIXA 1/1', CAST(DATEADD(-2 MINUTE TO CURRENT_TIMESTAMP) AS VARCHAR(30))) "
+            "FROM RDB$DATABASE");
+        vendaDeExemplo({{1}});
+        ocupa();
+        QVERIFY(erroDe([&] { balcaoOcupa(religado); }).contains(u.estacao.path()));
+        sql("UPDATE CAIXA SET USO_MAQUINA = 'BALCAO' WHERE COD_EMP = 1 AND COD_CAI = 1");
+        QVERIFY(erroDe([] { RegistraItem({.iCodProduto = 2, .cUnitario = 1}); }).contains("passou a ser usado no computador BALCAO"));
+        DM.encerra();
+        balcaoOcupa(religado);
+    }
+
+    void aEstacaoNovaRecebeUmCaixaSoSeu() {
+        Usuario u;
+        sql("UPDATE CAIXA SET USO_MAQUINA = 'BALCAO', USO_PASTA = '/opt/bvnfce' WHERE COD_EMP = 1 AND COD_CAI = 1");
+        GravaIni(iniDaEstacao, secaoLocal, "Caixa", "1");
+        auto* f = u.abre<TfrmPrincipal>({{"CaminhoBanco", sessao().banco->conexao().endereco}, {"VENDA_ESPELHO", "S"}});
+        QCOMPARE(f->EdtCodCaixa.codigo(), 2);
+        u.preenche(f->EdtNome, "balcao 2");
+        u.na("Configuração NFCe", [&] { u.tecla(Key_Escape); });  // the mirror needs none of it
+        u.clica("Gravar");
+        QCOMPARE(sql("SELECT DESC_CAI FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 2")["DESC_CAI"].texto(), "BALCAO 2");
+        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "Caixa") + LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), "2S");
     }
 
     void aImpressoraQueNaoLigaEAnunciadaAntesDoLogin() {

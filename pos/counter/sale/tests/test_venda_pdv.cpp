@@ -1,3 +1,4 @@
+#include "core/forms/testing/linhas.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
 #include "pos/counter/sale/fim_do_cupom.h"
@@ -199,6 +200,38 @@ private slots:
             QCOMPARE(pagamentos(venda), QStringList({"1 100,00", "6 40,00"}));
             QCOMPARE(BuscaVendaAberta().como, Retomada::Nenhuma);
         }
+    }
+
+    void aVendaQueOutroComputadorEncerrouNaoMuda_data() {
+        QTest::addColumn<QString>("oOutro");
+        const QString altera = "UPDATE VENDAS SET %1 WHERE COD_VEN = :V";
+        QTest::newRow("fechou") << altera.arg("TOTAL_VEN = 46.4");
+        QTest::newRow("cancelou") << altera.arg("CANCELADA_VEN = 1");
+        QTest::newRow("emitiu a nota") << altera.arg("NFCE_PROTOCOLO = '135'");
+        QTest::newRow("recebeu") << "INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (:V, 1, 46.4)";
+        QTest::newRow("vai emitir") << "INSERT INTO VENDAS_FORMAS_PENDENTES (COD_VENDA, ORDEM, COD_FORMA, VALOR) VALUES (:V, 1, 1, 46.4)";
+    }
+    void aVendaQueOutroComputadorEncerrouNaoMuda() {
+        QFETCH(QString, oOutro);
+        CaixaDeTeste u;
+        const int venda = vendaDeExemplo();
+        u.reinicia();
+        QCOMPARE(BuscaVendaAberta().como, Retomada::Aberta);
+        sql(oOutro, {{"V", venda}});
+        const auto tudo = [&] {
+            const QString codigo = QString::number(venda);
+            return QStringList{gravado("SELECT * FROM VENDAS WHERE COD_VEN = " + codigo),
+                gravado("SELECT * FROM ITENS_VENDA WHERE COD_VEN = " + codigo), pagamentos(venda).join(';')};
+        };
+        const QStringList antes = tudo();
+        pagaExemplo(dinheiro, 70);
+        const std::function<void()> atos[] = {[] { RegistraItem({.iCodProduto = 2, .cUnitario = 1}); },
+            [] { CancelaItem(1, usuarioDaSessao()); }, [] { static_cast<void>(FinalizaCupom()); },
+            [] { CancelaVenda(usuarioDaSessao()); }};
+        for (const auto& ato : atos) QVERIFY(erroDe(ato).contains("em outro computador"));
+        QCOMPARE(tudo(), antes);
+        QCOMPARE(DM.venda.iCodVenda, 0);  // the cancelling took it off this register
+        QVERIFY(vendaDeExemplo() > venda);
     }
 
     void aVendaComNotaNaoMudaMais() {
