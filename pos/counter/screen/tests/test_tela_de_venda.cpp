@@ -349,8 +349,16 @@ private slots:
         Operador u;
         u.entra();
         for (const Qt::Key tecla : {Key_Escape, Key_F3, Key_F5, Key_F10, Key_Tab, Key_Return}) u.tecla(tecla);
+        const auto alerta = [&] {
+            const QImage faixa = u.tela->painel.grab({0, 0, u.tela->width(), u.tela->height() / 20}).toImage();
+            for (int x = 0; x < faixa.width(); ++x)
+                if (faixa.pixelColor(x, faixa.height() - 2) == vermelho) return true;
+            return false;
+        };
+        QVERIFY(alerta());
         u.tecla(Key_F4);
         QCOMPARE(u.ve(PainelDoCaixa::Modo), "NFC-e");
+        QVERIFY(!alerta());
         u.na("Selecionar vendedor", [&] { u.digita("2\n"); });
         u.tecla(Key_V, Qt::AltModifier), u.digita(arroz), u.tecla(Key_V, Qt::AltModifier);
         QCOMPARE(u.ve(PainelDoCaixa::Vendedor), "MARCOS OLIVEIRA");
