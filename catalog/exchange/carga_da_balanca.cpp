@@ -1,5 +1,6 @@
 #include "carga_da_balanca.h"
 
+#include "catalog/products/precos_do_produto.h"
 #include "platform/base/texto.h"
 #include "platform/files/linha_fixa.h"
 
@@ -44,7 +45,7 @@ Linha itemDe(Linha produto, const Modelo& modelo, bool porCodigoDeBarras) {
     const QString codigo = produto["COD_PRO"].texto(), barras = produto["CODIGO_BARRA_PRO"].texto().trimmed();
     if (porCodigoDeBarras && (barras.isEmpty() || barras.size() > 6 || barras != soDigitos(barras)))
         throw Erro("Verifique o Código de Barras do produto " + codigo);
-    const Currency preco = produto[produto["PROMOCAO_PRO"].moeda() > 0 ? "PROMOCAO_PRO" : "VALOR_PRO"].moeda();
+    const Currency preco = produto[emPromocao(produto) ? "PROMOCAO_PRO" : "VALOR_PRO"].moeda();
     if (preco <= 0) throw Erro("Verifique o Preço do produto " + codigo);
     const int dias = produto["VALIDADE"].inteiro();
     if (dias > modelo.maisDias) throw Erro("Verifique a Validade do produto " + codigo);

@@ -1,5 +1,6 @@
 #include "etiquetas_matriciais.h"
 
+#include "catalog/products/precos_do_produto.h"
 #include "platform/base/texto.h"
 #include "platform/textprint/matrix_printer.h"
 
@@ -20,7 +21,7 @@ void imprimeUmaPorLinha(const Tabela& etiquetas, const QString& porta) {
 
 static void poeEtiqueta(TextoImpresso& tira, int coluna, const Linha& etiqueta, int modelo) {
     const QString codigo = comZeros(etiqueta["COD_PRO"].inteiro(), 5), nome = etiqueta["NOOME"].texto().left(20);
-    const QString preco = etiqueta[etiqueta["PROMOCAO_PRO"].moeda() > 0 ? "PROMOCAO_PRO" : "VALOR_PRO"].moeda().formata();
+    const QString preco = etiqueta[emPromocao(etiqueta) ? "PROMOCAO_PRO" : "VALOR_PRO"].moeda().formata();
     if (modelo == 1) {
         tira.poe(2, coluna, "Cod.: ");
         tira.poe(2, coluna + 6, codigo, {.negrito = true});

@@ -1,5 +1,7 @@
 #include "composicao_do_kit.h"
 #include "core/common/address/campos_de_pessoa.h"
+#include "core/routines/codigos_do_produto.h"
+#include "core/routines/rotinas_de_busca.h"
 #include "pagina_nutricional.h"
 
 // What is kept of a product outside its own row. Is given COD_PRO and NOME_PRO.
@@ -51,7 +53,14 @@ struct TFrmDefProduto : TForm {
 
     TSair BtnSair{this};
 
-    TFrmDefProduto() { Aliquotas.mantem({&EdtCFOP, &EdtAgregado, &EdtCST}); }
+    TFrmDefProduto() {
+        Aliquotas.mantem({&EdtCFOP, &EdtAgregado, &EdtCST});
+        confereCst(EdtCST);
+        Aliquotas.confere([this] {
+            const QString recusa = recusaDoCfopDeVenda(EdtCFOP.codigo(), MovimentoMesmoUF(ComboEstado.texto()));
+            exige(recusa.isEmpty(), recusa, EdtCFOP);
+        });
+    }
 
     void abre(const Linha& produto) override {
         EdtCodigo = produto["COD_PRO"];

@@ -28,8 +28,12 @@ QString recusaDoCfopDeVenda(int cfop, bool noEstado) {
 
 QString cstComOrigem(const QString& cst) { return cst.size() == 2 ? '0' + cst : cst; }
 
-void confereCodigosDaVenda(TCodigo& cfop, TEdit& cst, bool noEstado) {
-    cfop.aceita([noEstado](const Linha& linha) { return recusaDoCfopDeVenda(linha["COD_CFO"].inteiro(), noEstado); });
+void confereCst(TEdit& cst) {
     cst.confere([&cst] { return recusaDoCst(cst.texto()); });
     cst.aoSair([&cst] { cst = cstComOrigem(cst.texto()); });
+}
+
+void confereCodigosDaVenda(TCodigo& cfop, TEdit& cst, bool noEstado) {
+    cfop.aceita([noEstado](const Linha& linha) { return recusaDoCfopDeVenda(linha["COD_CFO"].inteiro(), noEstado); });
+    confereCst(cst);
 }

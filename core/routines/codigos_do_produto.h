@@ -11,5 +11,6 @@ QString recusaDoCfopDeVenda(int cfop, bool noEstado);
 // Two digits are the situation of national goods: "60" is "060".
 QString cstComOrigem(const QString& cst);
 
-// For the two fields of a sale to one place, in the constructor of their screen.
+// In the constructor of the screen: for a field by itself, and for the two of a sale to one place.
+void confereCst(TEdit& cst);
 void confereCodigosDaVenda(TCodigo& cfop, TEdit& cst, bool noEstado);

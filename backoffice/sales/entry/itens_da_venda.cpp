@@ -2,6 +2,7 @@
 
 #include "backoffice/sales/printing/venda_gravada.h"
 #include "backoffice/stock/base/saldo_da_saida.h"
+#include "catalog/products/precos_do_produto.h"
 #include "core/session/direitos.h"
 
 namespace vendas {
@@ -63,8 +64,7 @@ Currency ItensDaVenda::estoque() const {
 
 void ItensDaVenda::achouProduto(const Linha& produto) {
     const bool aVista = venda_["TABELA_PRECO_TPV"] == "N";
-    const Currency promocional = produto["PROMOCAO_PRO"].moeda();
-    emPromocao_ = aVista && promocional > 0 && promocional <= produto["VALOR_PRO"].moeda();
+    emPromocao_ = aVista && emPromocao(produto);
     EdtValorUnit = produto[emPromocao_ ? "PROMOCAO_PRO" : aVista ? "VALOR_PRO" : "PRECO_PRAZO_PRO"];
     EdtEstoque = estoque();
 }

@@ -20,9 +20,11 @@ private slots:
         sql("UPDATE PRODUTO SET REFERENCIA_PRO = 'CT-500' WHERE COD_PRO = 4");
         sql("UPDATE PRODUTO_EMBALAGENS SET CODIGO_BARRA = '00000012'");
         auto& f = dynamic_cast<TFrmConsNovo&>(*u.abre("TFrmConsProd"));
+        u.digita("7891234000033\n");  // scanned at once, where the code is asked for
+        QCOMPARE(codigosListados(f), "3");
         const struct {
             const char *modo, *digitado, *achados;
-        } casos[] = {{"CÓDIGO", "7", "7"}, {"CÓDIGO", "7891234000026", "2"}, {"CÓDIGO", "000000000012", "12"}, {"CÓDIGO", "00000012", ""},
+        } casos[] = {{"CÓDIGO", "7", "7"}, {"CÓDIGO", "000000000012", "12"}, {"CÓDIGO", "00000012", ""},
             {"CÓDIGO", "00000029", "29"}, {"NOME", "cerveja", "25 52"}, {"REFERÊNCIA", "ct-500", "4"}, {"REFERÊNCIA", "ct", ""},
             {"COD.BARRA", " 7891234000026 ", "2"}, {"COD.BARRA", "00000029", "29"}, {"FABRICANTE", "4", "35 33 34 38 37 36"},
             {"SEÇÃO", "6", "40 39"}, {"COD.BARRA", "%0026", "2"}, {"COD.BARRA", "789123400002678912340000", ""},
@@ -167,10 +169,13 @@ private slots:
         QVERIFY(sql("SELECT 1 FROM INFORMACOES_NUTRICIONAIS WHERE COD_PRO = 4").vazia());
         u.mensagens();
 
-        u.preenche("COD_CFO", "6102");
-        u.digita("12\n\n000\n\n");
+        u.preenche("COD_CFO", "5102");
+        u.digita("12\n\n00\n\n");
         QCOMPARE(u.mensagem(), "Escolha o Estado");
         u.digita("pr\n");
+        u.clica("Grava");
+        QCOMPARE(u.mensagem(), "O CFOP das vendas fora do estado começa com 6 ou 7.");
+        u.preenche("COD_CFO", "6102");
         u.clica("Grava");
         QCOMPARE(sql("SELECT ESTADO FROM ALIQUOTA_PRODUTO_ESTADO WHERE COD_PRO = 4 AND ALIQUOTA = 12 AND CST = '000'")["ESTADO"], "PR");
     }

@@ -267,6 +267,12 @@ private slots:
                 u.tecla(Key_Escape);
             });
             u.tecla(Key_F2);
+            auto& consulta = dynamic_cast<TFrmConsNovo&>(*u.janela());
+            consulta.acao([&] { consulta.ComboCons = "Código"; });
+            u.preenche(consulta.EdtCons, "7891234000033");
+            QCOMPARE(consulta.DBGrid.atual()["COD_PRO"], 3);
+            consulta.acao([&] { consulta.ComboCons = "Nome"; });
+            consulta.EdtCons.focaliza();
             u.digita("refri\n\n");
             u.tecla(Key_Down), u.tecla(Key_Return);
         });
