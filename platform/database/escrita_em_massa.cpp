@@ -1,5 +1,7 @@
 #include "escrita_em_massa.h"
 
+#include <bit>
+
 namespace {
 
 QString insercao(const QString& tabela, const QByteArrayList& nomes) {
@@ -22,23 +24,29 @@ EscritaEmMassa::EscritaEmMassa(Transacao& transacao, const QString& tabela, cons
 void EscritaEmMassa::poe(const Linha& linha) {
     if (nomes_.size() == qsizetype(comuns_.size())) nomes_ += linha.nomes();
     for (qsizetype i = qsizetype(comuns_.size()); i < nomes_.size(); ++i) valores_.push_back(linha[nomes_.at(i)]);
-    if (++linhas_ == porChamada(linha.tamanho())) termina();
+    if (qsizetype(valores_.size()) == linha.tamanho() * porChamada(linha.tamanho())) termina();
 }
 
 // The engine looks each parameter up among all others: beyond some hundred, preparing the block takes longer than it saves.
 int EscritaEmMassa::porChamada(qsizetype colunas) {
-    constexpr qsizetype parametros = 400, linhas = 200;
-    return int(std::clamp(parametros / colunas, qsizetype(1), linhas));
+    constexpr qsizetype parametros = 800, linhas = 256;
+    return int(std::bit_floor(size_t(std::clamp(parametros / colunas, qsizetype(1), linhas))));
 }
 
+// By powers of two, so that few different statements are prepared and kept.
 void EscritaEmMassa::termina() {
-    if (linhas_ == 0) return;
-    std::vector<Valor> valores = comuns_;
-    valores.insert(valores.end(), valores_.begin(), valores_.end());
-    QByteArrayList parametros;
-    for (size_t i = 0; i < valores.size(); ++i) parametros << 'P' + QByteArray::number(qulonglong(i));
-    transacao_.executa(comandoPara(std::exchange(linhas_, 0)), Linha(parametros, std::move(valores)));
-    valores_.clear();
+    const std::vector<Valor> valores = std::exchange(valores_, {});
+    const size_t colunas = size_t(nomes_.size()) - comuns_.size();
+    for (auto inicio = valores.begin(); inicio != valores.end();) {
+        const size_t quantas = std::bit_floor(size_t(valores.end() - inicio) / colunas);
+        const auto fim = inicio + qsizetype(quantas * colunas);
+        std::vector<Valor> daChamada = comuns_;
+        daChamada.insert(daChamada.end(), inicio, fim);
+        QByteArrayList parametros;
+        for (size_t i = 0; i < daChamada.size(); ++i) parametros << 'P' + QByteArray::number(qulonglong(i));
+        transacao_.executa(comandoPara(int(quantas)), Linha(parametros, std::move(daChamada)));
+        inicio = fim;
+    }
 }
 
 // The statement stands in a procedure of the block, which is called for each row: repeated there, it could not be written a

@@ -21,5 +21,4 @@ private:
     QString tabela_, comando_;
     QByteArrayList nomes_;  // first the common ones
     std::vector<Valor> comuns_, valores_;
-    int linhas_ = 0;
 };
