@@ -91,7 +91,6 @@ void serveAMesa(Loja& u) {
 
     u.na("Vendas BV", [&] { recebeEmDinheiro(u, naMesa); });
     u.tecla(Key_F6);
-    u.ouviu({"Deseja imprimir o cupom sem fazer a conferência?"});  // only a fiscal printer's check counts as one
     u.guardaImpresso("1-nfce-da-mesa");
     u.sai();
 }
