@@ -122,9 +122,13 @@ struct TFrmRECADM : TForm {
         grade.esvazia();
         totais.soma({});
         anuncia({});
-        grade.carrega(AReceber.atual() ? buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL", "C.VENCIMENTO, C.CODIGO") : ultimasRecebidas());
+        grade.carrega(AReceber.atual() ? aReceber() : ultimasRecebidas());
         totais.soma(grade.linhas());
         grade.focaliza();
+    }
+
+    Tabela aReceber() {
+        return buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL AND NOT VENDA_NO_CAIXA(C.COD_VEN)", "C.VENCIMENTO, C.CODIGO");
     }
 
     // The window has no period, and a shop's years hold hundreds of thousands: whole days are listed, back to the 5,000th.

@@ -21,6 +21,13 @@ BEGIN
     RETURN NULL;
 END^
 
+-- A register has it unfinished, and may still change it: nothing of it is received, settled, deposited or collected meanwhile.
+CREATE FUNCTION VENDA_NO_CAIXA (CODVEN INTEGER) RETURNS BOOLEAN AS
+BEGIN
+    RETURN EXISTS (SELECT 1 FROM VENDAS WHERE COD_VEN = :CODVEN AND CODIFICACAO_FISCAL = '2D' AND TOTAL_VEN <= 0 AND CANCELADA_VEN = 0)
+        AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :CODVEN);
+END^
+
 -- Refuses a document that a register is selling. Lock the document's row first, as whoever claims it does.
 CREATE PROCEDURE EXIGE_DOCUMENTO_LIVRE (TIPO CHAR(1), CODIGO INTEGER) AS
 BEGIN

@@ -49,7 +49,11 @@ class TesteDosCartoes : public QObject {
 private slots:
     void baixaComDescontoNaConta() {
         Usuario u;
+        sql("DELETE FROM VENDAS_FORMAS_PAGAMENTO"), sql("UPDATE VENDAS SET TOTAL_VEN = 0");  // the register has not finished them
         TForm* tela = noRecebimento(u);
+        QCOMPARE(listados(tela, "LIQUIDO"), "97,00");
+        sql("UPDATE VENDAS SET TOTAL_VEN = 9");
+        u.clica("OK");
         QCOMPARE(listados(tela, "LIQUIDO"), "71,18 97,00");
         u.fotografa("cartoes-recebimento");
         baixaTodas(u, [&] {

@@ -60,7 +60,11 @@ private slots:
         Usuario u;
         Impressos impressos;
         sql("UPDATE PARAMETROS SET LANCAR_CHEQUES_CC = 'S'");
+        sql("DELETE FROM VENDAS_FORMAS_PAGAMENTO"), sql("UPDATE VENDAS SET TOTAL_VEN = 0");  // the register has not finished them
         TForm* deposito = comLista(u, "TFrmDeposito");
+        QCOMPARE(codigos(deposito), "");
+        sql("UPDATE VENDAS SET TOTAL_VEN = 9");
+        u.clica("OK");
         QCOMPARE(codigos(deposito), "1");
         u.clica("Confirmar");
         QCOMPARE(u.mensagem(), u"Digite Número da Conta");
