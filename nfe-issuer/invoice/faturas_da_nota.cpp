@@ -7,15 +7,10 @@
 
 namespace {
 
-// The document's text alone would also find what somebody typed for another company or for a sale.
-const QString contasDaNota =
-    " WHERE NUMDOCUMENTO_CTR = :DOCUMENTO AND COD_EMP = :EMPRESA AND COD_VENDA IS NULL AND PARCELA_CTR = COALESCE(:PARCELA, PARCELA_CTR)";
-
-QString documentoDe(const Linha& nota) { return "NF " + nota["COD_NF"].texto(); }
+const QString contasDaNota = " WHERE COD_NF = :NOTA AND PARCELA_CTR = COALESCE(:PARCELA, PARCELA_CTR)";
 
 Linha chaveDe(const Linha& nota, std::optional<int> parcela = {}) {
-    return {{"NOTA", nota["COD_NF"]}, {"DOCUMENTO", documentoDe(nota)}, {"EMPRESA", nota["COD_EMP"]},
-        {"PARCELA", parcela ? *parcela : Valor()}};
+    return {{"NOTA", nota["COD_NF"]}, {"PARCELA", parcela ? *parcela : Valor()}};
 }
 
 // The rows are held, so that none is received between this look and the change.
@@ -32,8 +27,10 @@ bool geraContasAReceber(const Linha& nota) {
 }
 
 void insereConta(Transacao& t, const Linha& nota, const Fatura& fatura, const Cobranca& cobranca) {
-    gravaParcela(t, {.data = nota["DATA_EMISSAO_NF"].data(), .cliente = nota["COD_CLI"].inteiro(), .documento = documentoDe(nota)},
-        {fatura.parcela, fatura.vencimento, fatura.valor, fatura.parcela == Fatura::entrada}, cobranca, {{"COD_EMP", nota["COD_EMP"]}});
+    const OrigemDoTitulo origem{
+        .data = nota["DATA_EMISSAO_NF"].data(), .cliente = nota["COD_CLI"].inteiro(), .documento = "NF " + nota["COD_NF"].texto()};
+    gravaParcela(t, origem, {fatura.parcela, fatura.vencimento, fatura.valor, fatura.parcela == Fatura::entrada}, cobranca,
+        {{"COD_EMP", nota["COD_EMP"]}, {"COD_NF", nota["COD_NF"]}});
 }
 
 void insereFatura(Transacao& t, const Linha& nota, const Fatura& fatura) {
@@ -103,8 +100,11 @@ void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcel
 }
 
 Tabela excluiContasEmAberto(Transacao& t, const Linha& nota) {
-    t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota + " AND DTPAGTO_CTR IS NULL", chaveDe(nota));
-    return t.consulta("SELECT PARCELA_CTR, SUM(VLRPAGO_CTR) VLRPAGO_CTR FROM CONTAS_RECEBER" + contasDaNota + " GROUP BY 1", chaveDe(nota));
+    t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota + " AND DTPAGTO_CTR IS NULL AND COD_BOLETO IS NULL", chaveDe(nota));
+    return t.consulta(
+        "SELECT PARCELA_CTR, SUM(VLRPAGO_CTR) VLRPAGO_CTR, MAX(IIF(DTPAGTO_CTR IS NULL, B.NOSSO_NUMERO, NULL)) BOLETO "
+        "FROM CONTAS_RECEBER LEFT JOIN BOLETOS B ON B.COD = COD_BOLETO" + contasDaNota + " GROUP BY 1",
+        chaveDe(nota));
 }
 
 QString lembreteDasFaturas(Transacao& t, const Linha& nota) {

@@ -11,7 +11,8 @@ void geraFaturasDaVenda(Transacao& t, const Linha& nota);  // of a note just mad
 void alteraFatura(Transacao& t, const Linha& nota, const Fatura& fatura);
 void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcela = {});
 
-// For a note that is worth nothing any more: its open receivables go. Gives PARCELA_CTR and VLRPAGO_CTR of the received, which stay.
+// For a note that is worth nothing any more: its open receivables go. Gives PARCELA_CTR, VLRPAGO_CTR and BOLETO of those that stay,
+// because they were received or the bank collects that boleto.
 Tabela excluiContasEmAberto(Transacao& t, const Linha& nota);
 
 // What to ask before sending a note whose instalments are missing or do not add up to it; else empty.

@@ -50,15 +50,20 @@ void alteraNota(const Linha& nota, const Linha& valores) {
 }
 
 void invalidaNota(const Linha& nota, const Linha& valores) {
-    Tabela recebidas;
+    Tabela ficam;
     escreve([&](Transacao& t) {
         altera(t, nota, valores);
-        recebidas = excluiContasEmAberto(t, nota);
+        ficam = excluiContasEmAberto(t, nota);
     });
-    if (recebidas.vazia()) return;
-    QString aviso = "A nota " + nota["NUMERO_NOTA_NF"].texto() + " não vale mais, mas o que já foi recebido continua em Contas a Receber:";
-    for (const Linha& conta : recebidas)
-        aviso += "\rParcela " + conta["PARCELA_CTR"].texto() + ": " + emReais(conta["VLRPAGO_CTR"].moeda());
+    if (ficam.vazia()) return;
+    QString aviso = "A nota " + nota["NUMERO_NOTA_NF"].texto() +
+                    " não vale mais, mas o que já foi recebido ou tem boleto continua em Contas a Receber:";
+    for (const Linha& conta : ficam) {
+        QStringList oQue;
+        if (conta["VLRPAGO_CTR"].moeda() > 0) oQue << emReais(conta["VLRPAGO_CTR"].moeda());
+        if (!conta["BOLETO"].nulo()) oQue << "boleto " + conta["BOLETO"].texto().trimmed();
+        aviso += "\rParcela " + conta["PARCELA_CTR"].texto() + ": " + oQue.join(" e ");
+    }
     informa(aviso);
 }
 

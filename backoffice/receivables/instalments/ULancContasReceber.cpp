@@ -84,16 +84,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
 
     Linha calculadas() override { return ficha.insere ? Linha{{"CAIXA_EMISSAO_CTR", sessao().iCaixa}} : Linha(); }
     void grava(Transacao&) override { exigeEmAberto(ficha.gravando); }
-
-    void exclui(Transacao& t) override {
-        exigeComoLida(t);
-        const Linha pago = t.linha(
-            "SELECT NOSSO_NUMERO, DATA_PAGAMENTO FROM BOLETOS WHERE DATA_PAGAMENTO IS NOT NULL AND COD = "
-            "(SELECT COD_BOLETO FROM CONTAS_RECEBER WHERE COD_CTR = :COD_CTR AND SEQUENCIA_CTR = :SEQUENCIA_CTR)",
-            ficha.chave());
-        exige(pago.vazia(), QString("O boleto %1 desta parcela foi pago em %2.\nReceba a parcela em vez de excluí-la.")
-                                .arg(pago["NOSSO_NUMERO"].texto(), pago["DATA_PAGAMENTO"].texto()));
-    }
+    void exclui(Transacao& t) override { exigeComoLida(t); }
 
     // It also holds the row until the transaction ends.
     void exigeComoLida(Transacao& t) {

@@ -40,7 +40,7 @@ Linha decideResto(const Distribuicao& distribuicao) {
 
 void gravaResto(Transacao& t, const Linha& parcela, Linha resto) {
     for (const char* coluna : {"COD_CTR", "COD_EMP", "COD_CLI", "COD_VENDA", "CAIXA_EMISSAO_CTR", "COD_COB", "PARCELA_CTR",
-             "CODIGO_CLASSIFICACAO", "NUMDOCUMENTO_CTR", "OBS_CTR"})
+             "CODIGO_CLASSIFICACAO", "NUMDOCUMENTO_CTR", "OBS_CTR", "COD_OS_PXO", "COD_NF"})
         resto.poe(coluna, parcela[coluna].vazio() ? Valor() : parcela[coluna]);
     resto.poe("SEQUENCIA_CTR", Prxcod(t, "CONTAS_RECEBER", "SEQUENCIA_CTR", {{"COD_CTR", parcela["COD_CTR"]}}));
     t.insere("CONTAS_RECEBER", resto);

@@ -12,6 +12,7 @@ CREATE TABLE CONTAS_RECEBER (
     COD_CLI INTEGER NOT NULL,                        -- customer who owes it
     COD_COB INTEGER NOT NULL,                        -- collection type
     COD_EMP INTEGER NOT NULL,                        -- company; its PARAMETROS row gives rate and grace days
+    COD_NF INTEGER,                                  -- nota fiscal whose instalment it is; no FK: what was received outlives a deleted note
     COD_OS_PXO INTEGER,                              -- service order it comes from; no FK: the row outlives a deleted order
     COD_VENDA INTEGER,                               -- sale (VENDAS.COD_VEN); empty or 0 when none, so no foreign key
     DATA_CTR DATE NOT NULL,                          -- issue date
@@ -28,6 +29,7 @@ CREATE TABLE CONTAS_RECEBER (
     CONSTRAINT PK_CONTAS_RECEBER PRIMARY KEY (COD_CTR, SEQUENCIA_CTR)
 );
 CREATE INDEX IX_CONTAS_RECEBER_VENDA ON CONTAS_RECEBER (COD_VENDA);
+CREATE INDEX IX_CONTAS_RECEBER_NF ON CONTAS_RECEBER (COD_NF);
 CREATE INDEX IX_CONTAS_RECEBER_OS_PXO ON CONTAS_RECEBER (COD_OS_PXO);
 CREATE INDEX IX_CONTAS_RECEBER_VENCTO_CTR ON CONTAS_RECEBER (VENCTO_CTR);
 CREATE INDEX IX_CONTAS_RECEBER_DATA_CTR ON CONTAS_RECEBER (DATA_CTR);

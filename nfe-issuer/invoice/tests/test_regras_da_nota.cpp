@@ -124,11 +124,20 @@ private slots:
         const Linha cabecalho = nota.cabecalho;
         const auto gera = [&](Transacao& t) { geraFaturas(t, cabecalho); };
         escreve(gera);
-        sql("UPDATE CONTAS_RECEBER SET COD_EMP = 2, PARCELA_CTR = 9 WHERE NUMDOCUMENTO_CTR STARTING 'NF ' AND PARCELA_CTR = 4");
+        // As typed by somebody, who numbers his documents so.
+        sql("UPDATE CONTAS_RECEBER SET COD_NF = NULL, PARCELA_CTR = 9 WHERE NUMDOCUMENTO_CTR STARTING 'NF ' AND PARCELA_CTR = 4");
+        sql("UPDATE CONTAS_RECEBER SET NUMDOCUMENTO_CTR = 'PEDIDO 7' WHERE COD_NF IS NOT NULL");
         escreve(gera);
         escreve([&](Transacao& t) { alteraFatura(t, cabecalho, {1, QDate(2030, 1, 1), 200}), excluiFaturas(t, cabecalho, 4); });
         const QString esperadas = "1 200 200; 2 250 0; 3 250 0; 9 250 0";
         QCOMPARE(linhas(contas), esperadas);
+
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR) SELECT 1, 1, 2, COD_CTR FROM CONTAS_RECEBER "
+            "WHERE COD_NF IS NOT NULL AND PARCELA_CTR = 3");
+        for (const std::function<void(Transacao&)>& apaga : {std::function(gera), {[&](Transacao& t) { excluiNota(t, nota.codigo()); }}})
+            QVERIFY(tenta(apaga).contains("\"Excluir Boleto\""));
+        QCOMPARE(linhas(contas), esperadas);
+        sql("DELETE FROM BOLETOS");
 
         nota.cabecalho.poe("COD_CLI", 3);
         QVERIFY(tenta([&](Transacao& t) { gravaNota(t, nota); }).contains("Exclua as parcelas"));

@@ -141,10 +141,14 @@ private slots:
         EmissorDeTeste u;
         sql("UPDATE NOTA_FISCAL SET COD_TPV = 3");
         for (const int codigo : {2, 3, 4, 5}) escreve([nota = u.nota(codigo)](Transacao& t) { geraFaturas(t, nota); });
-        sql("UPDATE CONTAS_RECEBER SET COD_VENDA = 1 WHERE NUMDOCUMENTO_CTR = 'NF 3' AND PARCELA_CTR = 4");
+        sql("UPDATE CONTAS_RECEBER SET COD_NF = NULL WHERE NUMDOCUMENTO_CTR = 'NF 3' AND PARCELA_CTR = 4");
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR, NOSSO_NUMERO) SELECT 1, 1, COD_CLI, COD_CTR, '77' FROM "
+            "CONTAS_RECEBER WHERE COD_NF = 3 AND PARCELA_CTR = 3");
         QCOMPARE(envia(3), "");
         CancelaNota(3);
-        VERIFICA_TEXTO(u.mensagens().last(), "Contas a Receber:\rParcela 1: R$ ");
+        const QString aviso = u.mensagens().last();
+        VERIFICA_TEXTO(aviso, "Contas a Receber:\rParcela 1: R$ ");
+        VERIFICA_TEXTO(aviso, "\rParcela 3: boleto 77");
         QCOMPARE(erroDe([] { GeraNotaDeEstorno(3, "Venda desfeita"); }), "NFe Cancelada!");
         InutilizaNota(2);
         u.sefaz.diz("NFeAutorizacao4 302");
@@ -152,7 +156,7 @@ private slots:
         QCOMPARE(erroDe([] { GeraNotaDeEstorno(4, "Venda desfeita"); }), "NFe não transmitida");
         const QString ficam = "SELECT NUMDOCUMENTO_CTR || '/' || PARCELA_CTR C FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR STARTING 'NF '";
         QCOMPARE(sql("SELECT LIST(C) L FROM (" + ficam + " ORDER BY 1)")["L"].texto(),
-            "NF 2/1,NF 3/1,NF 3/4,NF 4/1,NF 5/1,NF 5/2,NF 5/3,NF 5/4");
+            "NF 2/1,NF 3/1,NF 3/3,NF 3/4,NF 4/1,NF 5/1,NF 5/2,NF 5/3,NF 5/4");
     }
 
     void aChaveDeOutroDocumentoSoSeAdotaAPedido() {

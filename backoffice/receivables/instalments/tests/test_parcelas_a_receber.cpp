@@ -46,7 +46,10 @@ private slots:
         u.tecla(Key_F6);
         QCOMPARE(sql("SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR = 'AB 1'").em(0), 80);
 
-        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR, DATA_PAGAMENTO) VALUES (1, 1, 3, :COD_CTR, CURRENT_DATE)", gravada);
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR) VALUES (1, 1, 3, :COD_CTR)", gravada);
+        u.tecla(Key_F9);
+        QVERIFY(u.mensagens().last().contains("\"Excluir Boleto\""));
+        sql("UPDATE BOLETOS SET DATA_PAGAMENTO = CURRENT_DATE");
         u.tecla(Key_F9);
         QVERIFY(u.mensagens().last().contains("foi pago em " + dia(0)));
         QCOMPARE(sql("SELECT COUNT(*) FROM CONTAS_RECEBER WHERE COD_CTR = :COD_CTR", gravada).em(0), 1);

@@ -128,10 +128,12 @@ private slots:
 
     void pagaUmaParteECancela() {
         Atendente u("IMP_RECIBO_PAGAMENTO = 'S', IMPRIMIR_PARCELAS_PENDENTES = 'S'");
+        sql("UPDATE CONTAS_RECEBER SET COD_OS_PXO = 70, COD_NF = 8 WHERE COD_CLI = 3");
         TFrmContasRecRec& tela = u.atende(3);
         for (Resposta resposta : {Resposta::Sim, Resposta::Sim, Resposta::Nao}) u.responde(resposta);
         u.recebe("50");
         QCOMPARE(conta(3), "1 93,60 50,00; 2 44,72 aberta");
+        QCOMPARE(sql("SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER WHERE COD_OS_PXO = 70 AND COD_NF = 8").em(0), 138.32_c);
         QCOMPARE(sql("SELECT ACRESCIMO_RECEBIDO_CTR FROM CONTAS_RECEBER WHERE COD_CLI = 3 AND SEQUENCIA_CTR = 1").em(0), 1.12_c);
         QCOMPARE(sql("SELECT VENCTO_CTR FROM CONTAS_RECEBER WHERE SEQUENCIA_CTR = 2").em(0).texto(), dia(30));
         VERIFICA_TEXTO(u.guarda("recibo"), "cinquenta reais, referente ao pagamento da parcela 000005/1");
@@ -153,6 +155,12 @@ private slots:
         u.digita("\n5\n\n\n");
         QCOMPARE(busca.membros<TDBGrid>()[0]->linhas().tamanho(), 1);
         u.fotografa("receber-cancelamento");
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR) VALUES (1, 1, 3, 5)");
+        u.na("Cancelamento de Recebimento", [&] { u.clica("OK"); });
+        u.tecla(Key_Return);
+        QVERIFY(u.mensagens().join('/').contains("\"Excluir Boleto\""));
+        QCOMPARE(conta(3), "1 93,60 50,00; 2 44,72 aberta");
+        sql("DELETE FROM BOLETOS");
         u.na("Cancelamento de Recebimento", [&] { u.fotografa("receber-cancela"), u.clica("OK"); });
         u.tecla(Key_Return);
         QCOMPARE(conta(3), "1 93,60 aberta");
@@ -340,7 +348,14 @@ private slots:
     void oConvenioPagaSoOQueFoiListado() {
         Atendente u;
         TForm& tela = u.abreNoPeriodo("TFrmRecConvenio", -30);
+        sql("DELETE FROM VENDAS_FORMAS_PAGAMENTO"), sql("UPDATE VENDAS SET TOTAL_VEN = 0");  // the register has not finished them
+        QCOMPARE(u.atende(7).LLiquido.quantia(), 0);
+        u.tecla(Key_Escape);
         u.preenche(*tela.membros<TUmOuTodos>()[0], "2");
+        u.clica("OK");
+        QCOMPARE(tela["TOTAL"].valor(), 0);
+        QVERIFY(sql("SELECT * FROM REL_CONVENIO_DETALHADO(2, NULL, CURRENT_DATE - 30, CURRENT_DATE)").vazia());
+        sql("UPDATE VENDAS SET TOTAL_VEN = 9");
         u.clica("OK");
         QCOMPARE(tela["TOTAL"].valor(), 38);
         u.fotografa("receber-convenio");

@@ -207,8 +207,7 @@ private slots:
             "UPDATE NOTA_FISCAL SET CODIFICACAO_FISCAL = '01', CHAVE_ACESSO_NFE = NULL, COD_CLI = 11, DATA_SAIDA_NF = '2026-12-02', "
             "INF_COMPL_NF = :TEXTO WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 1 RETURNING COD_NF",
             {{"TEXTO", "PEDIDO 7|8\r\nENTREGAR CEDO"}});
-        mes.executa("UPDATE CONTAS_RECEBER SET COD_EMP = 2, COD_VENDA = NULL, NUMDOCUMENTO_CTR = :DOC",
-            {{"DOC", QString("NF " + nota["COD_NF"].texto())}});
+        mes.executa("UPDATE CONTAS_RECEBER SET COD_EMP = 2, COD_VENDA = NULL, COD_NF = :COD_NF", nota);
         QCOMPARE(mes.efd(), "");
         QCOMPARE(mes.campos("0150", {2, 7}), "C11 -; F1 082600708");
         QCOMPARE(mes.campos("0450", {3}), "PEDIDO 78  ENTREGAR CEDO");
