@@ -6,14 +6,14 @@
 
 namespace {
 
-struct Descarte : QObject {
-    QPointer<QObject> pediuParaSair;
+struct Coletor : QObject {
+    explicit Coletor(const RecebeTecla& recebe) : recebe(recebe) {}
+    const RecebeTecla& recebe;
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         switch (evento->type()) {
             case QEvent::KeyPress:
-                if (static_cast<QKeyEvent*>(evento)->key() == Qt::Key_Escape) pediuParaSair = alvo;
-                return true;
+                return recebe(alvo, *static_cast<QKeyEvent*>(evento)), true;
             case QEvent::ShortcutOverride:
                 return evento->accept(), true;  // so it is no shortcut, and comes as a key
             case QEvent::Close:
@@ -26,9 +26,16 @@ struct Descarte : QObject {
 
 }  // namespace
 
-void descartaEntradaPendente() {
-    Descarte descarte;
-    qApp->installEventFilter(&descarte);
+void retiraEntradaPendente(const RecebeTecla& recebe) {
+    Coletor coletor(recebe);
+    qApp->installEventFilter(&coletor);
     QCoreApplication::processEvents();
-    if (descarte.pediuParaSair) QCoreApplication::postEvent(descarte.pediuParaSair, new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, {}));
+}
+
+void descartaEntradaPendente() {
+    QPointer<QObject> pediuParaSair;
+    retiraEntradaPendente([&](QObject* alvo, const QKeyEvent& tecla) {
+        if (tecla.key() == Qt::Key_Escape) pediuParaSair = alvo;
+    });
+    if (pediuParaSair) QCoreApplication::postEvent(pediuParaSair, new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, {}));
 }

@@ -1,5 +1,14 @@
 #pragma once
 
+#include <functional>
+
+class QKeyEvent;
+class QObject;
+
 // What is typed or clicked during a wait is served after it, which a cashier needs. After something that must not happen twice,
 // as a printout of a thousand pages, this throws it away; only Esc is kept.
 void descartaEntradaPendente();
+
+// Gives the keys to `recebe` in place of the window that they were meant for, and throws the clicks away.
+using RecebeTecla = std::function<void(QObject* alvo, const QKeyEvent& tecla)>;
+void retiraEntradaPendente(const RecebeTecla& recebe);

@@ -2,6 +2,8 @@
 
 #include <QKeyEvent>
 
+#include "platform/controls/entrada_pendente.h"
+
 namespace pos {
 
 bool ehEnter(const QKeyEvent& evento) { return evento.key() == Qt::Key_Return || evento.key() == Qt::Key_Enter; }
@@ -16,6 +18,16 @@ bool CodigosLidos::recebe(const QKeyEvent& evento) {
     if (comando || evento.text().size() != 1 || !evento.text().at(0).isLetterOrNumber()) return false;
     comecado_ += evento.text().toUpper();
     return true;
+}
+
+QString codigosPendentes() {
+    CodigosLidos lidos(1);
+    bool soCodigos = true;  // behind any other key a number may be a quantity
+    retiraEntradaPendente([&](QObject*, const QKeyEvent& tecla) {
+        const bool modificadora = tecla.key() >= Qt::Key_Shift && tecla.key() <= Qt::Key_ScrollLock;
+        soCodigos = soCodigos && (modificadora || lidos.recebe(tecla));
+    });
+    return lidos.texto();
 }
 
 }  // namespace pos

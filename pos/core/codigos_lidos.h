@@ -26,4 +26,7 @@ private:
 
 bool ehEnter(const QKeyEvent& evento);
 
+// The whole codes that were typed during the wait that is just over, one a line. A message would keep them from the sale screen.
+QString codigosPendentes();
+
 }  // namespace pos

@@ -1,6 +1,7 @@
 #include "UVendasCaixa.h"
 #include "core/common/release/liberacao.h"
 #include "platform/devices/total_item.h"
+#include "pos/core/codigos_lidos.h"
 #include "pos/core/deveres_da_impressora.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/counter/sale/cupom_ecf.h"
@@ -44,7 +45,15 @@ bool TFrmVendasCaixa::InsereItensGrupo(const QString& letra) {
 }
 
 void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
-    acao([&] { vendeProduto(digitado); });  // what was scanned behind a refused item is sold all the same
+    // What was scanned behind a refused item is sold all the same.
+    acao([&] {
+        try {
+            vendeProduto(digitado);
+        } catch (const Erro&) {
+            guardaLidos({{"LIDO", codigosPendentes()}});
+            throw;
+        }
+    });
     vendeLidos();
 }
 

@@ -351,6 +351,24 @@ private slots:
         QCOMPARE(u.total(), "81,70");
     }
 
+    void oQueSePassouDuranteUmaEsperaQueFalhouEVendido() {
+        Operador u;
+        u.entra();
+        u.digita(arroz);
+        sql("CREATE TRIGGER RECUSA_FEIJAO FOR ITENS_VENDA BEFORE INSERT AS BEGIN IF (NEW.COD_PRO = 2) THEN EXCEPTION RECUSA; END");
+        QWidget* codigo = u.tela->EdtCodBarra.controle();
+        u.digita(feijao.chopped(1));
+        for (const QChar letra : cafe + azeite + "*3\n7891234000125\n") {  // "*" for F6: from there on the digits may be no codes
+            const int tecla = letra == u'\n' ? Key_Return : letra == u'*' ? Key_F6 : Qt::Key(letra.unicode());
+            QCoreApplication::postEvent(codigo, new QKeyEvent(QEvent::KeyPress, tecla, {}, tecla == Key_F6 ? "" : QString(letra)));
+        }
+        QTest::keyPress(codigo, Key_Return);
+        QCoreApplication::processEvents();
+        QVERIFY(u.mensagem().contains("passe-o novamente"));
+        QCOMPARE(u.total(), "81,70");
+        QCOMPARE(u.gravados().size(), 3);
+    }
+
     void teclasSemVendaAberta() {
         Operador u;
         u.entra();
