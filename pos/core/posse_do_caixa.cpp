@@ -36,7 +36,7 @@ void PosseDoCaixa::renova() noexcept {
     for (const auto bloqueios : {Transacao::SoLeitura, Transacao::Espera}) {
         try {
             return ocupa(bloqueios);
-        } catch (const ErroBanco&) {
+        } catch (const std::exception&) {
             // The server may be away: the next beat tries again.
         }
     }

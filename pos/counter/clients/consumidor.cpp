@@ -34,5 +34,10 @@ void poeConsumidorNaVenda(const ConsumidorDoCupom& consumidor) {
 void guardaConsumidorDaVenda() {
     // The row of a sale that was sent to the authority says what was sent; its next close writes it anew.
     if (DM.venda.iCodVenda == 0 || DM.venda.bEmissaoTentada) return;
-    comErro("Erro ao Atualizar a Venda", [] { escreve([](Transacao& t) { GravaConsumidorVenda(t, DM.venda); }); });
+    comErro("Erro ao Atualizar a Venda", [] {
+        escreve([](Transacao& t) {
+            exigeVendaAberta(t, DM.venda);
+            GravaConsumidorVenda(t, DM.venda);
+        });
+    });
 }
