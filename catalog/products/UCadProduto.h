@@ -53,7 +53,8 @@ struct TFrmCadProduto : TFrmCadastroNovo {
     TCodigo EdtCodUndEntrada{&Produto, "Und.Entrada", "CODIGO_UNIDADE_ENTRADA", "TFrmConsUnidadeMedida",
         {.obrigatorio = true, .colunas = 2, .grupo = "Unidade de Entrada / Saída"}};
     TCodigo EdtCodUndSaida{&Produto, "Und.Saída", "CODIGO_UNIDADE_SAIDA", "TFrmConsUnidadeMedida", {.obrigatorio = true, .colunas = 2}};
-    TCurrencyEdit EdtQuantEnt{&Produto, "Qtde Entrada", "QUANT_UNIDADE_ENTRADA", {.obrigatorio = true, .semNegativo = true}};
+    TCurrencyEdit EdtQuantEnt{&Produto, "Qtde Entrada", "QUANT_UNIDADE_ENTRADA",
+        {.obrigatorio = true, .dica = "Quantas unidades de estoque vêm em uma unidade de entrada", .semNegativo = true}};
     TCurrencyEdit edtFator{&Produto, "Fator Conversão", "FATOR_CONVERSAO", {.dica = "Não converte as entradas: isso faz a Qtde Entrada"}};
 
     TCheckBox CheckTabela{&Produto, "Imprimir na Tabela de Preço", "SAIR_TABELA_PRECO", {.colunas = 2, .grupo = "Outros"}};

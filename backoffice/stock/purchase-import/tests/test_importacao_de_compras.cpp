@@ -395,7 +395,7 @@ private slots:
         QCOMPARE(gravado(codigos), "R-22|33|2");
         u.fotografa("importacao-associado");
 
-        u.na("Produto", [&] { u.digita("6"), u.tecla(Key_F6); });
+        u.na("Produto", [&] { u.fotografa("importacao-fator"), u.digita("6"), u.tecla(Key_F6); });
         u.na("Especificações", [&] { u.tecla(Key_Escape); });
         u.tecla(Key_F4);
         QCOMPARE(f.Items.atual()["QUANT_ENT"], 6);
