@@ -1,8 +1,10 @@
 #pragma once
 
 #include <QDeadlineTimer>
+#include <QScopeGuard>
 
 #include "platform/base/tarefas.h"
+#include "platform/controls/entrada_pendente.h"
 #include "tenta_escrever.h"
 
 // For work inside `aguarda`: says in the window's status line how far it is. Ten times a second at most, for painting every step would
@@ -23,7 +25,12 @@ private:
     QDeadlineTimer proximo_{0};
 };
 
-// As tentaEscrever, for work that may last: the window goes on repainting. What the work needs of its fields is taken before.
+// As tentaEscrever, for work that may last: the window goes on repainting. What the work needs of its fields is taken before, and what was
+// pressed meanwhile is dropped, for it would answer the next question.
 inline bool tentaEscreverAoFundo(TForm& janela, const QString& erro, const std::function<void(Transacao&)>& trabalho) {
-    return janela.acao([&] { comErro(erro, [&] { aguarda([&] { escreve(trabalho); }); }); });
+    const auto escreveAoFundo = [&] {
+        const auto aoFim = qScopeGuard(descartaEntradaPendente);
+        aguarda([&] { escreve(trabalho); });
+    };
+    return janela.acao([&] { comErro(erro, escreveAoFundo); });
 }
