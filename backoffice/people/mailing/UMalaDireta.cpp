@@ -1,4 +1,7 @@
-#include "core/forms/telas.h"
+#include <set>
+
+#include "core/forms/andamento.h"
+#include "core/session/blocos.h"
 #include "periodo_de_aniversario.h"
 #include "selecao.h"
 
@@ -44,23 +47,34 @@ struct TFrmMalaDireta : TForm {
         return leTabela("SELECT DISTINCT COD_CLI FROM " + RdgQuem.texto() + " WHERE " + onde.join(" AND "), valores);
     }
 
-    // A customer who cannot be marked does not hold up the others.
-    static void trocaSelecao(const Tabela& clientes) {
-        QStringList falhas;
-        comErro("Erro ao Limpar a Seleção", [&] {
-            escreve([&](Transacao& t) {
-                falhas.clear();
-                LimpaSelecao(t);
-                for (const Linha& cliente : clientes) {
-                    try {
-                        Seleciona(t, cliente["COD_CLI"]);
-                    } catch (const ErroBanco&) {
-                        falhas << cliente["COD_CLI"].texto();
-                    }
-                }
-            });
-        });
-        if (!falhas.isEmpty()) mostraErro("Erro ao selecionar o cliente " + falhas.join(", "));
+    // The registers sell to these customers meanwhile: only whose mark changes is written, and in blocks.
+    // One who cannot be marked does not hold up the others.
+    void trocaSelecao(const Tabela& clientes) {
+        std::set<int> escolhidos;
+        for (const Linha& cliente : clientes) escolhidos.insert(cliente["COD_CLI"].inteiro());
+        std::vector<int> mudam;
+        for (const Linha& cliente : leTabela("SELECT COD_CLI, SELECIONADO_CLI FROM CLIENTE"))
+            if (const int codigo = cliente["COD_CLI"].inteiro(); escolhidos.contains(codigo) != cliente["SELECIONADO_CLI"].sim())
+                mudam.push_back(codigo);
+
+        std::set<int> falhas;
+        const auto marca = [&](Transacao& t, int i) {
+            const int cliente = mudam[size_t(i)];
+            try {
+                Seleciona(t, cliente, escolhidos.contains(cliente));
+                falhas.erase(cliente);
+            } catch (const ErroBanco& erro) {
+                if (erro.tipo == ErroBanco::SemConexao) throw;
+                falhas.insert(cliente);
+            }
+            return 1;
+        };
+        const AndamentoNaTela andamento(*this);
+        comErro("Erro ao Limpar a Seleção", [&] { aguarda([&] { escreveEmBlocos(int(mudam.size()), marca, andamento); }); });
+        anuncia({});
+        QStringList codigos;
+        for (int cliente : falhas) codigos << QString::number(cliente);
+        if (!falhas.empty()) mostraErro("Erro ao selecionar o cliente " + codigos.join(", "));
     }
 };
 

@@ -10,7 +10,7 @@ inline void Seleciona(Transacao& t, const Valor& cliente, bool selecionado = tru
     t.altera("CLIENTE", {{"SELECIONADO_CLI", selecionado ? "S" : "N"}}, {{"COD_CLI", cliente}});
 }
 
-inline void LimpaSelecao(Transacao& t) { t.executa("UPDATE CLIENTE SET SELECIONADO_CLI = 'N' WHERE SELECIONADO_CLI IS DISTINCT FROM 'N'"); }
+inline void LimpaSelecao(Transacao& t) { t.executa("UPDATE CLIENTE SET SELECIONADO_CLI = 'N' WHERE SELECIONADO_CLI = 'S'"); }
 
 // The instalments R that a letter collects. :EMPRESA is 0 for all companies.
 inline constexpr char parcelasACobrar[] =

@@ -113,6 +113,21 @@ private slots:
         u.fotografa("aniversariantes");
     }
 
+    // All sales to nobody in particular are customer 1's: a selection that wrote him would hold up the registers.
+    void selecaoSoEscreveQuemMuda() {
+        Usuario u;
+        sql("UPDATE CLIENTE SET SELECIONADO_CLI = IIF(COD_CLI = 8, 'S', NULL)");
+        Banco caixa(sessao().banco->conexao());
+        Transacao venda(caixa);
+        venda.altera("CLIENTE", {{"LIMITE_CLI", 7}}, {{"COD_CLI", 1}});
+        u.abre("TFrmMalaDireta");
+        u.digita(formataData(QDate::currentDate().addDays(-30), u"ddmmyyyy") + "\n\n\n");
+        u.na("Registros Selecionados", [] {});
+        u.tecla(Key_Return);
+        QCOMPARE(selecionados(), "3");
+        QCOMPARE(u.mensagens(), {"Limpar a Seleção Anterior?"});
+    }
+
     void contatos() {
         Usuario u;
         sql("UPDATE CLIENTE SET CEPCOM_CLI = '     -   '");
