@@ -45,7 +45,10 @@ void registraCupomInterrompido(const Linha& interrompida) {
                                                 .cancelada = true});
         for (const ItemVendido& item : itens) GravaItemVenda(t, cancelada, vendedor, item, true);
         AtualizaDadosVenda(t, cancelada, total, 0);
-        if (venda) t.altera("VENDAS", {{"CUPOM_FISCAL_VEN", 0}, {"R04_CCF", 0}}, {{"COD_VEN", venda}});
+        if (!venda) return;
+        t.altera("VENDAS", {{"R04_NOME_CLIENTE", interrompida["R04_NOME_CLIENTE"]}, {"R04_CNPJ_CLIENTE", interrompida["R04_CNPJ_CLIENTE"]}},
+            {{"COD_VEN", cancelada}});
+        t.altera("VENDAS", {{"CUPOM_FISCAL_VEN", 0}, {"R04_CCF", 0}}, {{"COD_VEN", venda}});
     });
 }
 
