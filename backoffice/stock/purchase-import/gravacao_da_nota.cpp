@@ -2,6 +2,7 @@
 
 #include "backoffice/stock/purchases/valores_da_entrada.h"
 #include "core/session/sessao.h"
+#include "platform/database/escrita_em_massa.h"
 
 namespace estoque {
 namespace {
@@ -49,16 +50,31 @@ int gravaCabecalho(Transacao& t, const NotaDoFornecedor& nota, int classificacao
     }
 }
 
+// The registers that sell these products wait from the first line to the commit: all is read before, and written in few calls.
+void insereItens(Transacao& t, const std::vector<Linha>& itens, const Linha& comuns) {
+    try {
+        EscritaEmMassa juntos(t, "ITENS_ENTRADA", {}, comuns);
+        for (const Linha& item : itens) juntos.poe(item);
+        return juntos.termina();
+    } catch (const ErroBanco&) {
+        t.exclui("ITENS_ENTRADA", {{"COD_ENT", comuns["COD_ENT"]}});
+    }
+    // Again one by one, to name the item at fault.
+    for (const Linha& item : itens)
+        comErro("Erro no Item " + item["ORDEM"].texto(), [&] { t.insere("ITENS_ENTRADA", Linha(item).junta(comuns)); });
+}
+
 void gravaItens(Transacao& t, const Tabela& itens, const Linha& comuns, bool noEstado) {
     const QString sql = QString(tributacaoDoLado).arg(noEstado ? "DENTRO" : "FORA");
+    std::vector<Linha> linhas;
     for (const Linha& item : itens) {
         Linha tributacao;
         comErro(erroNaNota, [&] { tributacao = t.linha(sql, {{"PRODUTO", item["COD_LOCAL"]}, {"EMPRESA", sessao().iEmp}}); });
         if (tributacao["COD_CFO"].nulo() || tributacao["COD_GRP"].nulo())
             throw SemTributacao("Erro ao Buscar Tributos Item - " + item["COD_LOCAL"].texto());
-        comErro("Erro no Item " + item["SEQ"].texto(),
-            [&] { t.insere("ITENS_ENTRADA", itemDaEntrada(item, tributacao, noEstado).junta(comuns)); });
+        linhas.push_back(itemDaEntrada(item, tributacao, noEstado));
     }
+    insereItens(t, linhas, comuns);
 }
 
 void gravaContas(Transacao& t, const NotaDoFornecedor& nota, int entrada) {

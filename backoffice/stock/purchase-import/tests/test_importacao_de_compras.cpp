@@ -453,6 +453,11 @@ private slots:
         NotaDoFornecedor semVencimento = nota;
         semVencimento.Dup.altera(1, {{"VENC", {}}});
         QCOMPARE(falha(semVencimento), "Erro ao Cadastrar Contas!");
+        NotaDoFornecedor comOutroItem = nota;
+        comOutroItem.Items.acrescenta(Linha(nota.Items[0]).poe("SEQ", 2));
+        sql("ALTER TABLE ITENS_ENTRADA ADD CONSTRAINT FALHA CHECK (ORDEM <> 2)");
+        QCOMPARE(falha(comOutroItem), "Erro no Item 2");
+        sql("ALTER TABLE ITENS_ENTRADA DROP CONSTRAINT FALHA");
         QCOMPARE(entradas(), 0);
         QCOMPARE(saldoDe(9), 100);
 
