@@ -99,15 +99,13 @@ void TFrmFechaVendaRetaguarda::mostraFormas(Tabela formas) {
     propondo_ = true;
 }
 
-// As far as the customer may still use these forms; the default one takes what is missing.
+// What was paid in a form that is not offered here stays missing: the default one could make a debt of it.
 void TFrmFechaVendaRetaguarda::mostraPagos() {
     const Tabela pagos = pagamentosDaVenda(venda_);
     Tabela formas = DBGridFormas.linhas();
     formas.calcula("VALOR", [&](const Linha& forma) {
-        const int i = pagos.procura({{"CODIGO", forma["CODIGO"]}});
-        return i < 0 ? Valor(0) : pagos[i]["VALOR"];
+        return pagos.filtra([&](const Linha& pago) { return pago["CODIGO"] == forma["CODIGO"]; }).soma("VALOR");
     });
-    if (trocoDe(formas, total()) < 0) formas = comRestoNaPadrao(std::move(formas), formaPadrao_, total());
     mostraFormas(std::move(formas));
 }
 

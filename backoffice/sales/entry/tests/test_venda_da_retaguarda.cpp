@@ -151,6 +151,9 @@ private slots:
             u.clica("OK");
         });
         QCOMPARE(totais() + parcelas() + divergentes(), "1,6|140|10");
+        // The register writes a row a payment, also of the same form.
+        sql("UPDATE VENDAS_FORMAS_PAGAMENTO SET VALOR = 90 WHERE COD_VENDA = 11 AND COD_FORMA = 1");
+        sql("INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (11, 1, 60)");
         noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
         QCOMPARE(pagamentos() + parcelas(), "1|150; 6|10");
 
