@@ -1,3 +1,4 @@
+#include "cobranca.h"
 #include "core/common/address/campos_de_pessoa.h"
 #include "core/forms/ficha.h"
 #include "platform/base/texto.h"
@@ -97,6 +98,18 @@ struct TfrmCadSacadoBoleto : TFrmCadastroNovo {
         for (const Campo* campo : {&edtNossoNumero, &edtDiasProtesto, &edtRemessas})
             if (campo->vazio()) colunas.poe(campo->coluna(), 0);
         return colunas;
+    }
+
+    // An open boleto is printed again, and its payment is found, by the account that it was issued for.
+    void grava(Transacao& t) override {
+        if (ficha.insere) return;
+        const auto mudou = [this](const char* coluna) { return ficha.gravando[coluna].texto() != ficha.lida[coluna].texto(); };
+        const std::initializer_list<const char*> daConta = {
+            "BANCO", "AGENCIA", "AGENCIA_DIGITO", "CONTA", "CONTA_DIGITO", "CODIGO_CEDENTE", "CONVENIO"};
+        if (std::ranges::none_of(daConta, mudou)) return;
+        const QString emAberto = "SELECT 1 FROM BOLETOS B WHERE B.COD_CEDENTE = :COD AND B.DATA_PAGAMENTO IS NULL AND ";
+        exige(t.linha(emAberto + receber::deParcelaAberta, ficha.chave()).vazia(),
+            "Há boletos em aberto. Exclua-os ou cadastre outro cedente.", edtBanco);
     }
 };
 

@@ -352,6 +352,20 @@ private slots:
         u.fotografa("cedente-2");
         u.tecla(Key_F6);
         QCOMPARE(gravado("SELECT BANCO, NOSSO_NUMERO, DIAS_PROTESTO, VALOR_DIA_ATRASO FROM BOLETOS_SACADO WHERE COD = 1"), "1|1|9|0,033");
+
+        // While it is open, its account stays; the wallet does not matter.
+        u.mensagens();
+        u.clica("Alterar");
+        u.preenche("CARTEIRA", "18");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {});
+        u.clica("Alterar");
+        u.preenche("CONVENIO", "7654321");
+        u.tecla(Key_F6);
+        QVERIFY(u.mensagem().contains("Há boletos em aberto"));
+        sql("UPDATE BOLETOS SET DATA_PAGAMENTO = CURRENT_DATE");
+        u.tecla(Key_F6);
+        QCOMPARE(gravado("SELECT CARTEIRA, CONVENIO FROM BOLETOS_SACADO WHERE COD = 1"), "18|7654321");
     }
 };
 
