@@ -107,6 +107,7 @@ void TFrmVenda::grava(Transacao& t) {
         return;
     }
     travaVenda(t, EdtCod.codigo());
+    if (nova["COD_VEND"] != ficha.lida["COD_VEND"]) trocaVendedor(t, nova["COD_VEN"], ficha.lida["COD_VEND"], nova["COD_VEND"]);
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }
 

@@ -88,6 +88,11 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
     if (promissoria > 0) geraParcelas(t, gravada, promissoria);
 }
 
+void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo) {
+    t.altera("ITENS_VENDA", {{"COD_VEND", novo}}, {{"COD_VEN", venda}, {"COD_VEND", antigo}});
+    t.procedimento("TIRA_DAS_COMISSOES", {venda});
+}
+
 Tabela parcelasDaVenda(int venda) {
     return leTabela(
         "SELECT R.*, C.NOME_CLI, IIF(R.DTPAGTO_CTR IS NULL, NULL, 'PAGO') PAGO FROM CONTAS_RECEBER R "

@@ -63,6 +63,15 @@ private slots:
                  "10,00 0,40 9,60 4,00 2,00 0,19"})
             QVERIFY2(papel.contains(trecho), qPrintable(papel));
 
+        // A sale that no longer counts leaves the runs that are not paid.
+        sql("UPDATE COMISSOES SET PAGO = 'S' WHERE COD = 2");
+        sql("UPDATE VENDAS SET CANCELADA_VEN = 1 WHERE COD_VEN = 8");
+        const QString geracoes = "SELECT COD, TOTAL_VENDAS, TOTAL_COMISSOES FROM COMISSOES ORDER BY 1";
+        QVERIFY(gravado(geracoes).startsWith("1|429,2|12,88; 2|295,83|"));
+        QCOMPARE(gravado("SELECT COUNT(*) FROM COMISSOES_VENDAS_ITENS WHERE COD_VENDA = 8 AND COD_COMISSAO = 1"), "0");
+        sql("UPDATE VENDAS SET CANCELADA_VEN = 1 WHERE COD_VEN IN (SELECT VENDA FROM COMISSOES_VENDAS WHERE COD_COMISSOES = 1)");
+        QVERIFY(gravado(geracoes).startsWith("2|295,83|"));
+
         u.na("Consulta de Vendedor", [&] { u.tecla(Key_Escape); });
         QVERIFY(!Tela::abre("TfrmRelComissoes"));
     }
