@@ -31,8 +31,27 @@ TFrmVenda::TFrmVenda()
     Itens.aoExcluir([this](Transacao& t) { reabre(t); });
 }
 
+void TFrmVenda::abre(const Linha& valores) {
+    TFrmCadastroNovo::abre(valores);
+    if (modo == N) ofereceInterrompida();
+}
+
+void TFrmVenda::ofereceInterrompida() {
+    for (VendaInterrompida achada = vendaInterrompida(); !achada.venda.vazia(); achada = vendaInterrompida()) {
+        const QString aviso = "A venda %1, de %2, foi interrompida antes do fechamento, e os seus itens estão fora do estoque.";
+        const QString texto = aviso.arg(achada.venda["COD_VEN"].texto(), achada.venda["NOME_CLI"].texto().trimmed());
+        if (!pergunta(texto + "\nDeseja continuar com ela?", "Atenção")) continue;
+        mostraRegistro(achada.venda);
+        trava_ = std::move(achada.trava);
+        aberta_ = retomada_ = true;
+        acertaTudo();
+        return Itens.novoItem();
+    }
+}
+
 void TFrmVenda::limpo() {
-    aberta_ = reaberta_ = semItens_ = false;
+    aberta_ = reaberta_ = retomada_ = semItens_ = false;
+    trava_.reset();
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
 }
@@ -43,8 +62,8 @@ void TFrmVenda::acerta() {
     LConv = EdtCodcli["NOME_CON"];
     BtnCancelar.libera(modo == N);
     BtnConsultar.libera(!editando() && !aberta_ && !reaberta_);
-    BtnFinaliza.libera(modo == G && gravadoAqui());
-    Itens.libera(gravadoAqui());
+    BtnFinaliza.libera(modo == G && digitando());
+    Itens.libera(digitando());
     Itens.acerta();
     const TotaisDaVenda totais = totaisDaVenda(Itens.DBGrid.linhas());
     EdtTotalBruto = totais.bruto;
@@ -113,6 +132,7 @@ void TFrmVenda::grava(Transacao& t) {
 
 void TFrmVenda::gravado() {
     aberta_ = true;
+    if (!trava_) trava_ = travaNaEstacao(EdtCod.codigo());
     Itens.novoItem();
 }
 
@@ -184,12 +204,13 @@ void TFrmVenda::finaliza() {
     Itens.lista();
     exige(!itensValidos(Itens.DBGrid.linhas()).vazia(), "Nenhum Item Lançado");
     exige(totaisDaVenda(Itens.DBGrid.linhas()).liquido >= 0, "Não pode finalizar uma venda com valor negativo");
-    if (!gravadoAqui()) exigePermissao('A');
+    if (!digitando()) exigePermissao('A');
     const Linha venda = vendaGravada(EdtCod.codigo());
     exigeSemRecusa(recusaDaAlteracao(venda));
     aberta_ = false;
     if (!normal(venda)) {
         reaberta_ = false;
+        trava_.reset();
         return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
     }
     const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave());

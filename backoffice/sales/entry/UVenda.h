@@ -1,6 +1,7 @@
 #pragma once
 
 #include "itens_da_venda.h"
+#include "vendas_abertas.h"
 
 // A sale of the back office: the head, then the lines one by one, and last the closing.
 struct TFrmVenda : TFrmCadastroNovo {
@@ -39,6 +40,7 @@ struct TFrmVenda : TFrmCadastroNovo {
 private:
     static constexpr char semTipo[] = "Tipo de Venda não Cadastrado", semVendedor[] = "Vendedor não cadastrado ou desativado";
 
+    void abre(const Linha& valores) override;
     void limpo() override;
     void mostrado() override;
     void acerta() override;
@@ -51,6 +53,8 @@ private:
     void consultaRegistro() override;
     bool tecla(QKeyEvent& evento) override;
 
+    void ofereceInterrompida();
+    bool digitando() const { return gravadoAqui() || retomada_; }
     int vendaNaTela() const;
     void confereCliente();
     void exigeCredito(const Linha& situacao);
@@ -63,6 +67,8 @@ private:
 
     bool aberta_ = false;    // recorded here, and not handed to the closing yet
     bool semItens_ = false;  // recorded here as new, and no line since
+    bool retomada_ = false;  // recorded by a program that was interrupted, and goes on here
     bool reaberta_ = false;  // it was closed and has changed since: only the closing's OK lets it go
     int clienteLiberado_ = 0, preVenda_ = 0;
+    vendas::TravaDaVenda trava_;
 };

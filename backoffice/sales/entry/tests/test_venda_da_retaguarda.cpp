@@ -206,6 +206,33 @@ private slots:
         }
     }
 
+    void aInterrompidaPelaQuedaContinua() {
+        Usuario u;
+        const QString trava = "VendasAbertas/11.lock";
+        const auto cai = [&] { gravaArquivo(trava, "99999999\nBravimar\n\n"); };  // its program is dead
+        abreVenda(u, "1", "1");
+        u.digita("1\n2\n\n\n\n\n");
+        u.abre<TFrmVenda>();
+        QCOMPARE(u.mensagens(), {});
+
+        cai();
+        u.responde(Resposta::Sim);
+        auto* outra = u.abre<TFrmVenda>();
+        QVERIFY(u.mensagem().startsWith("A venda 11, de "));
+        u.digita("2\n3\n\n\n\n\n");
+        QCOMPARE(gravado("SELECT ORDEM, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY 1"), "1|2; 2|3");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagem(), "Venda Aberta");
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        u.mensagens();
+        u.tecla(Key_F5);
+        QVERIFY(outra->EdtCod.vazio() && !existeArquivo(trava));
+
+        cai();
+        u.abre<TFrmVenda>();
+        QVERIFY(u.mensagens().isEmpty() && !existeArquivo(trava));
+    }
+
     void oVendedorCorrigidoLevaAsLinhasDoOutro() {
         Usuario u;
         auto* venda = abreVenda(u, "1", "1");

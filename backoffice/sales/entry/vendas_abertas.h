@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QLockFile>
+#include <memory>
+
+#include "platform/base/tabela.h"
+
+// The sales that this workstation's windows have open, one lock file each. A file whose program is dead names a sale that a power cut
+// interrupted: its goods are out of stock, and nobody owes them.
+namespace vendas {
+
+using TravaDaVenda = std::unique_ptr<QLockFile>;
+TravaDaVenda travaNaEstacao(int venda);  // empty while another window has it, and where the folder cannot be written
+
+struct VendaInterrompida {
+    Linha venda;  // COD_VEN and NOME_CLI; empty when there is none
+    TravaDaVenda trava;
+};
+VendaInterrompida vendaInterrompida();  // of the current company, with lines, and neither total nor payment
+
+}  // namespace vendas
