@@ -193,13 +193,13 @@ private slots:
         const auto item = [modelo = nota.itens[0]](
                               int ordem, const Linha& valores) { return Linha(modelo).poe("ORDEM", ordem).junta(valores); };
         nota.itens = {item(1, {{"DESCONTO", 7}}), item(2, {{"ALIQ", 7}, {"ALIQ_IPI", 5}}),
-            item(3, {{"CST", "010"}, {"SUB_TRIBUTARIA", "S"}, {"VR_AGREGADO", 40}})};
+            item(3, {{"CST", "010"}, {"SUB_TRIBUTARIA", "S"}, {"VR_AGREGADO", 40}, {"FCP", 2}})};
         escreve([&](Transacao& t) { GerarSintegra(t, gravaNota(t, nota)); });
         // Each item is 1000,00; of the three expenses the second bears 3,34, 0,34 and 0,02, the others 3,33, 0,33 and 0,01.
         QCOMPARE(
             linhas("SELECT R.CNPJ, R.NUMERO_NOTA_FINAL, R.VALOR_TOTAL, I.ORDEM, I.ALIQUOTA, I.BASE_CALCULO, I.VALOR_ICMS, I.VALOR_TOTAL "
                    "FROM REGISTRO_LIVRO_SAIDAS R JOIN ITENS_REGISTRO_LIVRO_SAIDAS I USING (CODIGO) WHERE CODIGO_SAIDA > 0 ORDER BY 4"),
-            "66777888000181 1 3122,04 1 7 1000 70 1053,7; 66777888000181 1 3122,04 2 17 2000 340 2068,34");
+            "66777888000181 1 3130,04 1 7 1000 70 1053,7; 66777888000181 1 3130,04 2 17 2000 340 2076,34");
     }
 
     void pendencias() {
