@@ -122,6 +122,7 @@ void TFrmNotaFiscal::acerta() {
     for (Peca* peca :
         std::initializer_list<Peca*>{&BtnNovo, &BtnAlterar, &BtnConsultar, &BtnFinalizar, &BtnEnviar, &BtnEmail, &BtnSair, &EdtDesconto})
         peca->mostra(porPartes_);
+    EdtFcpST.mostra(EdtFcpST > 0);
     Faturas.libera(permitido_);
     if (porPartes_) acertaModo();
     const auto tipo = TipoDeNota(ComboTipo.codigo());
@@ -171,6 +172,9 @@ void TFrmNotaFiscal::totaliza() {
     if (!comoGravada) calculaNota(nota, regra());
     for (Campo* soma : {&EdtBaseICMS, &EdtValorICMS, &EdtBaseSub, &EdtValorSub, &EdtProdutos, &EdtIPI, &EdtPIS, &EdtCOFINS})
         soma->poe(nota.cabecalho[soma->coluna()]);
+    Currency fundos;
+    for (const Linha& item : comoGravada ? Itens.itens() : nota.itens) fundos += item.ou("VALOR_FCP_ST").moeda();
+    EdtFcpST = fundos;
     TotalDaNota = total_ = nota.cabecalho["VALOR_TOTAL_NF"].moeda();
 
     Currency volumes;

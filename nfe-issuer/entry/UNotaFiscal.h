@@ -64,6 +64,7 @@ public:
     TCurrencyEdit EdtValorICMS{&Totais, "Valor ICMS", "VALOR_ICMS_NF", {.soLeitura = true, .colunas = 2}};
     TCurrencyEdit EdtBaseSub{&Totais, "Base Sub.", "BASE_SUBST_NF", {.soLeitura = true, .colunas = 2}};
     TCurrencyEdit EdtValorSub{&Totais, "Valor Sub.", "VALOR_SUBST_NF", {.soLeitura = true, .colunas = 2}};
+    TCurrencyEdit EdtFcpST{&Totais, "FCP ST", "", {.soLeitura = true, .colunas = 2}};
     TCurrencyEdit EdtProdutos{&Totais, "Valor Produtos", "VALOR_TOTAL_PROD_NF", {.soLeitura = true, .colunas = 2, .novaLinha = true}};
     TCurrencyEdit EdtIPI{&Totais, "Valor do IPI", "VALOR_IPI_NF", {.soLeitura = true, .colunas = 2}};
     TCurrencyEdit EdtPIS{&Totais, "Valor PIS", "VALOR_PIS", {.soLeitura = true, .colunas = 2}};

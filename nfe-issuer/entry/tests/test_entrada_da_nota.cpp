@@ -175,13 +175,16 @@ private slots:
     void aSubstituicaoDigitadaERetida() {
         Faturista u;
         sql("UPDATE EMPRESA SET TIPO_EMP = 2");
-        sql("UPDATE PRODUTO SET ST_CONT_EST = 'S', VR_AGREG_CONT_EST = 40, CST_CONT_EST = '010' WHERE COD_PRO = 1");
+        sql("UPDATE PRODUTO SET ST_CONT_EST = 'S', VR_AGREG_CONT_EST = 40, CST_CONT_EST = '010', FCP = 2 WHERE COD_PRO = 1");
         u.comeca("5");
         u.digita("1\n10\n49,90\n\n\n\n");
         u.escolhe(u.f->ComboTipoCliente, 0);
+        u.f->EdtFrete.focaliza();
+        QCOMPARE(u.f->EdtFcpST.quantia(), 3.99_c);
+        u.fotografa("nota-com-fcp-st");
         u.gravaSemEnviar();
         QCOMPARE(itens("SUB_TRIBUTARIA || ' ' || BASE_SUBTRIB || ' ' || VALOR_SUBTRIB"), "S 698.60 13.97");
-        QCOMPARE(nota()["VALOR_TOTAL_NF"].moeda(), 512.97_c);
+        QCOMPARE(nota()["VALOR_TOTAL_NF"].moeda(), 516.96_c);
     }
 
     void devolucaoComReferenciaVoltaComoFoiGravada() {
