@@ -28,9 +28,9 @@ public:
 
     void inicia();  // from nothing, for the company and register of sessao(): terminal, coupon and a new sale
     void encerra();
-    void ocupaCaixa();  // until encerra; refuses while another workstation has the register
+    void ocupaCaixa();                         // until encerra; refuses while another workstation has the register
     QString outraNoCaixa(Transacao& t) const;  // names the workstation that has taken it since, while this one was cut off
-    void carregaTerminal();  // again each time the sale screen opens, so that the back office's changes count
+    void carregaTerminal();                    // again each time the sale screen opens, so that the back office's changes count
     bool servidorConectado();
 
     void novaVenda();     // forgets the sale, keeps `conta` and `fechamento`, and loads the defaults

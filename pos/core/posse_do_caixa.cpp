@@ -12,8 +12,7 @@ Linha estaEstacao() {
     return {{"USO_MAQUINA", ajusta1252(QSysInfo::machineHostName()).left(64)}, {"USO_PASTA", ajusta1252(pastaDoPrograma()).left(255)}};
 }
 
-PosseDoCaixa::PosseDoCaixa()
-    : banco_(sessao().banco->conexao()), empresa_(sessao().iEmp), caixa_(sessao().iCaixa) {
+PosseDoCaixa::PosseDoCaixa() : banco_(sessao().banco->conexao()), empresa_(sessao().iEmp), caixa_(sessao().iCaixa) {
     ocupa(Transacao::Espera);
     vigia_ = std::jthread([this](const std::stop_token& fim) {
         constexpr std::chrono::seconds intervalo(15);  // OCUPA_CAIXA gives up a holder that was silent for a minute

@@ -54,8 +54,8 @@ struct Terminal {
     // This run
     int iModeloECF = modeloSemImpressora;
     QString sFalhaDaImpressora;  // why the fiscal printer that is set up is not on; the sales go on without it
-    int iCodVendedorCaixa = 0;  // kept across sales
-    bool SelCli = false;        // every sale opens with the consumer dialog
+    int iCodVendedorCaixa = 0;   // kept across sales
+    bool SelCli = false;         // every sale opens with the consumer dialog
 
     bool hotel() const { return REST_TIPO == "HOTEL"; }
     bool temImpressora() const { return iModeloECF != modeloSemImpressora; }

@@ -313,8 +313,9 @@ void CancelaVenda(const TAuthUser& autor) {
     });
     DM.venda.conta = {};
     DM.novaVenda();
+    const bool pagaAntes = dePreVenda && deOutra.isEmpty();
     comErro("A venda foi cancelada, mas o cupom fiscal não. Ele será cancelado antes da próxima venda.",
-        [&] { dePreVenda && deOutra.isEmpty() ? fechaECancelaCupom(rodape) : CancelaCupomECF(); });
+        [&] { pagaAntes ? fechaECancelaCupom(rodape) : CancelaCupomECF(); });
     exige(deOutra.isEmpty(), deOutra + "\nEla saiu desta tela e ficou como o outro a gravou.");
 }
 

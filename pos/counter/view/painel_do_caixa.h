@@ -23,7 +23,7 @@ public:
 
     void escreve(Visor visor, const QString& texto);
     const QString& texto(Visor visor) const { return textos_[visor]; }
-    void alertaNoModo(bool alerta);  // red, where the register could issue invoices and does not
+    void alertaNoModo(bool alerta);           // red, where the register could issue invoices and does not
     void mostraFoto(const QString& arquivo);  // one that cannot be read leaves the frame with its sign
 
     void recebeCampos(QWidget* codigo, QWidget* quantidade, QWidget* desconto);

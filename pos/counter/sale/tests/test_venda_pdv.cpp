@@ -226,8 +226,7 @@ private slots:
         const QStringList antes = tudo();
         pagaExemplo(dinheiro, 70);
         const std::function<void()> atos[] = {[] { RegistraItem({.iCodProduto = 2, .cUnitario = 1}); },
-            [] { CancelaItem(1, usuarioDaSessao()); }, [] { static_cast<void>(FinalizaCupom()); },
-            [] { CancelaVenda(usuarioDaSessao()); }};
+            [] { CancelaItem(1, usuarioDaSessao()); }, [] { static_cast<void>(FinalizaCupom()); }, [] { CancelaVenda(usuarioDaSessao()); }};
         for (const auto& ato : atos) QVERIFY(erroDe(ato).contains("em outro computador"));
         QCOMPARE(tudo(), antes);
         QCOMPARE(DM.venda.iCodVenda, 0);  // the cancelling took it off this register
