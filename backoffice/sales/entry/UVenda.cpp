@@ -37,10 +37,14 @@ void TFrmVenda::abre(const Linha& valores) {
 }
 
 void TFrmVenda::ofereceInterrompida() {
-    for (VendaInterrompida achada = vendaInterrompida(); !achada.venda.vazia(); achada = vendaInterrompida()) {
+    for (const int venda : vendasNaEstacao()) {
+        VendaInterrompida achada(venda);
+        if (achada.venda.vazia()) continue;
         const QString aviso = "A venda %1, de %2, foi interrompida antes do fechamento, e os seus itens estão fora do estoque.";
-        const QString texto = aviso.arg(achada.venda["COD_VEN"].texto(), achada.venda["NOME_CLI"].texto().trimmed());
-        if (!pergunta(texto + "\nDeseja continuar com ela?", "Atenção")) continue;
+        if (!pergunta(aviso.arg(venda).arg(achada.venda["NOME_CLI"].texto().trimmed()) + "\nDeseja continuar com ela?", "Atenção")) {
+            achada.deixa();
+            continue;
+        }
         mostraRegistro(achada.venda);
         trava_ = std::move(achada.trava);
         aberta_ = retomada_ = true;

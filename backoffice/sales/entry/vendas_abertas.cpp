@@ -10,12 +10,14 @@ namespace {
 
 const QString pasta = "VendasAbertas/";
 
+QString arquivoDa(int venda) { return pasta + QString::number(venda) + ".lock"; }
+
 Linha emAberto(int venda) {
     return leLinha(
         "SELECT V.COD_VEN, C.NOME_CLI FROM VENDAS V JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI WHERE V.COD_VEN = :V AND V.CANCELADA_VEN = 0 "
         "AND COALESCE(V.TOTAL_VEN, 0) = 0 AND COALESCE(V.DESCONTO_VEN, 0) = 0 AND COALESCE(V.COD_NF, 0) = 0 "
         "AND EXISTS (SELECT 1 FROM ITENS_VENDA I WHERE I.COD_VEN = V.COD_VEN AND I.CANCELADO = 0) "
-        "AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO F WHERE F.COD_VENDA = V.COD_VEN)",
+        "AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO F WHERE F.COD_VENDA = V.COD_VEN AND F.VALOR <> 0)",
         {{"V", venda}});
 }
 
@@ -26,20 +28,28 @@ bool deOutraEmpresa(int venda) {
 }  // namespace
 
 TravaDaVenda travaNaEstacao(int venda) {
-    auto trava = std::make_unique<QLockFile>(caminhoParaGravar(pasta + QString::number(venda) + ".lock"));
+    auto trava = std::make_unique<QLockFile>(caminhoParaGravar(arquivoDa(venda)));
     trava->setStaleLockTime(0);  // stale only when its owner is dead, never by age
     return trava->tryLock() ? std::move(trava) : nullptr;
 }
 
-VendaInterrompida vendaInterrompida() {
-    for (const QString& arquivo : QDir(caminho(pasta)).entryList({"*.lock"}, QDir::Files)) {
-        const int venda = arquivo.section(u'.', 0, 0).toInt();
-        if (deOutraEmpresa(venda)) continue;
-        TravaDaVenda trava = travaNaEstacao(venda);
-        if (!trava) continue;
-        if (Linha achada = emAberto(venda); !achada.vazia()) return {std::move(achada), std::move(trava)};
-    }
-    return {};
+std::vector<int> vendasNaEstacao() {
+    std::vector<int> vendas;
+    for (const QString& arquivo : QDir(caminho(pasta)).entryList({"*.lock"}, QDir::Files))
+        vendas.push_back(arquivo.section(u'.', 0, 0).toInt());
+    return vendas;
+}
+
+VendaInterrompida::VendaInterrompida(int codigo) {
+    if (!existeArquivo(arquivoDa(codigo)) || deOutraEmpresa(codigo)) return;
+    doDonoMorto_ = leArquivo(arquivoDa(codigo));
+    trava = travaNaEstacao(codigo);
+    if (trava) venda = emAberto(codigo);
+}
+
+void VendaInterrompida::deixa() {
+    trava.reset();
+    gravaArquivo(arquivoDa(venda["COD_VEN"].inteiro()), doDonoMorto_);
 }
 
 }  // namespace vendas

@@ -12,10 +12,18 @@ namespace vendas {
 using TravaDaVenda = std::unique_ptr<QLockFile>;
 TravaDaVenda travaNaEstacao(int venda);  // empty while another window has it, and where the folder cannot be written
 
+std::vector<int> vendasNaEstacao();
+
+// One of them, taken over from a dead program. `venda` is empty unless it is of the current company, with lines and unpaid.
 struct VendaInterrompida {
-    Linha venda;  // COD_VEN and NOME_CLI; empty when there is none
+    explicit VendaInterrompida(int codigo);
+    void deixa();  // as it was found, for the next window
+
+    Linha venda;  // COD_VEN and NOME_CLI
     TravaDaVenda trava;
+
+private:
+    QByteArray doDonoMorto_;
 };
-VendaInterrompida vendaInterrompida();  // of the current company, with lines, and neither total nor payment
 
 }  // namespace vendas

@@ -216,7 +216,9 @@ private slots:
         QCOMPARE(u.mensagens(), {});
 
         cai();
-        u.responde(Resposta::Sim);
+        u.responde(Resposta::Nao), u.responde(Resposta::Sim);
+        QVERIFY(u.abre<TFrmVenda>()->EdtCod.vazio());
+        u.mensagens();
         auto* outra = u.abre<TFrmVenda>();
         QVERIFY(u.mensagem().startsWith("A venda 11, de "));
         u.digita("2\n3\n\n\n\n\n");
