@@ -49,7 +49,7 @@ private slots:
 
         QByteArrayList semCampo = caixa.nomes();
         for (const Campo* campo : f.ficha.campos()) semCampo.removeAll(campo->coluna());
-        QCOMPARE(semCampo.join(' '), "COD_EMP NFCE_NUMERO NFCE_SERIE");
+        QCOMPARE(semCampo.join(' '), "COD_EMP NFCE_NUMERO NFCE_SERIE USO_CONEXAO USO_MAQUINA USO_PASTA");
     }
 
     void oQueNaoSeMexeuFica() {

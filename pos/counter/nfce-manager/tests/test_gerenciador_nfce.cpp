@@ -96,6 +96,7 @@ private slots:
     void aGaveta() {
         Balcao u;
         sql("DELETE FROM ABRE_FECHA_CAIXA");
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 1");  // yesterday's cash could be taken out too
         u.abre("TFrmAberturaCaixa");
         u.digita("\n\n200\n\n");
         const QPointer<TForm> vendas = u.abre("TFrmVendasCaixa");
