@@ -85,7 +85,9 @@ void TFrmVendasCaixa::ligaTeclasDeFuncao() {
         reject();
     });
     funcao(2, "Produtos", [this] { ConsultaProduto(); });
-    const Acao fechaRapido = [this] { fechaVenda(Fecho::Rapido); }, trocaModo = [] { DM.VendaEspelho(!DM.terminal.VendaEspelho); };
+    const Acao fechaRapido = [this] { fechaVenda(Fecho::Rapido); };
+    // With a fiscal printer the mode is not seen, and would be found changed on the day that the printer goes.
+    const Acao trocaModo = [] { DM.terminal.temImpressora() ? void() : DM.VendaEspelho(!DM.terminal.VendaEspelho); };
     funcao(3, "Fecha Rápido", fechaRapido, TeclaDoCaixa::SemCaixa);
     funcao(4, "Espelho", trocaModo, TeclaDoCaixa::SemCaixa);
     liga("F5", nullptr, [this] { fechaVenda(Fecho::Tecla); });

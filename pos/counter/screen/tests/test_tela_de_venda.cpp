@@ -240,6 +240,12 @@ private slots:
         u.entra();
         VERIFICA_TEXTO(u.ve(PainelDoCaixa::Alerta), "SEM IMPRESSORA FISCAL");
         u.fotografa("venda-sem-impressora");
+
+        u.ligaImpressoraFiscal();
+        u.entra();
+        QCOMPARE(u.ve(PainelDoCaixa::Alerta), "");
+        u.tecla(Key_F4);
+        QCOMPARE(LeIni(pos::iniDoTerminal, pos::secaoLocal, "VENDA_ESPELHO"), "S");
     }
 
     void teclasRapidas() {
