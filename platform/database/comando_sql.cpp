@@ -34,7 +34,7 @@ ComandoSql::Resultado ComandoSql::executa(const Linha& parametros, Leitura leitu
     QStringList tipos;
     for (qsizetype i = 0; i < texto_.parametros.size(); ++i) {
         const QByteArray& nome = texto_.parametros.at(i);
-        // Hundreds of rows in one block have thousands of parameters, in the order of their values.
+        // The block of many rows has hundreds of them, in the order of their values.
         const bool noSeuLugar = i < parametros.nomes().size() && parametros.nomes().at(i) == nome;
         const int indice = noSeuLugar ? int(i) : parametros.indice(nome);
         if (indice < 0) throw ErroBanco(ErroBanco::Outro, QString("Falta o valor do parâmetro %1. Informe ao suporte.").arg(nome));
@@ -51,6 +51,7 @@ ComandoSql::Resultado ComandoSql::executa(const Linha& parametros, Leitura leitu
 // the factor of "PRECO * :FATOR" to cents. Declared wider, both take part whole; a text is still refused where it would be stored.
 QString ComandoSql::tipoMaisLargo(qsizetype parametro, const Valor& valor) const {
     constexpr qsizetype maiorLargura = 32765;
+    if (texto_.verbo == u"EXECUTE") return {};  // its parameters have declared types, and those of a block take no cast
     const Formato& destino = destinos_[size_t(parametro)];
     if (valor.tipo() == Valor::Texto && destino.texto() && valor.texto().size() > destino.caracteres())
         return QString("VARCHAR(%1)").arg(std::min(valor.texto().size(), maiorLargura));

@@ -205,6 +205,11 @@ private slots:
                 [&] {
                     t.executa("UPDATE MARCAS SET NOME = :N", {{"N", "12345678901"}});
                 }},
+            {ErroBanco::Outro, "aceita 10 caracteres",
+                [&] {
+                    EscritaEmMassa marcas(t, "MARCAS");
+                    marcas.poe({{"NOME", "12345678901"}}), marcas.termina();
+                }},
             {ErroBanco::Outro, "grande demais",
                 [&] {
                     t.insere("MARCAS", {{"CODIGO", 1LL << 40}, {"NOME", "A"}});
