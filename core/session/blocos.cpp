@@ -41,10 +41,12 @@ void escreveEmBlocos(int total, const std::function<int(Transacao&, int primeiro
 }
 
 void MudancaEmMassa::escreve(const AndamentoDosBlocos& andamento) const {
-    const auto alguns = [this](Transacao& t, int primeiro) {
-        const int quantas = std::min(EscritaEmMassa::porChamada(linhas.front().tamanho()), int(linhas.size()) - primeiro);
+    std::vector<Linha> emOrdem = linhas;
+    std::ranges::sort(emOrdem, {}, [](const Linha& linha) { return linha.em(0).longo(); });
+    const auto alguns = [&](Transacao& t, int primeiro) {
+        const int quantas = std::min(EscritaEmMassa::porChamada(emOrdem.front().tamanho()), int(emOrdem.size()) - primeiro);
         EscritaEmMassa escrita(t, tabela, comando, comuns);
-        for (int i = 0; i < quantas; ++i) escrita.poe(linhas[size_t(primeiro + i)]);
+        for (int i = 0; i < quantas; ++i) escrita.poe(emOrdem[size_t(primeiro + i)]);
         escrita.termina();
         return quantas;
     };

@@ -8,7 +8,8 @@
 using AndamentoDosBlocos = std::function<void(int feitos, int total)>;
 void escreveEmBlocos(int total, const std::function<int(Transacao&, int primeiro)>& alguns, const AndamentoDosBlocos& andamento = {});
 
-// One statement for each of these rows; see EscritaEmMassa.
+// One statement for each of these rows; see EscritaEmMassa. They go in the order of their first column, the key, so that two stations
+// that change the same rows never hold each other up.
 struct MudancaEmMassa {
     QString tabela, comando;
     std::vector<Linha> linhas;
