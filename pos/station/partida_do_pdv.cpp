@@ -13,6 +13,7 @@
 #include "pos/core/dm_pdv.h"
 #include "pos/core/espera.h"
 #include "pos/core/linha_de_comando.h"
+#include "pos/counter/nfce/envia_nfce.h"
 #include "pos/counter/sale/manutencao_ecf.h"
 
 namespace pos {
@@ -91,6 +92,7 @@ std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
     sParamArquivoVenda = argumentos.value(2);
     confereData();
     acertaComAImpressora();
+    if (!tirandoFoto()) completaArquivosDasNFCe();
 
     auto principal = std::make_unique<TFrmPadraoPafECf>();
     if (!tirandoFoto()) AtualizaEstoque(*principal);

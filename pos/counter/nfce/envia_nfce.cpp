@@ -262,6 +262,16 @@ NotaDaVenda RecuperaNFCe(int CodVen) {
     return NotaDaVenda::Emitida;
 }
 
+void completaArquivosDasNFCe() {
+    try {
+        TFiscNFe& nfce = componenteLimpo();
+        for (const QString& chave : nfce.ChavesPendentes())
+            if (!leLinha("SELECT 1 FROM VENDAS WHERE CHAVE_NFCE = :C AND NFCE_PROTOCOLO > ''", {{"C", chave}}).vazia()) nfce.Recuperar(chave);
+    } catch (const Erro& erro) {
+        DM.TextoLog("O protocolo de uma NFC-e autorizada ainda falta no seu arquivo: " + erro.texto());
+    }
+}
+
 void ReimprimeDANFCe(int CodVen) {
     const RegistroDaNFCe registro(CodVen);
     if (!registro.autorizada && !registro.offline) throw Erro("Esta venda não tem NFC-e.");

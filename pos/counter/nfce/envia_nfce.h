@@ -29,6 +29,10 @@ enum class NotaDaVenda { Nenhuma, Emitida, Incerta };
 // Incerta when it may have arrived and the authority does not say. Shows no message and prints nothing.
 NotaDaVenda RecuperaNFCe(int CodVen);
 
+// The stored files of authorised invoices that lack their protocol, as one for which the disk had no room. The authority is asked for
+// it; without an answer they wait for the next start. Never fails.
+void completaArquivosDasNFCe();
+
 void ReimprimeDANFCe(int CodVen);  // from its stored file
 
 }  // namespace pos

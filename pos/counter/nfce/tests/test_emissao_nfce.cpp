@@ -4,6 +4,7 @@
 #include "core/tax/tax-movement/testing/sped_gerado.h"
 #include "fiscal/nfe-model/access_key.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
+#include "fiscal/nfe-services/pendencias_nfe.h"
 #include "platform/testing/guarda.h"
 #include "pos/counter/nfce/envia_nfce.h"
 #include "pos/counter/sale/fecha_cupom.h"
@@ -290,6 +291,23 @@ private slots:
         QVERIFY(mensagens.contains("204") && !mensagens.contains(perguntaOffline));
         QCOMPARE(Loja::numeros(), "2 autorizada");
         QCOMPARE(DM.NFCe().ChavesPendentes(), QStringList());
+    }
+
+    void oArquivoQueNaoCoubeNoDiscoRecebeOProtocoloAoLigar() {
+        Loja loja;
+        QVERIFY(loja.vende());
+        const QByteArray inteiro = leArquivo(loja.arquivo());
+        const qsizetype inicio = inteiro.indexOf("<NFe "), fim = inteiro.indexOf("</NFe>") + 6;
+        gravaArquivo(loja.arquivo(), inteiro.mid(inicio, fim - inicio));
+        PendenciasNFe(DM.NFCe().Configuracoes.Arquivos).abre(loja.chave());
+        loja.sefaz.desliga();
+        completaArquivosDasNFCe();
+        QCOMPARE(DM.NFCe().ChavesPendentes(), QStringList(loja.chave()));
+        loja.sefaz.liga();
+        completaArquivosDasNFCe();
+        QCOMPARE(DM.NFCe().ChavesPendentes(), QStringList());
+        QCOMPARE(leArquivo(loja.arquivo()), inteiro);
+        QCOMPARE(loja.mensagens(), QStringList());
     }
 
     void offlineEnviadaDepois_data() {
