@@ -28,10 +28,12 @@ QString anota(const QString& desfecho, const TransacaoTEF& transacao) {
     return texto;
 }
 
+QString autorizacaoDe(const TransacaoTEF& cartao) { return cartao.campos[M::Autorizacao].left(20); }
+
 void registra(PagamentoEfetuado pagamento, const TransacaoTEF& aprovada) {
     pagamento.VALOR = aprovada.campos.valor();
     pagamento.TEF_BANDEIRA = bandeiraDaNFCe(aprovada.campos.administradora());
-    pagamento.TEF_AUT = aprovada.campos[M::Autorizacao].left(20);
+    pagamento.TEF_AUT = autorizacaoDe(aprovada);
     pagamento.peloTEF = true;
     RegistraPagamentoEfetuado(pagamento);
 }
@@ -52,12 +54,13 @@ void imprimeNoECF(const TransacaoTEF& transacao) {
 
 enum class Destino { Confirmar, Manter, Desfazer };
 
+// Another workstation may have resumed the sale and been paid the same amount by another card.
 Destino destinoDe(const TransacaoTEF& cartao) {
     const auto consta = [&](const QString& tabela) {
         return !leLinha("SELECT 1 FROM " + tabela +
-                            " P JOIN VENDAS V ON V.COD_VEN = P.COD_VENDA "
-                            "WHERE P.COD_VENDA = :V AND P.COD_FORMA = :FORMA AND P.VALOR = :VALOR AND V.CANCELADA_VEN <> 1",
-            {{"V", cartao.venda}, {"FORMA", cartao.forma}, {"VALOR", cartao.campos.valor()}})
+                            " P JOIN VENDAS V ON V.COD_VEN = P.COD_VENDA WHERE P.COD_VENDA = :V AND P.COD_FORMA = :FORMA "
+                            "AND P.VALOR = :VALOR AND COALESCE(P.TEF_AUT, '') = :AUT AND V.CANCELADA_VEN <> 1",
+            {{"V", cartao.venda}, {"FORMA", cartao.forma}, {"VALOR", cartao.campos.valor()}, {"AUT", autorizacaoDe(cartao)}})
                     .vazia();
     };
     if (consta("VENDAS_FORMAS_PAGAMENTO")) return Destino::Confirmar;

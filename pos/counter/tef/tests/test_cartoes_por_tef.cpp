@@ -187,6 +187,16 @@ private slots:
         QCOMPARE(u.comprovantes().size(), 1);
     }
 
+    void oCartaoQueNaoPagouAVendaEDesfeito() {
+        CaixaComTEF u;
+        u.aprova();
+        QVERIFY(FinalizaCupom());
+        sql("UPDATE VENDAS_FORMAS_PAGAMENTO SET TEF_AUT = '777001' WHERE TEF_AUT <> ''");  // closed by another workstation
+        u.entra();
+        QCOMPARE(u.tef.historico(), "aprovada 63,80; desfeita 63,80");
+        u.mensagens();
+    }
+
     void quedaComANotaEmDuvida() {
         CaixaComTEF u;
         SefazDeTeste sefaz;
