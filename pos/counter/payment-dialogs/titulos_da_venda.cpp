@@ -27,6 +27,10 @@ void excluiCheques(Transacao& t, int venda) { t.exclui("CHEQUE", {{"COD_VENDA", 
 
 void excluiCartoes(Transacao& t, int venda) { t.exclui("CONTAS_RECEBER_ADM_CARTAO", {{"COD_VEN", venda}}); }
 
+Currency lancadoEmCartoes(const VendaAberta& venda) {
+    return leValor("SELECT SUM(VALOR) FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V", {{"V", venda.iCodVenda}}).moeda();
+}
+
 bool temParcelas(const VendaAberta& venda) {
     const Linha chaves{{"V", venda.iCodVenda}, {"C", venda.iCodClienteVenda}};
     return !leLinha("SELECT FIRST 1 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :V AND COD_CLI = :C", chaves).vazia();

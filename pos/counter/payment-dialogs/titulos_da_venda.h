@@ -16,6 +16,7 @@ void gravaParcelaDoCaixa(
 void DeleteParcelas(Transacao& t, int venda);
 void excluiCheques(Transacao& t, int venda);
 void excluiCartoes(Transacao& t, int venda);
+Currency lancadoEmCartoes(const VendaAberta& venda);
 bool temParcelas(const VendaAberta& venda);  // in the name of its present client
 
 // Instalments and cheques that came with a sale file, in place of those the sale has.

@@ -147,8 +147,9 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return false;
 
     if (digitado("CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
-    if (digitado("CA") > 0 && !terminal.bCaixaUsaTEF && !deArquivo && terminal.MostraTelaFechamento)
-        LancaCartoes(venda, digitado("CA") + registrado("CA"));
+    const Currency emCartao = digitado("CA") + registrado("CA");  // an advance is registered without having been typed here
+    const bool semTEF = !terminal.bCaixaUsaTEF && !deArquivo && terminal.MostraTelaFechamento;
+    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda)) LancaCartoes(venda, emCartao);
     rastro_.passo("Dados das formas de pagamento");
     return true;
 }

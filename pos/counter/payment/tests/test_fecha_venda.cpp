@@ -234,11 +234,16 @@ private slots:
                 {{"C", conta}, {"O", ordem++}, {"F", forma}});
         DM.venda.conta.iCodContaCliente = conta;
         QVERIFY(!u.fecha([&] { u.tecla(Key_Escape); }));
-        QVERIFY(u.fecha([&] {
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");  // the close gets as far as its last transaction
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
+        QVERIFY(!u.fecha([&] {
             QCOMPARE(u.frente().edtPago.quantia(), 40_c);
             u.tecla(Key_F5);
         }));
+        sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
+        QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
         QCOMPARE(u.pagamentos(), "CA:10 DN:80 PI:10 TR:0");
+        QCOMPARE(u.gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"), "10");
         QCOMPARE(DM.venda.conta.iCodContaCliente, 0);
     }
 
