@@ -108,7 +108,6 @@ DocumentoAVender leItensDaConta(int conta, const std::vector<ItemEscolhido>& esc
         linha->cQuantidade -= quantidade;
         ItemVendido& item = documento.itens.emplace_back(*linha);
         item.cQuantidade = quantidade;
-        item.iCodVendedor = 0;
     }
     return documento;
 }

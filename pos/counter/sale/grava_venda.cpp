@@ -105,7 +105,7 @@ QString recusaDaVendaAberta(Transacao& t, const VendaAberta& venda) {
 
 void exigeVendaAberta(Transacao& t, const VendaAberta& venda) {
     const QString recusa = recusaDaVendaAberta(t, venda);
-    exige(recusa.isEmpty(), recusa + "\nCancele-a aqui (F10): isso só a tira desta tela.");
+    exige(recusa.isEmpty(), recusa + "\nCancele a venda aqui (F10): isso só a tira desta tela.");
 }
 
 void descartaItemIncerto(Transacao& t, const VendaAberta& venda) {

@@ -97,18 +97,20 @@ void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
 // The lines of a document that are left out of its sale, under their reasons.
 class LinhasDeFora {
 public:
-    // Takes out of the document those for which `recusa` has a reason.
+    // Takes out of the document those for which `recusa` has a reason. A whole account ends with its sale, so it must keep all that
+    // is to be paid; one without consumption is closed all the same.
     void retira(DocumentoAVender& documento, const std::function<QString(ItemVendido&)>& recusa) {
-        const bool tinhaOQuePagar = vivos(documento.itens) > 0;
+        const qint64 aPagar = vivos(documento.itens);
         for (ItemVendido& item : std::exchange(documento.itens, {})) {
             if (const QString motivo = recusa(item); motivo.isEmpty())
                 documento.itens.push_back(std::move(item));
             else
                 porMotivo_[motivo] << QString("Item %1 não vendido: %2").arg(item.iOrdem).arg(item.sDescricao.trimmed());
         }
-        // Only an account may be closed without consumption, and only one that had none.
-        const bool semConsumo = !tinhaOQuePagar && documento.origem.tipo == Origem::Conta && !documento.origem.parcial;
-        exige(semConsumo || vivos(documento.itens) > 0, (texto() + "\nNenhum item a vender. A venda não foi aberta.").trimmed());
+        if (documento.origem.tipo == Origem::Conta && !documento.origem.parcial)
+            exige(vivos(documento.itens) == aPagar, texto() + "\nA venda não foi aberta. Receba os outros itens separadamente (F3).");
+        else
+            exige(vivos(documento.itens) > 0, texto() + "\nNenhum item a vender. A venda não foi aberta.");
     }
 
     QString texto() const {
@@ -124,6 +126,15 @@ public:
 private:
     std::map<QString, QStringList> porMotivo_;
 };
+
+// The waiter of the last line that is sold, its charge for the service left aside; 0 for none.
+int garcomDaVenda(const std::vector<ItemVendido>& itens) {
+    const int servico = parametrosDaEmpresa()["REST_SERVICO"].inteiro();
+    int garcom = 0;
+    for (const ItemVendido& item : itens)
+        if (!item.bCancelado && item.iCodProduto != servico) garcom = item.iCodVendedor;
+    return garcom;
+}
 
 QString recusaDoCupom(ItemVendido& item) {
     try {
@@ -221,6 +232,8 @@ QString IniciaVendaDoDocumento(DocumentoAVender documento) {
     deFora.retira(documento, [&](const ItemVendido& item) { return recusaDaLinha(documento, item); });
     exigeLugarNaNota(vivos(documento.itens), "Venda-os em partes.");
     if (vivos(documento.itens) == 0) documento.taxaDeEntrega = 0;  // nothing was delivered
+    const bool daConta = documento.origem.tipo == Origem::Conta;
+    if (const int garcom = daConta ? garcomDaVenda(documento.itens) : 0) venda.iCodVendedor = garcom;
     inicia([&](const CabecalhoDaVenda& cabecalho) {
         deFora.retira(documento, recusaDoCupom);
         InsereTaxaEntregaCupom(documento.taxaDeEntrega);
@@ -229,9 +242,8 @@ QString IniciaVendaDoDocumento(DocumentoAVender documento) {
     });
     venda.itens = std::move(documento.itens);
     venda.consumidorGravado = consumidorDaVenda(venda);
-    // The seller of a quote, and an account's last waiter, stay for the next sales.
-    if (documento.origem.tipo == Origem::Orcamento) DM.vendedorDoCaixa(venda.iCodVendedor);
-    if (!venda.itens.empty() && venda.itens.back().iCodVendedor) DM.vendedorDoCaixa(venda.itens.back().iCodVendedor);
+    // The seller of a quote, and a whole account's last waiter, stay for the next sales.
+    if (documento.origem.tipo != Origem::PreVenda && !documento.origem.parcial) DM.vendedorDoCaixa(venda.iCodVendedor);
     return deFora.texto();
 }
 
@@ -316,7 +328,7 @@ void CancelaVenda(const TAuthUser& autor) {
     const bool pagaAntes = dePreVenda && deOutra.isEmpty();
     comErro("A venda foi cancelada, mas o cupom fiscal não. Ele será cancelado antes da próxima venda.",
         [&] { pagaAntes ? fechaECancelaCupom(rodape) : CancelaCupomECF(); });
-    exige(deOutra.isEmpty(), deOutra + "\nEla saiu desta tela e ficou como o outro a gravou.");
+    exige(deOutra.isEmpty(), deOutra + "\nA venda saiu desta tela e ficou como o outro a gravou.");
 }
 
 VendaRetomada BuscaVendaAberta() {

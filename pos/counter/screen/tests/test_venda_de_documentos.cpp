@@ -293,10 +293,32 @@ private slots:
         QVERIFY(recusa().startsWith("Este caixa tem outra venda aberta"));
         QCOMPARE(daVenda("COD_CONTA, TAXA_ENTREGA"), "|");
 
-        sql("DELETE FROM INDICE_ECF");
-        QVERIFY(recusa().startsWith("Indice não Cadastrado"));
+        sql("UPDATE ITENS_CONTA_CLIENTE SET CANCELADO = 1 WHERE ORDEM = 1");
+        sql("DELETE FROM INDICE_ECF WHERE COD_GRP = (SELECT ICMS_CF_EST FROM PRODUTO WHERE COD_PRO = 21)");
+        poeNaConta(4, 21, 1, 9.5_c);
+        const QString semIndice = recusa();
+        QVERIFY2(semIndice.startsWith("Indice não Cadastrado\nItem 4 não vendido: ") && semIndice.contains("F3"), qPrintable(semIndice));
         QCOMPARE(daConta("STATUS") + origens(), "0");
         QCOMPARE(DM.venda.conta.iCodContaCliente, 0);
+        u.naTela([&] { u.paga(); });
+        recebeItensDaConta(1, {{3, 1}, {4, 1}});
+        QCOMPARE(gravado("SELECT ORDEM FROM ITENS_CONTA_CLIENTE WHERE CANCELADO = 0 ORDER BY 1"), "2; 4");
+    }
+
+    void aVendaEDoGarcomQueServiuPorUltimo() {
+        Caixa u;
+        DM.vendedorDoCaixa(1);  // of the table before
+        sql("UPDATE PARAMETROS SET REST_SERVICO = 59");
+        poeNaConta(3, 57, 2, 28), poeNaConta(4, 59, 1, 11);
+        sql("UPDATE ITENS_CONTA_CLIENTE SET COD_VEND = 1 WHERE ORDEM = 4");
+        u.naTela([&] { u.paga(); });
+        recebeItensDaConta(1, {{1, 1}, {3, 1}, {4, 1}});
+        QCOMPARE(daVenda("COD_VEND") + ": " + dosItens("COD_VEND"), "3: 2; 3; 1");
+        QCOMPARE(DM.venda.iCodVendedor, 1);
+        u.naTela([&] { u.paga(); });
+        recebeConta(1);
+        QCOMPARE(daVenda("COD_VEND") + ": " + dosItens("COD_VEND"), "3: 2; 2; 3");
+        QCOMPARE(DM.venda.iCodVendedor, 3);
     }
 };
 
