@@ -77,12 +77,14 @@ CREATE INDEX IX_IT_CONTA_CLI_PEDIDO_DATA_HOR ON ITENS_CONTA_CLIENTE (PEDIDO_DATA
 CREATE TABLE ADIANTAMENTO_CONTA_CLIENTE (
     CODIGO INTEGER NOT NULL,         -- account; key with ORDEM
     ORDEM INTEGER NOT NULL,          -- 1, 2, 3; highest + 1 of the account
+    COD_CAI INTEGER,                 -- register whose drawer it went into; null from a reservation
     DATA DATE DEFAULT CURRENT_DATE,  -- date
     DESCRICAO VARCHAR(50),           -- what it is, upper case; ADIANTAMENTO RESERVA from a booking
     FORMASPAGTO VARCHAR(30),         -- DINHEIRO, CARTAO DE CREDITO, CARTAO DE DEBITO, CHEQUE, DEPOSITO, PIX; null from a reservation counts as cash
     VALOR NUMERIC(18,2) NOT NULL,    -- amount in reais
     CONSTRAINT PK_ADIANTAMENTO_CONTA_CLIENTE PRIMARY KEY (CODIGO, ORDEM)
 );
+CREATE INDEX IX_ADIANTAMENTO_CONTA_DATA ON ADIANTAMENTO_CONTA_CLIENTE (DATA);
 
 CREATE TABLE COZINHA (
     CODIGO INTEGER NOT NULL,                     -- account; same key as ITENS_CONTA_CLIENTE

@@ -60,18 +60,18 @@ struct TFrmEntradaValores : TForm {
         mostraResumo();
     }
 
-    Currency mostraResumo() {
+    ResumoDoCaixa mostraResumo() {
         const ResumoDoCaixa resumo = resumoDoCaixa(QDate::currentDate(), QDate::currentDate());
         DBGrid.carrega(resumo.linhas);
         DBGrid.setCurrentIndex({});  // a cursor would hide its row's colour
         EdtTotal = resumo.emCaixa;
-        return resumo.emCaixa;
+        return resumo;
     }
 
     // What was sold before midnight is still in the drawer.
     bool cabeNaGaveta(Currency valor) {
         const QDate hoje = QDate::currentDate();
-        return valor <= mostraResumo() || valor <= resumoDoCaixa(hoje.addDays(-1), hoje).emCaixa;
+        return valor <= mostraResumo().naGaveta || valor <= resumoDoCaixa(hoje.addDays(-1), hoje).naGaveta;
     }
 
     void confirma() {

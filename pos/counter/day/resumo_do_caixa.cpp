@@ -45,6 +45,29 @@ Currency somaDe(Transacao& t, const QString& tabela, const Linha& filtro) {
         .moeda();
 }
 
+// A sale accounts for its own down payment, which bears no payment method.
+Currency recebidoNoEscritorio(Transacao& t, const Linha& filtro) {
+    return t
+        .valor(
+            "SELECT SUM(R.VLRPAGO_CTR) FROM CONTAS_RECEBER R LEFT JOIN FORMAS_PAGAMENTO F ON F.CODIGO = R.CODIGO_FORMA_PAGAMENTO "
+            "WHERE R.DTPAGTO_CTR >= :DE AND R.DTPAGTO_CTR < :ANTES AND R.COD_EMP + 0 = :CODEMP AND R.COD_CAI = :CODCAI "
+            "AND COALESCE(F.TIPO, 'DN') = 'DN' "
+            "AND NOT (COALESCE(R.COD_VENDA, 0) > 0 AND R.CODIGO_FORMA_PAGAMENTO IS NULL AND R.DTPAGTO_CTR = R.DATA_CTR)",
+            filtro)
+        .moeda();
+}
+
+// The sale of an account has its advances among its payments, wherever they were taken.
+Currency adiantamentosDeOutraVenda(Transacao& t, const Linha& filtro) {
+    return t
+        .valor(
+            "SELECT SUM(A.VALOR) FROM ADIANTAMENTO_CONTA_CLIENTE A JOIN CONTA_CLIENTE C ON C.CODIGO = A.CODIGO "
+            "WHERE A.DATA >= :DE AND A.DATA < :ANTES AND A.COD_CAI = :CODCAI AND A.FORMASPAGTO = 'DINHEIRO' AND C.COD_EMP + 0 = :CODEMP "
+            "AND NOT EXISTS (SELECT 1 FROM VENDAS V WHERE V.COD_CONTA = A.CODIGO AND V.COD_CAI + 0 = :CODCAI AND V.TOTAL_VEN + 0 > 0)",
+            filtro)
+        .moeda();
+}
+
 }  // namespace
 
 ResumoDoCaixa resumoDoCaixa(QDate de, QDate ate, int usuario) {
@@ -65,6 +88,7 @@ ResumoDoCaixa resumoDoCaixa(QDate de, QDate ate, int usuario) {
     const Currency suprimentos = somaDe(t, "SUPRIMENTOS_ECF", filtro), sangrias = somaDe(t, "SANGRIAS_ECF", filtro);
     lanca("SUPRIMENTOS", "Entradas", suprimentos, suprimentos);
     lanca("SANGRIAS", "Saidas", sangrias, -sangrias);
+    resumo.naGaveta = resumo.emCaixa + recebidoNoEscritorio(t, filtro) + adiantamentosDeOutraVenda(t, filtro);
     return resumo;
 }
 

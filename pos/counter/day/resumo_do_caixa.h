@@ -7,6 +7,7 @@ namespace pos {
 struct ResumoDoCaixa {
     Tabela linhas;  // DESCRICAO, TIPO ("Entradas", "Saidas", "Neutro"), VALOR: each payment form, then supplies and withdrawals
     Currency emCaixa;
+    Currency naGaveta;  // that, and the cash which no sale of this register accounts for
 };
 
 // Of this register's valid sales, both days included. User 0 is everybody.

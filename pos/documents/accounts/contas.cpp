@@ -24,10 +24,9 @@ void alteraColunas(int conta, const QString& mensagemDeErro, const Linha& coluna
     alteraConta(conta, mensagemDeErro, [&](Transacao& t) { t.altera("CONTA_CLIENTE", colunas, {{"CODIGO", conta}}); });
 }
 
-void insereAdiantamento(Transacao& t, int conta, Currency valor, const QString& descricao, const Valor& forma) {
+void insereAdiantamento(Transacao& t, int conta, const Linha& adiantamento) {
     const int ordem = Prxcod(t, "ADIANTAMENTO_CONTA_CLIENTE", "ORDEM", {{"CODIGO", conta}});
-    t.insere("ADIANTAMENTO_CONTA_CLIENTE",
-        chaveDoItem(conta, ordem).junta({{"VALOR", valor}, {"DESCRICAO", descricao}, {"FORMASPAGTO", forma}}));
+    t.insere("ADIANTAMENTO_CONTA_CLIENTE", chaveDoItem(conta, ordem).junta(adiantamento));
 }
 
 void baixaReserva(Transacao& t, int conta, int reserva) {
@@ -37,7 +36,7 @@ void baixaReserva(Transacao& t, int conta, int reserva) {
     exige(!reservada.vazia(), "A reserva já foi finalizada ou cancelada");
     t.executa("UPDATE HOTEL_RESERVAS SET STATUS = 1 WHERE " + igualdades(chave), chave);
     if (const Currency valor = reservada["ADIANTAMENTO"].moeda(); valor > 0)
-        insereAdiantamento(t, conta, valor, "ADIANTAMENTO RESERVA", {});
+        insereAdiantamento(t, conta, {{"VALOR", valor}, {"DESCRICAO", "ADIANTAMENTO RESERVA"}});
 }
 
 int insereConta(Transacao& t, int ponto, const ClienteDaConta& escolha, bool delivery) {
@@ -127,8 +126,9 @@ void lancaAdiantamento(int conta, Currency valor, const QString& descricao, cons
     exige(!descricao.trimmed().isEmpty(), "Digite a descrição!");
     exigeValor(valor);
     exige(valor.arredonda(2) > 0, "Digite o valor!");
-    alteraConta(conta, "Erro Inserindo Adiantamento",
-        [&](Transacao& t) { insereAdiantamento(t, conta, valor, descricao.trimmed().toUpper().left(tamanhoDaDescricao), forma); });
+    const Linha adiantamento{{"VALOR", valor}, {"DESCRICAO", descricao.trimmed().toUpper().left(tamanhoDaDescricao)},
+        {"FORMASPAGTO", forma}, {"COD_CAI", sessao().iCaixa}};
+    alteraConta(conta, "Erro Inserindo Adiantamento", [&](Transacao& t) { insereAdiantamento(t, conta, adiantamento); });
 }
 
 void excluiAdiantamento(int conta, int ordem) {

@@ -117,6 +117,40 @@ private slots:
         QCOMPARE(u.mensagens().last(), "Valor em caixa inferior ao digitado!");
     }
 
+    // Money of the office and of a table's advance lies in the drawer too, and no sale of this register accounts for it.
+    void aSangriaLevaODinheiroQueNenhumaVendaDesteCaixaConta() {
+        Caixa u;
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 2");
+        const int aPrazo = Caixa::vende({{.produto = 1, .preco = 90}}, promissoria, 90);
+        Caixa::vende({{.produto = 1, .preco = 33.06_c}}, dinheiro, 33.06_c);
+        const auto recebe = [&](Currency valor, int caixa, const Valor& forma, int diasDepois) {
+            sql("INSERT INTO CONTAS_RECEBER (SEQUENCIA_CTR, CODIGO_CLASSIFICACAO, COD_CLI, COD_COB, COD_EMP, DATA_CTR, PARCELA_CTR, "
+                "VALOR_CTR, VLRPAGO_CTR, VENCTO_CTR, COD_VENDA, DTPAGTO_CTR, CODIGO_FORMA_PAGAMENTO, COD_CAI) "
+                "VALUES (1, 1, 2, 1, 1, :EMITIDA, 1, :VALOR, :VALOR, :HOJE, :VENDA, :HOJE, :FORMA, :CAIXA)",
+                {{"HOJE", QDate::currentDate()}, {"EMITIDA", QDate::currentDate().addDays(-diasDepois)}, {"VALOR", valor},
+                    {"VENDA", aPrazo}, {"FORMA", forma}, {"CAIXA", caixa}});
+        };
+        recebe(15, 1, {}, 0);  // the sale's down payment
+        recebe(74.4_c, 1, dinheiro, 0), recebe(200, 2, dinheiro, 30), recebe(300, 1, 7, 30);
+        const auto adianta = [&](int ordem, Currency valor, const QString& forma, int caixa) {
+            sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR, FORMASPAGTO, COD_CAI) VALUES (1, :O, :V, :F, :C)",
+                {{"O", ordem}, {"V", valor}, {"F", forma}, {"C", caixa}});
+        };
+        adianta(1, 30, "DINHEIRO", 1), adianta(2, 400, "PIX", 1), adianta(3, 500, "DINHEIRO", 2);
+        const auto dia = [] { return resumoDoCaixa(QDate::currentDate(), QDate::currentDate()); };
+        QCOMPARE(dia().emCaixa, 48.06_c);
+        QCOMPARE(dia().naGaveta, 152.46_c);
+        sql("UPDATE VENDAS SET COD_CONTA = 1 WHERE COD_VEN = :V", {{"V", aPrazo}});
+        QCOMPARE(dia().naGaveta, 122.46_c);
+
+        const auto* tela = u.abre("TFrmEntradaValores", {{"MODO", 0}});
+        u.digita("122,47\n\n\n");
+        QCOMPARE(u.mensagens().last(), "Valor em caixa inferior ao digitado!");
+        u.preenche((*tela)["VALOR"], "122,46");
+        u.clica("OK");
+        QCOMPARE(u.mensagens().last(), "Processo Concluído");
+    }
+
     void oDiaFechadoDepoisDaMeiaNoiteAbreDeNovo() {
         Caixa u;
         const auto abreODia = [&] { return u.abre("TFrmAberturaCaixa"), u.digita("\n\n\n\n"), u.mensagens().last(); };
