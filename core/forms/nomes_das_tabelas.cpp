@@ -35,6 +35,7 @@ QString nomeDaTabela(const QString& tabela) {
         {"PRODUTO", "produtos"},
         {"PRODUTOS_COMPOSICAO", "composições de produtos"},
         {"PRODUTO_REST_IMP", "produtos com local de impressão"},
+        {"PXO_ORDEM_COMPOSICAO", "ordens de serviço"},
         {"PXO_ORDEM_ITENS", "ordens de serviço"},
         {"REGISTRO_PRODUCAO", "registros de produção"},
         {"REMESSAS", "remessas de boletos"},

@@ -88,6 +88,16 @@ private slots:
         caso("the same, then lowered", venda(53) + outraComposicao + altera("ITENS_VENDA", "QUANT = 1"), "1|1|-1; 2|1|-2; 5|1|-1");
         caso("the same, then cancelled", venda(53) + outraComposicao + altera("ITENS_VENDA", "CANCELADO = 1"), "");
         caso("the same, then another product", venda(53) + outraComposicao + altera("ITENS_VENDA", "COD_PRO = 7"), "7|1|-2,5");
+        const QString ordemDeKit = QString(ordem).replace("900, 7, 'A'", "900, 53, 'A'");
+        caso("kit of an order", ordemDeKit, "");
+        caso("kit of a delivered order, its composition changed later", ordemDeKit + entrega + outraComposicao, "1|1|-1,5; 2|1|-3; 5|1|-1,5");
+        caso("the same, then another quantity",
+            ordemDeKit + entrega + outraComposicao + "UPDATE PXO_ORDEM_ITENS SET QUANT = 4;", "1|1|-4; 2|1|-8; 5|1|-4");
+        caso("the same, then the item deleted", ordemDeKit + entrega + outraComposicao + "DELETE FROM PXO_ORDEM_ITENS;", "");
+        caso("the same, then the order deleted", ordemDeKit + entrega + outraComposicao + exclui("PXO_ORDEM_SERVICO"), "");
+        caso("the same, then taken back and delivered again",
+            ordemDeKit + entrega + "UPDATE PRODUTOS_COMPOSICAO SET QUANT = 3;" + altera("PXO_ORDEM_SERVICO", "STATUS = 'ABERTA'") + entrega,
+            "1|1|-4,5; 2|1|-4,5; 5|1|-4,5");
         caso("components by four decimals",
             "UPDATE PRODUTOS_COMPOSICAO SET QUANT = 0.333;" + venda(53) + altera("ITENS_VENDA", "QUANT = 0.25"),
             "1|1|-0,0833; 2|1|-0,0833; 5|1|-0,0833");
@@ -156,6 +166,11 @@ private slots:
                 altera("ESTOQUE", "ESTOQUE = 99") + recalcula.arg(2).arg("NULL") +
                 "SELECT ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 AND COD_PRO = 2",
             "10; 5 / 5 / 5");
+        caso("the past of a component of a delivered order",
+            ordem + "UPDATE PXO_ORDEM_ITENS SET COD_PROD = 53 WHERE COD_PROD = 7;" + entrega + outraComposicao +
+                "SELECT TIPO, QUANT, HISTORICO FROM SP_EXTRATO_ESTOQUE(2, 2, '2020-01-01');" + altera("ESTOQUE", "ESTOQUE = 99") +
+                recalcula.arg(2).arg("NULL") + "SELECT ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 AND COD_PRO = 2",
+            "11|3|ORDEM DE SERVICO 900 - CESTA BASICA / -3");
         caso("recalculation makes only a missing balance",
             compra.arg(52) + exclui("ESTOQUE") + recalcula.arg(25).arg("NULL") + recalcula.arg(52).arg("NULL") + saldos, "10");
         caso("turnover of a supplier",
