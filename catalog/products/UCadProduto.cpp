@@ -180,13 +180,22 @@ Linha TFrmCadProduto::calculadas() {
 }
 
 void TFrmCadProduto::grava(Transacao& t) {
+    controladoDeNovo_ = !ficha.insere && CheckControlaEstoque.valor() == "S" && ficha.lida["CONTROLA_ESTOQUE_PRO"] == "N";
     Entrada.grava(t);
     if (!ficha.insere || !EdtCodBarra.vazio()) return;
     exigeBarraLivre(cod_pro.texto());
     t.altera("PRODUTO", {{"CODIGO_BARRA_PRO", cod_pro.texto()}}, {{"COD_PRO", cod_pro}});
 }
 
+// What was sold meanwhile is taken from the balance at once; what came in was perhaps never entered.
+void TFrmCadProduto::avisaSaldoNegativo() const {
+    const Valor saldo = leValor("SELECT MIN(ESTOQUE) FROM ESTOQUE WHERE COD_PRO = :P", {{"P", cod_pro}});
+    if (saldo.moeda() < 0)
+        informa("O estoque deste produto ficou em " + saldo.texto() + ": conte-o e lance a diferença em Acerto de Estoque.");
+}
+
 void TFrmCadProduto::gravado() {
+    if (controladoDeNovo_) avisaSaldoNegativo();
     Tela::executa("TFrmDefProduto", ficha.lida);
     if (fechaAoGravar_) conclui();
 }

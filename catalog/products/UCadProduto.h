@@ -111,6 +111,7 @@ private:
     void guardaFoto();
     void exigeBarraLivre(const QString& barra);
     QString recusaDoProdutoDeEstoque() const;
+    void avisaSaldoNegativo() const;
 
-    bool fechaAoGravar_ = false;
+    bool fechaAoGravar_ = false, controladoDeNovo_ = false;
 };

@@ -171,6 +171,13 @@ private slots:
                 "SELECT TIPO, QUANT, HISTORICO FROM SP_EXTRATO_ESTOQUE(2, 2, '2020-01-01');" + altera("ESTOQUE", "ESTOQUE = 99") +
                 recalcula.arg(2).arg("NULL") + "SELECT ESTOQUE FROM ESTOQUE WHERE COD_EMP = 2 AND COD_PRO = 2",
             "11|3|ORDEM DE SERVICO 900 - CESTA BASICA / -3");
+        caso("stock controlled again, from the start of its sector",
+            compra.arg(7) + "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'N' WHERE COD_PRO = 7;" + venda(7) + saldos +
+                "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'S' WHERE COD_PRO = 7;" + saldos +
+                "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'N' WHERE COD_PRO = 7;"
+                "UPDATE SETORES_ESTOQUE SET DATA_INICIO_ESTOQUE = '2020-03-06';"
+                "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'S' WHERE COD_PRO = 7;" + saldos,
+            "10 / 7,5 / -2,5");
         caso("recalculation makes only a missing balance",
             compra.arg(52) + exclui("ESTOQUE") + recalcula.arg(25).arg("NULL") + recalcula.arg(52).arg("NULL") + saldos, "10");
         caso("turnover of a supplier",

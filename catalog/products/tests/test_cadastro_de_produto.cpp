@@ -3,6 +3,7 @@
 #include <QTcpSocket>
 
 #include "catalog/products/UCadProduto.h"
+#include "core/forms/testing/linhas.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
@@ -236,6 +237,28 @@ private slots:
         for (const Currency aliquota : {4.2_c, 15.23_c, 15.23_c}) {
             u.preenche(f.EdtNCM, "22021000");
             QCOMPARE(f.edtAliqIBPTNac.quantia(), aliquota);
+        }
+    }
+
+    void estoqueControladoDeNovo() {
+        Usuario u;
+        const auto clicaNoControle = [&] {
+            altera(u, 8);
+            u.clica("Controla Estoque");
+            grava(u);
+            return u.mensagens().join('|');
+        };
+        sql("INSERT INTO ACERTO_ESTOQUE (COD_ACE, COD_EMP, COD_MOT, CODIGO_LOCAL_ESTOQUE, DATA_ACE) VALUES (900, 1, 2, 1, CURRENT_DATE)");
+        const struct {
+            int item;
+            const char *saiu, *estoque, *aviso;
+        } casos[] = {{1, "3", "97", ""}, {2, "120.5", "-23,5", "O estoque deste produto ficou em -23,5: conte-o"}};
+        for (const auto& caso : casos) {
+            QCOMPARE(clicaNoControle(), "");
+            sql("INSERT INTO ITENS_ACERTO_ESTOQUE (COD_ACE, ORDEM, COD_PRO, QUANT) VALUES (900, :I, 8, :Q)",
+                {{"I", caso.item}, {"Q", caso.saiu}});
+            VERIFICA_TEXTO(clicaNoControle(), caso.aviso);
+            QCOMPARE(gravado("SELECT ESTOQUE FROM ESTOQUE WHERE COD_PRO = 8 AND COD_EMP = 1"), caso.estoque);
         }
     }
 
