@@ -32,6 +32,14 @@ constexpr char recalculaOsProximos[] = R"(
 
 }  // namespace
 
+int produtosComPassado(int local, int setor) {
+    return leValor("SELECT COUNT(*) FROM SETORES_ESTOQUE S JOIN PRODUTO P ON P.CODIGO_SETOR_ESTOQUE = S.CODIGO WHERE S.CODIGO = :SETOR "
+                   "AND EXISTS (SELECT 1 FROM MOVIMENTOS_DO_PRODUTO M WHERE M.COD_PRO = P.COD_PRO AND M.COD_EMP = :CODEMP "
+                   "AND M.CODIGO_LOCAL_ESTOQUE = :LOCAL AND M.DATA < S.DATA_INICIO_ESTOQUE)",
+        {{"SETOR", setor}, {"LOCAL", local}})
+        .inteiro();
+}
+
 void recalculaEstoque(int local, int setor, const std::function<void(int produto)>& depoisDe) {
     Linha proximos{{"SETOR", setor}, {"EMPRESA", sessao().iEmp}, {"LOCAL", local}, {"FEITO", std::numeric_limits<int>::min()}};
     for (;;) {

@@ -8,4 +8,7 @@ namespace estoque {
 // Each product is a transaction, so that the registers go on selling; `depoisDe` is told the code of one now and then.
 void recalculaEstoque(int local, int setor, const std::function<void(int produto)>& depoisDe);
 
+// How many of these products have movements at that location from before the sector's start, which the recalculation leaves out.
+int produtosComPassado(int local, int setor);
+
 }  // namespace estoque

@@ -100,7 +100,11 @@ private slots:
         u.abre("TFrmRecEstoque");
         u.clica("OK");
         QCOMPARE(u.mensagem(), "Verifique o Campos obrigatórios");
+        u.responde(Resposta::Nao);
         u.digita("1\n9\n\n");
+        VERIFICA_TEXTO(u.mensagem(), "1 produto(s) dele têm movimentos anteriores");
+        QCOMPARE(saldoDe(1), 146);
+        u.clica("OK");
         QCOMPARE(saldoDe(1), 46);
         QCOMPARE(saldoDe(2), 7);
     }
