@@ -50,7 +50,6 @@ private:
     Linha calculadas() override;
     bool tecla(QKeyEvent& evento) override;
 
-    void avisaNotaRepetida();
     void vaiParaALista();
     void finaliza();
     void passaAoLivro();

@@ -43,8 +43,12 @@ ItensDaEntrada::ItensDaEntrada(TForm* form) : Detalhe(form, "Itens da Entrada", 
 
     confere([this] { confereItem(); });
     calculadas([this] { return valores(); });
-    aoGravar([this](Transacao& t) { somaImpostos(t); });
-    aposExcluir([this](Transacao& t) { somaImpostos(t); });
+    const auto mudou = [this](Transacao& t) {
+        somaImpostos(t);
+        aoMudar_();
+    };
+    aoGravar(mudou);
+    aposExcluir(mudou);
 
     DBGrid.tecla("F3", "", [this] { formaPreco(); });
     DBGrid.setStatusTip("Pressione F3 para Calcular Preço de venda");
@@ -188,6 +192,7 @@ void ItensDaEntrada::recalcula() {
             }
         }
     });
+    aoMudar_();
     if (!ficha.insere || EdtCodPro.vazio()) novoItem();
     lista();
     if (!falhas.isEmpty()) throw Erro("Erro ao Gravar o Item! \nVerifique que já foi lançado\n" + falhas.mid(0, 10).join('\n'));

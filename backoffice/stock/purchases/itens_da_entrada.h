@@ -13,6 +13,7 @@ public:
     void daEntrada(const Linha& entrada, const Linha& classificacao, bool noEstado);  // the stored head; empty rows for none
     void acerta();
     void recalcula();
+    void aoMudar(Acao acao) { aoMudar_ = std::move(acao); }  // an item was saved, calculated anew or deleted
 
     TAlignEdit EdtItem{this, "Item", "", {.soLeitura = true}};
     TCodigo EdtCodPro{this, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto", .colunas = 4}};
@@ -65,6 +66,7 @@ private:
     Linha entrada_, classificacao_;
     bool noEstado_ = false;
     TaxasDaEntrada taxas_;
+    Acao aoMudar_;
 };
 
 }  // namespace estoque

@@ -166,6 +166,33 @@ private slots:
         QCOMPARE(saldosDivergentes(), 0);
     }
 
+    void compraCorrigidaDepoisDeFinalizada() {
+        Usuario u;
+        auto& f = *u.abre<TFrmEntradas>();
+        digitaCabecalho(u, "77");
+        digitaItem(u, "9\n\n23\n000\n4\n6\n12,00\n");
+        const auto finalizaEConfereSeAbre = [&](const char* correcao) {
+            finaliza(u, {}, [] {});
+            u.clica(correcao);
+            u.mensagens();
+            f.Itens.DBGrid.focaliza();
+            u.tecla(Key_Escape), u.tecla(Key_Escape);
+            QCOMPARE(u.mensagens().value(0), "Nota Fiscal de Entrada Aberta");
+        };
+        digitaItem(u, "7\n\n23\n000\n4\n6\n15,00\n");
+        finalizaEConfereSeAbre("Recalcular Custo");
+        finalizaEConfereSeAbre("Exclui");
+
+        sql("INSERT INTO CONTAS_PAGAR (COD_EMP, COD_FOR, COD_ENTRADA, SEQUENCIA_CTP, COD_CLASSIFICACAO, DATA_CTP, DTVENCTO_CTP, VALOR_CTP, "
+            "DTPAGTO_CTP) SELECT COD_EMP, COD_FOR, COD_ENT, 1, 1, CURRENT_DATE, CURRENT_DATE, 110, CURRENT_DATE FROM ENTRADAS "
+            "WHERE NUMNF_ENT = '77' UNION ALL SELECT COD_EMP, COD_FOR, COD_ENT, 2, 1, CURRENT_DATE, CURRENT_DATE, 220, NULL FROM ENTRADAS "
+            "WHERE NUMNF_ENT = '77'");
+        u.tecla(Key_F8);
+        u.preenche(f.EdtCodFor, "3");
+        u.tecla(Key_F6);
+        QCOMPARE(gravado("SELECT VALOR_CTP, COD_FOR FROM CONTAS_PAGAR WHERE COD_ENTRADA > 1 ORDER BY 1"), "110|1; 220|3");
+    }
+
     void recusasDoCabecalhoEDoItem() {
         Usuario u;
         auto& f = *u.abre<TFrmEntradas>();

@@ -1,0 +1,37 @@
+#include "nota_repetida.h"
+
+#include "core/forms/telas.h"
+#include "core/session/recusa.h"
+#include "core/session/sessao.h"
+#include "platform/base/texto.h"
+
+namespace estoque {
+namespace {
+
+// A short number is part of very many others; the question must fit the screen.
+constexpr int maisNotasListadas = 15;
+
+QString linhaDaNota(const Linha& entrada) {
+    return '[' + entrada["COD_EMP"].texto() + "] " + enchePelaDireita(entrada["COD_ENT"].texto(), 6) + "  " +
+           enchePelaDireita(entrada["NUMNF_ENT"].texto(), 6) + "  " + enchePelaDireita(entrada["RAZAO_FOR"].texto(), 35) + "  " +
+           enchePelaEsquerda("R$ " + entrada["TOTAL_ENT"].moeda().formata(), 10);
+}
+
+}  // namespace
+
+bool aceitaNotaRepetida(const QString& condicao, const Linha& valores) {
+    Tabela entradas;
+    comErro("Erro ao verificar se o documento já foi lançado", [&] {
+        entradas = leTabela(
+            "SELECT E.COD_EMP, E.COD_ENT, E.NUMNF_ENT, E.TOTAL_ENT, F.RAZAO_FOR FROM ENTRADAS E JOIN FORNECEDOR F ON F.COD_FOR = E.COD_FOR "
+            "WHERE " + condicao + " ORDER BY CHAR_LENGTH(E.NUMNF_ENT), E.COD_ENT DESC",
+            valores);
+    });
+    if (entradas.vazia()) return true;
+    QStringList linhas{"Documento existente na(s) entrada(s):"};
+    for (int i = 0; i < std::min(entradas.tamanho(), maisNotasListadas); ++i) linhas << linhaDaNota(entradas[i]);
+    if (entradas.tamanho() > maisNotasListadas) linhas << QString("e mais %1").arg(entradas.tamanho() - maisNotasListadas);
+    return pergunta(linhas.join('\n'), "Atenção", Resposta::Nao);
+}
+
+}  // namespace estoque
