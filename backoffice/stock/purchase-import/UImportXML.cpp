@@ -1,11 +1,14 @@
 #include "UImportXML.h"
 
 #include "backoffice/stock/base/classificacao.h"
+#include "backoffice/stock/purchases/nota_repetida.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "fiscal/danfe-bands/danfe.h"
 #include "gravacao_da_nota.h"
 #include "platform/base/diario.h"
+#include "platform/base/digitos.h"
 #include "platform/base/tarefas.h"
+#include "platform/base/texto.h"
 #include "problemas_da_nota.h"
 
 using namespace estoque;
@@ -152,12 +155,25 @@ void TImportXML::visualiza() {
     danfe.ImprimirDANFE(&nfe_.NotasFiscais[0].NFe);
 }
 
+// What else was booked already, or belongs into another company's books.
+void TImportXML::confirmaNota() {
+    const TDest& dono = nfe_.NotasFiscais[0].NFe.Dest;
+    const QString documento = dono.CNPJCPF.isEmpty() ? "sem CNPJ" : "CNPJ " + formataCpfCnpj(dono.CNPJCPF);
+    exige(dono.CNPJCPF == soDigitos(sessao().sCNPJEmpresa) ||
+          pergunta("Esta nota não é da sua empresa. Ela foi emitida para:\n" + dono.xNome + ", " + documento + "\nImportar mesmo assim?",
+              "Importação de XML", Resposta::Nao));
+    // A typed entry has no key to be known by.
+    exige(aceitaNotaRepetida("E.COD_FOR = :COD_FOR AND TRIM(LEADING '0' FROM E.NUMNF_ENT) = :NUMNF_ENT AND COALESCE(E.CHAVE_NFE, '') = ''",
+        Linha(nota_.Nota).poe("COD_FOR", nota_.COD_FOR)));
+}
+
 void TImportXML::salva() {
     if (EdtCodTipo.vazio()) throw Recusa("É necessário informar o Tipo de Entrada!", &EdtCodTipo, "Atenção");
     leCampos();
     Transacao t(*sessao().banco);
     exigeNotaInedita(t, nota_);  // before the user is led through every item for nothing
     t.confirma();
+    confirmaNota();
     const int classificacao = EdtCodTipo.codigo();
     const bool noEstado = MovimentoMesmoUF(Fornecedor.Estado.texto());
     for (const Linha& item : nota_.Items) {

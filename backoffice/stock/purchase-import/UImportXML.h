@@ -55,6 +55,7 @@ private:
     void editaFator();
     void trocaProduto();
     void visualiza();
+    void confirmaNota();
     void salva();
 
     ComponenteNFe nfe_;

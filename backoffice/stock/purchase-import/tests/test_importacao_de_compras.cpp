@@ -209,7 +209,7 @@ private slots:
         QCOMPARE(gravado("SELECT CODIGO_FORN FROM CODIGOS_FORNECEDORES"), "");
 
         // Another station imports the file while this one confirms the taxation.
-        tributa(22);
+        sessao().entraNaEmpresa(1);
         u.tecla(Key_Escape);
         auto& tarde = abreXml(u, emXml(comUmItem()));
         u.preenche(tarde.EdtCodTipo, "1");
@@ -220,7 +220,39 @@ private slots:
         });
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList({"Nota ja foi importada antes", naoFoiSalva}));
-        QCOMPARE(saldoDe(22), 0);
+        QCOMPARE(saldoDe(22), 100);
+    }
+
+    void notaDeOutraEmpresaOuJaDigitada() {
+        Usuario u;
+        tributa(22);
+        sql("UPDATE ENTRADAS SET COD_FOR = 2, NUMNF_ENT = '0123456789'");
+        TNFe nota = comUmItem();
+        nota.Dest.CNPJCPF = "11222333000262";
+        auto& f = abreXml(u, emXml(nota));
+        u.preenche(f.EdtCodTipo, "1");
+        u.tecla(Key_F5);
+        u.responde(Resposta::Nao);
+        u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), ", CNPJ 11.222.333/0002-62");
+        u.responde(Resposta::Sim), u.responde(Resposta::Nao);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens().last().section('\n', 0, 0), "Documento existente na(s) entrada(s):");
+        QCOMPARE(entradas(), 0);
+        confirmaTributos(u, 1);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens().size(), 3);
+        QCOMPARE(entradas(), 1);
+
+        // Another supplier's invoice of that number is another invoice.
+        sql("UPDATE ENTRADAS SET COD_FOR = 1 WHERE CHAVE_NFE IS NULL");
+        sql("DELETE FROM ENTRADAS WHERE CHAVE_NFE IS NOT NULL");
+        auto& outra = abreXml(u, emXml(comUmItem()));
+        u.preenche(outra.EdtCodTipo, "1");
+        u.tecla(Key_F5);
+        confirmaTributos(u, 1);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {sucesso});
     }
 
     void importaPelaChave() {
