@@ -330,7 +330,7 @@ private slots:
         QVERIFY(!f.BtnSalvar.ativo());
     }
 
-    void produtoNovoComSubstituicao() {
+    void tributacaoDoProdutoNovo() {
         Usuario u;
         const struct {
             const char* cst;
@@ -345,6 +345,13 @@ private slots:
             QCOMPARE(gravado("SELECT FIRST 1 ICMS_CF_EST, CFOP_VENDAS_CF_EST, ICMS_CONT_FORA, CFOP_VENDAS_CONT_FORA, CST_CF_EST, "
                              "CST_CONT_FORA, CSOSN, ORIG FROM PRODUTO ORDER BY COD_PRO DESC"),
                 caso.esperado);
+        }
+        for (const auto& [pis, esperado] : {std::pair(0, "S|0|0"), {5, "N|1,65|7,6"}}) {
+            NotaDoFornecedor nota = notaDeUmItem();
+            nota.Items.altera(0, {{"PIS_ALIQ", 1.65_c}, {"PIS_VALOR", pis}, {"COFINS_ALIQ", 7.6_c}, {"EAN", {}}});
+            cadastraProduto(nota, 0);
+            QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, ALIQUOTA_PIS, ALIQUOTA_COFINS FROM PRODUTO ORDER BY COD_PRO DESC"),
+                esperado);
         }
     }
 
