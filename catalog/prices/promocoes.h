@@ -19,8 +19,8 @@ private:
 QString recusaDoPeriodo(QDate inicio, QDate termino, QDate hoje);  // empty when a promotion may have it
 
 // Gives each product the price of the promotion that ends soonest, among those that began by today, last until the date and hold for
-// the current company; all others lose theirs, and so do
-// those whose promotion is above their price. With `programados` the scheduled cash prices become current too.
+// the current company; all others lose theirs, and so do those whose promotion is above their price. With `programados` the scheduled
+// cash prices become current too.
 // A product's prices change together, and the products in blocks: the counters go on selling. After a failure the rest is for the next run.
 struct AtualizacaoDePromocoes {
     QDate data, hoje;
