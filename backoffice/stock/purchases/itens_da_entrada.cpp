@@ -1,6 +1,7 @@
 #include "itens_da_entrada.h"
 
 #include "backoffice/stock/base/classificacao.h"
+#include "core/routines/codigos_do_produto.h"
 #include "core/routines/rotinas_de_texto.h"
 #include "platform/base/tarefas.h"
 
@@ -34,7 +35,8 @@ ItensDaEntrada::ItensDaEntrada(TForm* form) : Detalhe(form, "Itens da Entrada", 
     EdtCodPro.aceita([](const Linha& produto) { return produto["ATIVO_PRO"].sim() ? "" : "Produto não Ativo"; });
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     EdtCFOP.confere([this] { return recusaDoCfop(); });
-    EdtCST.confere([this] { return VerificaCST(EdtCST.texto().trimmed()) ? "" : "CST Inválido"; });
+    EdtCST.confere([this] { return VerificaCST(cstComOrigem(EdtCST.texto())) ? "" : "CST Inválido"; });
+    EdtCST.aoSair([this] { EdtCST = cstComOrigem(EdtCST.texto()); });
     EdtUnid.aoSair([this] { totaliza(); });
     EdtQuantUnid.aoSair([this] { converte(); });
     EdtValorUnid.aoSair([this] { totaliza(); });

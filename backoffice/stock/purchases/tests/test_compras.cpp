@@ -118,12 +118,12 @@ private slots:
         digitaCabecalho(u, "987654321");
         QVERIFY(f.Itens.EdtCodPro.temFoco());
         u.digita("33\n\n1\n060\n5\n12\n48,00\n\n\n\n\n\n\n12,00\n\n\n\n");
-        u.digita("7891234000095\n\n23\n000\n30\n\n2,00\n\n\n10\n\n\n\n\n5\n");
+        u.digita("7891234000095\n\n23\n00\n30\n\n2,00\n\n\n10\n\n\n\n\n5\n");
         u.janela()->grab().save(artefato("stock/entrada.png"));
         u.digita("\n\n");
         QCOMPARE(u.mensagens(), QStringList());
-        QCOMPARE(dosItens("COD_PRO, COD_CFOP, CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS"),
-            "33|1403|4,48|256,8|0|0; 9|1102|2,03|55,2|55,2|9,384");
+        QCOMPARE(dosItens("COD_PRO, COD_CFOP, CST, CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS"),
+            "33|1403|060|4,48|256,8|0|0; 9|1102|000|2,03|55,2|55,2|9,384");
         QCOMPARE(saldoDe(33), 154);
         QCOMPARE(saldoDe(9), 130);
 
