@@ -214,6 +214,16 @@ private slots:
         QCOMPARE(u.ve(Adiantamentos), "100,00");
         VERIFICA_SALAO(u, "1* 2 3 4 5* 6 7 8 9 10");
         u.retrata("hotel");
+
+        // He stays longer, and remains the same guest.
+        const QString hospede = "SELECT COD_CLI, CAST(DT_PREV_SAIDA AS DATE) - CURRENT_DATE DIAS FROM CONTA_CLIENTE WHERE CONTA = 1";
+        QCOMPARE(gravado(hospede), "8|1");
+        u.na("Verifica Disponibilidade", [&] { u.digita(QDate::currentDate().addDays(6).toString("ddMMyyyy")), u.tecla(Key_F5); });
+        u.na("Cliente e Limite", [&] { u.tecla(Key_F5); });
+        u.na("Hospedes", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F12);
+        QCOMPARE(gravado(hospede), "8|6");
+
         u.na("Hospedes", [&] { u.tecla(Key_Escape); });
         emit u.tela->Pontos->customContextMenuRequested({});
         u.tecla(Key_Return);
