@@ -74,6 +74,8 @@ void gravaItens(Transacao& t, const Tabela& itens, const Linha& comuns, bool noE
             throw SemTributacao("Erro ao Buscar Tributos Item - " + item["COD_LOCAL"].texto());
         linhas.push_back(itemDaEntrada(item, tributacao, noEstado));
     }
+    // In the order in which others change products, so that two stations never hold each other up.
+    std::ranges::stable_sort(linhas, {}, [](const Linha& linha) { return linha["COD_PRO"].inteiro(); });
     insereItens(t, linhas, comuns);
 }
 
