@@ -2,13 +2,16 @@
 
 QString estoqueDoFrigobar(ContasDoQuarto contas, const QString& condicao, bool somenteConsumidos) {
     // A room has one open account, but years of closed ones: among all, the search begins with what was ordered since the restocking.
+    // A guest who has changed his room takes his lines along, but what he drank is missing where he was.
     const QString pedidos = contas == ContasDoQuarto::Abertas ? R"(
-        CONTA_CLIENTE C JOIN ITENS_CONTA_CLIENTE L ON L.CODIGO = C.CODIGO + 0
-        WHERE C.COD_EMP = M.COD_EMP AND C.CONTA = M.COD AND C.STATUS IN (0, 4)
+        MESAS_ADICIONAIS Q JOIN CONTA_CLIENTE C ON C.COD_EMP = Q.COD_EMP AND C.CONTA = Q.COD AND C.STATUS IN (0, 4)
+        JOIN ITENS_CONTA_CLIENTE L ON L.CODIGO = C.CODIGO + 0
+        WHERE Q.COD_EMP = M.COD_EMP AND (Q.COD = M.COD OR C.CONTA_ORIGEM IS NOT NULL)
+            AND COALESCE(NULLIF(L.CONTA_ORIGEM, 0), C.CONTA) = M.COD
             AND L.COD_PRO + 0 = I.COD_PRO AND L.PEDIDO_DATA_HORA + 0 > M.DATA_HORA_ABASTECIMENTO)"
                                                               : R"(
         ITENS_CONTA_CLIENTE L LEFT JOIN CONTA_CLIENTE C ON C.CODIGO = L.CODIGO
-        WHERE C.COD_EMP + 0 = M.COD_EMP AND C.CONTA + 0 = M.COD
+        WHERE C.COD_EMP + 0 = M.COD_EMP AND COALESCE(NULLIF(L.CONTA_ORIGEM, 0), C.CONTA) = M.COD
             AND L.COD_PRO = I.COD_PRO AND L.PEDIDO_DATA_HORA > M.DATA_HORA_ABASTECIMENTO)";
     return QString(R"(
         SELECT E.*, QTDE_ENTRADA - QTDE_SAIDA QTDE_ATUAL FROM (

@@ -2,7 +2,7 @@
 
 #include "core/forms/filtros.h"
 
-// A minibar's stock is never stored: it is what the minibar holds, less what was billed to the room since its last restocking.
+// A minibar's stock is never stored: it is what the minibar holds, less what was taken in the room since its last restocking.
 enum class ContasDoQuarto { Todas, Abertas };
 
 // The query of the stock of the company's rooms that meet `condicao`, on MESAS_ADICIONAIS M. A row a product: DESC_FRIGOBAR, COD,

@@ -31,7 +31,10 @@ struct PaginaRestaurante : PaginaDeParametros {
     TCor cores[6]{{this, "Cor Item", "REST_COR_IT"}, {this, "Item Atrasado", "REST_COR_IA"}, {this, "Item Pronto", "REST_COR_IP"},
         {this, "Cor Pedido", "REST_COR_PT"}, {this, "Pedido Atrasado", "REST_COR_PA"}, {this, "Pedido Pronto", "REST_COR_PP"}};
 
-    explicit PaginaRestaurante(Lugar* lugar) : PaginaDeParametros(lugar, "Restaurante") {}
+    // Without it a check-in asks neither for the reservation nor for the departure nor for the guest.
+    explicit PaginaRestaurante(Lugar* lugar) : PaginaDeParametros(lugar, "Restaurante") {
+        ComboTipo.aoSair([this] { ComboTipo.texto() == "HOTEL" ? RadioLimite.poe("S") : void(); });
+    }
 
     void acerta() override {
         edtRest_codpro.libera(bool(CheckComissao));

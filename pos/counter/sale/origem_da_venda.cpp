@@ -32,6 +32,8 @@ void AtualizaOrcamento(Transacao& t, const Linha& origem) {
 
 void AtualizaContaCliente(Transacao& t, const Linha& origem, bool vendida) {
     constexpr int fechada = 1, cancelada = 2, aguardaLimpeza = 4;
+    if (!vendida && contaSegueAberta(t, origem["CODIGO"].inteiro()))
+        return void(t.altera("VENDAS", {{"COD_CONTA", {}}}, {{"COD_VEN", origem["COD_VENDA"]}}));
     Rastro rastro("ContaLogCGI" + origem["COD_VENDA"].texto(), origem["COD_VENDA"].inteiro(), origem["TOTAL_VEN"].moeda());
     const QDateTime agora = QDateTime::currentDateTime();
     const Linha conta{{"CODIGO", origem["CODIGO"]}};
@@ -88,7 +90,14 @@ void retomaOrigem(int venda) {
         .taxaDeEntrega = gravada["TAXA_ENTREGA"].moeda()});
 }
 
-// A cancelled sale takes its pre-sale or its whole account along; a quote and picked items can be sold again.
+bool contaSegueAberta(Transacao& t, int conta) {
+    return DM.terminal.hotel() &&
+           !t.linha("SELECT 1 FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO AND TOTAL > 0 AND DELIVERY IS DISTINCT FROM 'S'",
+                {{"CODIGO", conta}})
+                .vazia();
+}
+
+// A cancelled sale takes its pre-sale or its whole account along; a quote, picked items and a room can be sold again.
 void concluiOrigem(Transacao& t, int venda, Desfecho desfecho) {
     const Linha gravada = t.linha(sqlDaOrigem, {{"V", venda}});
     if (gravada.vazia()) return;

@@ -12,6 +12,9 @@ void retomaOrigem(int venda);  // into DM.venda
 enum class Desfecho { Vendida, Cancelada };
 void concluiOrigem(Transacao& t, int venda, Desfecho desfecho);  // nothing for a sale without one
 
+// After a cancelled sale: the guest of a room stays with all that he owes and has paid. One with nothing to pay has left.
+bool contaSegueAberta(Transacao& t, int conta);
+
 void imprimeQuartoVendido(int venda);  // the bill, when this closed sale is that of a hotel's account
 
 }  // namespace pos

@@ -9,6 +9,7 @@
 #include "pos/counter/clients/consumidor.h"
 #include "pos/counter/rules/linhas_do_cupom.h"
 #include "pos/counter/sale/cupom_ecf.h"
+#include "pos/counter/sale/origem_da_venda.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "pos/counter/tef/tef_do_caixa.h"
 
@@ -31,7 +32,7 @@ void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
     }
 }
 
-// The guests of a whole account may still be there, and it ends with its sale.
+// The guests of a whole account may still be there, and unless it is a room's it ends with its sale.
 bool confirmaCancelamento() {
     const ContaVendida& conta = DM.venda.conta;
     const QString pedido = "Confirma cancelamento da venda?";
@@ -42,7 +43,9 @@ bool confirmaCancelamento() {
         {{"CODIGO", conta.iCodContaCliente}});
     const QString dona = (gravada["DELIVERY"].sim() ? "do Delivery" : palavrasDoModo().doPonto) + ' ' +
                          QString::number(gravada["NUMERO"].longo());
-    return pergunta("Esta venda é a conta " + dona + ", que também será encerrada.\n" + pedido, "Cancelar", Resposta::Nao);
+    Transacao t(*sessao().banco, Transacao::SoLeitura);
+    const QString futuro = contaSegueAberta(t, conta.iCodContaCliente) ? "continua aberta" : "também será encerrada";
+    return pergunta("Esta venda é a conta " + dona + ", que " + futuro + ".\n" + pedido, "Cancelar", Resposta::Nao);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@ namespace pos {
 namespace {
 
 constexpr char erroAoAtualizar[] = "Erro ao atualizar a Conta do Cliente";
+constexpr char adiantamentoDaReserva[] = "ADIANTAMENTO RESERVA";
 constexpr int tamanhoDaDescricao = 50;
 
 void exigeValor(Currency valor) {
@@ -34,9 +35,22 @@ void baixaReserva(Transacao& t, int conta, int reserva) {
     const Linha chave{{"COD_EMP", sessao().iEmp}, {"COD_RESERVA", reserva}, {"STATUS", 0}};
     const Linha reservada = t.linha("SELECT ADIANTAMENTO FROM HOTEL_RESERVAS WHERE " + igualdades(chave) + " WITH LOCK", chave);
     exige(!reservada.vazia(), "A reserva já foi finalizada ou cancelada");
-    t.executa("UPDATE HOTEL_RESERVAS SET STATUS = 1 WHERE " + igualdades(chave), chave);
+    t.executa("UPDATE HOTEL_RESERVAS SET STATUS = 1, COD_CONTA = :CONTA WHERE " + igualdades(chave), Linha(chave).poe("CONTA", conta));
     if (const Currency valor = reservada["ADIANTAMENTO"].moeda(); valor > 0)
-        insereAdiantamento(t, conta, {{"VALOR", valor}, {"DESCRICAO", "ADIANTAMENTO RESERVA"}});
+        insereAdiantamento(t, conta, {{"VALOR", valor}, {"DESCRICAO", adiantamentoDaReserva}});
+}
+
+// The wrong room, or the wrong guest: whoever has booked is still to come, and has paid his advance.
+void devolveReservas(Transacao& t, int conta) {
+    const Tabela reservas = t.consulta(
+        "SELECT COD_RESERVA, ADIANTAMENTO FROM HOTEL_RESERVAS WHERE COD_CONTA = :CONTA AND STATUS = 1 AND DT_SAIDA > :AGORA WITH LOCK",
+        {{"CONTA", conta}, {"AGORA", t.agora()}});
+    for (const Linha& reserva : reservas) {
+        t.altera("HOTEL_RESERVAS", {{"STATUS", 0}, {"COD_CONTA", {}}}, {{"COD_RESERVA", reserva["COD_RESERVA"]}});
+        t.executa(
+            "DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
+            {{"CONTA", conta}, {"DESCRICAO", adiantamentoDaReserva}, {"VALOR", reserva["ADIANTAMENTO"]}});
+    }
 }
 
 int insereConta(Transacao& t, int ponto, const ClienteDaConta& escolha, bool delivery) {
@@ -119,6 +133,7 @@ void cancelaConta(int conta) {
             colunas.junta({{"DATA_FECHAMENTO", QDate::currentDate()}, {"HORA_FECHAMENTO", QTime::currentTime()},
                 {"COO_VENDA", DM.venda.iCOOVenda}, {"COD_CAI", sessao().iCaixa}});
         t.altera("CONTA_CLIENTE", colunas, chave);
+        if (aberta) devolveReservas(t, conta);
     });
 }
 

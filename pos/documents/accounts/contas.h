@@ -28,7 +28,9 @@ struct ContaAberta {
 // Without a choice a room gets its own daily rate. A point that does not exist is created, as self-service needs.
 ContaAberta abreConta(int ponto, const std::optional<ClienteDaConta>& escolha = {});
 void AlterarCliente(int conta, const ClienteDaConta& escolha);
-void cancelaConta(int conta);  // closes it without a sale (status 1); takes status 0 and 4
+
+// Closes it without a sale (status 1); takes status 0 and 4. A reservation that it has taken in too early is open again, with its advance.
+void cancelaConta(int conta);
 
 // In reais. `forma` is FORMASPAGTO. Refuses an empty description, and an amount that is not above 0 or is a barcode.
 void lancaAdiantamento(int conta, Currency valor, const QString& descricao, const QString& forma);

@@ -91,7 +91,9 @@ void transfereConta(int conta, int pontoDeDestino) {
         exigeDestinoLivre(t, pontoDeDestino);
         GravaTransferencia(t, de, {conta, pontoDeDestino});
         t.altera("CONTA_CLIENTE", {{"CONTA", pontoDeDestino}, {"CONTA_ORIGEM", de.ponto}}, {{"CODIGO", conta}});
-        t.altera("ITENS_CONTA_CLIENTE", {{"CONTA_ORIGEM", de.ponto}}, {{"CODIGO", conta}});
+        // A room's line keeps the room whose minibar it came from.
+        const QString quais = DM.terminal.hotel() ? " AND COALESCE(CONTA_ORIGEM, 0) = 0" : "";
+        t.executa("UPDATE ITENS_CONTA_CLIENTE SET CONTA_ORIGEM = :DE WHERE CODIGO = :CONTA" + quais, {{"DE", de.ponto}, {"CONTA", conta}});
         if (DM.terminal.hotel()) poeEmLimpeza(t, de, pontoDeDestino);
     });
 }

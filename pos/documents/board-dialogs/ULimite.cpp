@@ -6,9 +6,9 @@ using namespace pos;
 
 namespace {
 
-const QString clientesAtivos =
+const QString clientes =
     "SELECT COD_CLI, NOME_CLI, CNPJ_CLI, DOC_CLI, TELRES_CLI, ENDRES_CLI, BAIRES_CLI, CIDRES_CLI, ESTRES_CLI, CEPRES_CLI, NUMRES_CLI "
-    "FROM CLIENTE WHERE ATIVO_CLI = 'S'";
+    "FROM CLIENTE WHERE ";
 
 Currency consumoPadrao() {
     constexpr Currency semParametro = 200;
@@ -33,15 +33,16 @@ struct TfrmLimite : TForm {
     TBotao BtnConfirmar{this, "Confirmar", "F5", [this] { confirma(); }, {.principal = true}};
     TBotao BtnNovo{this, "Novo", "F2", [this] { incluiCliente(); }};
     TBotao BtnAlterar{this, "Alterar", "F7", [this] { alteraCliente(); }};
-    TBotao BtnNovaConsulta{this, "Nova Consulta", "F6", [this] { EdtBusca = "", EdtBusca.focaliza(); }};
+    TBotao BtnNovaConsulta{this, "Nova Consulta", "F6", [this] { novaConsulta(); }};
     TBotao BtnValor{this, "Muda o Valor", "F3", [this] { mudandoValor = true, EdtValor.focaliza(); }, {.soTecla = true}};
     TSair BtnCancelar{this, "Cancelar"};
     bool mudandoValor = false;
+    bool soOAtual = false;  // the account's own client is all that is listed
     Linha doQuarto;
 
     TfrmLimite() {
         EdtBusca.tecla("Return", "Buscar", [this] {
-            lista();
+            if (!soOAtual || !EdtBusca.vazio()) lista();
             if (DBGrid.indice() >= 0) DBGrid.focaliza();
         });
         EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
@@ -56,8 +57,9 @@ struct TfrmLimite : TForm {
         }
         const Currency inicial = valores.ou("VALOR").moeda();
         EdtValor = inicial == 0 ? consumoPadrao() : inicial;
-        const Linha atual = clienteAtivo(valores.ou("COD_CLI"));
-        atual.vazia() ? lista() : mostraSo(atual);
+        const Linha atual = clienteDoCodigo(valores.ou("COD_CLI"));
+        soOAtual = !atual.vazia();
+        soOAtual ? mostraSo(atual) : lista();
         EdtBusca.focaliza();
     }
 
@@ -69,9 +71,10 @@ struct TfrmLimite : TForm {
     void lista() {
         constexpr int primeiras = 300;
         const QString filtro = " AND (TELRES_CLI LIKE {T} OR DOC_CLI LIKE {T} OR CNPJ_CLI LIKE {T} OR NOME_CLI LIKE {T})";
-        QString sql = clientesAtivos + (EdtBusca.vazio() ? "" : filtro) + " ORDER BY COD_CLI";
+        QString sql = clientes + "ATIVO_CLI = 'S'" + (EdtBusca.vazio() ? "" : filtro) + " ORDER BY COD_CLI";
         sql.replace("{T}", "CAST(:T AS VARCHAR(80))");
         const Linha valores{{"T", '%' + EdtBusca.texto().trimmed() + '%'}};
+        soOAtual = false;
         DBGrid.esvazia();
         Tabela inicio = leTabela(sql + " ROWS " + QString::number(primeiras), valores);
         std::function<Tabela()> todas;
@@ -79,11 +82,17 @@ struct TfrmLimite : TForm {
         DBGrid.carregaInicio(std::move(inicio), todas);
     }
 
-    static Linha clienteAtivo(const Valor& codigo) { return leLinha(clientesAtivos + " AND COD_CLI = :CLI", {{"CLI", codigo}}); }
+    void novaConsulta() {
+        soOAtual = false;
+        EdtBusca = "";
+        EdtBusca.focaliza();
+    }
+
+    static Linha clienteDoCodigo(const Valor& codigo) { return leLinha(clientes + "COD_CLI = :CLI", {{"CLI", codigo}}); }
 
     static Linha editaCliente(const Linha& valores) {
         const Linha gravado = Tela::executa("TfrmEditaCliente", valores);
-        return gravado.vazia() ? Linha() : clienteAtivo(gravado["COD_CLI"]);
+        return gravado.vazia() ? Linha() : clienteDoCodigo(gravado["COD_CLI"]);
     }
 
     // At the end of a list that is only begun he would be scrolled out of sight by the rest.

@@ -1,7 +1,9 @@
 #include "lista_de_itens.h"
+#include "platform/base/datas.h"
 #include "pos/core/modo.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/transferencias.h"
+#include "pos/documents/hotel/reservas.h"
 
 using namespace pos;
 
@@ -76,11 +78,23 @@ struct TFrmTransfMesa : TForm {
         }
         if (const int destino = MesaAberta(iedtDestino)) {
             transfereParaOcupado(origem, destino);
-        } else if (pergunta("Confirma a transferência de " + vDescricao + '?', "Atenção")) {
+        } else if (confirmaTransferencia(origem)) {
             transfereConta(origem, iedtDestino);
             informa("Troca efetuada com sucesso");
         }
         devolve({{"DESTINO", EdtDestino.texto()}});
+    }
+
+    // A guest without a planned departure stays until tomorrow at least.
+    bool confirmaTransferencia(int origem) {
+        const QString pedido = "Confirma a transferência de " + vDescricao + '?';
+        if (!hotel) return pergunta(pedido, "Atenção");
+        const QDateTime agora = QDateTime::currentDateTime(), saida = leConta(origem).DT_PREV_SAIDA;
+        const Tabela reservas = reservasDoQuarto(EdtDestino.texto(), {agora, saida > agora ? saida : agora.addDays(1)}, {});
+        if (reservas.vazia()) return pergunta(pedido, "Atenção");
+        const QString reservado = "Quarto reservado para " + reservas[0]["NOME_RESERVA"].texto() + ", com entrada em " +
+                                  formataDataHora(reservas[0]["DT_ENTRADA"].dataHora()) + ".\n";
+        return pergunta(reservado + pedido, "Atenção", Resposta::Nao);
     }
 
     void transfereParaOcupado(int origem, int destino) {

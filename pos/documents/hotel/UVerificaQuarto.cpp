@@ -1,9 +1,10 @@
 #include "campos_do_hotel.h"
+#include "platform/base/datas.h"
 #include "reservas.h"
 
-// Takes QUARTO, the number as typed, and DT_PREV_SAIDA of a guest who is there already. Gives DT_PREV_SAIDA and COD_RESERVA, 0 for a
-// guest without one. It writes nothing: the reservation is taken in with the account, so that giving up later loses neither it nor its
-// advance.
+// Takes QUARTO, the number as typed, and for a guest who is there already DT_PREV_SAIDA, perhaps null. Gives DT_PREV_SAIDA and
+// COD_RESERVA, 0 for a guest without one. It writes nothing: the reservation is taken in with the account, so that giving up later loses
+// neither it nor its advance.
 struct TfrmVerificaQuarto : TForm {
     Janela janela{this, "Verifica Disponibilidade", 9};
     TEdit EdtQuarto{this, "Quarto", "", {.soLeitura = true, .colunas = 1}};
@@ -20,7 +21,7 @@ struct TfrmVerificaQuarto : TForm {
 
     QTime horaDeSaida;
     Valor proposta;  // the departure while the clerk types none
-    bool digitou = false, listou = false;
+    bool ocupado = false, digitou = false, listou = false;
 
     TfrmVerificaQuarto() {
         EdtSaida.aoMudar([this] { digitou = true, VerificaDisponibilidade(); });
@@ -34,6 +35,7 @@ struct TfrmVerificaQuarto : TForm {
         const QDate hoje = QDate::currentDate();
         horaDeSaida = leValor("SELECT COALESCE(MAX(REST_HORA_SAI), TIME '00:00') FROM PARAMETROS WHERE COD_EMP = :CODEMP").hora();
         EdtQuarto = valores["QUARTO"];
+        ocupado = valores.tem("DT_PREV_SAIDA");
         proposta = valores.ou("DT_PREV_SAIDA");
         if (proposta.data() < hoje) proposta = Valor::deDataEHora(hoje.addDays(1), horaDeSaida);  // also of who has stayed longer
         EdtSaida = proposta;
@@ -59,9 +61,16 @@ struct TfrmVerificaQuarto : TForm {
         listou = true;
     }
 
+    // Whoever is there already, or comes before its day, is hardly the one who has booked and paid in advance.
+    static bool confirmaBaixa(const Linha& reserva, bool doProximo) {
+        const QString pedido = "Tem certeza que deseja dar baixa na reserva de  \n" + reserva["NOME_RESERVA"].texto();
+        if (!doProximo) return pergunta(pedido, "Reservas");
+        return pergunta(pedido + ", com entrada em " + formataDataHora(reserva["DT_ENTRADA"].dataHora()) + '?', "Reservas", Resposta::Nao);
+    }
+
     void confirma() {
         const Linha reserva = DBGrid.atual();
-        if (reserva.vazia() || pergunta("Tem certeza que deseja dar baixa na reserva de  \n" + reserva["NOME_RESERVA"].texto(), "Reservas"))
+        if (reserva.vazia() || confirmaBaixa(reserva, ocupado || reserva["DT_ENTRADA"].data() > QDate::currentDate()))
             devolve({{"DT_PREV_SAIDA", saida()}, {"COD_RESERVA", reserva["COD_RESERVA"].inteiro()}});
     }
 };

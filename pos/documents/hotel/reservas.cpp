@@ -9,9 +9,11 @@ namespace {
 const QString reservaNoPeriodo =
     "R.COD_EMP = M.COD_EMP AND R.COD = M.COD AND R.STATUS = 0 AND R.DT_ENTRADA <= :SAIDA AND R.DT_SAIDA >= :ENTRADA";
 
+// A guest without a departure, or who has stayed beyond it, keeps his room today.
 const QString quartoLivre = "NOT EXISTS (SELECT 1 FROM HOTEL_RESERVAS R WHERE " + reservaNoPeriodo +
                             ") AND NOT EXISTS (SELECT 1 FROM CONTA_CLIENTE C WHERE C.COD_EMP = M.COD_EMP AND C.CONTA = M.COD "
-                            "AND C.STATUS = 0 AND C.DT_PREV_SAIDA > :ENTRADA)";
+                            "AND C.STATUS = 0 AND IIF(C.DT_PREV_SAIDA >= CURRENT_DATE, C.DT_PREV_SAIDA, CAST('TOMORROW' AS TIMESTAMP)) > "
+                            ":ENTRADA)";
 
 const QString nomeComeca = "UPPER(COALESCE(R.NOME_RESERVA, '')) STARTING WITH :NOME";
 

@@ -150,10 +150,15 @@ private slots:
         quartoComConsumo();
         conta(2, 4);
         conta(3, 0, 0, 2);
+        const int mudou = conta(4, 0);  // from room 2 to room 4, which has the same minibar
+        consome(mudou, 22, 0.5_c, 4);
+        sql("UPDATE CONTA_CLIENTE SET CONTA_ORIGEM = 2 WHERE CODIGO = :C", {{"C", mudou}});
+        sql("UPDATE ITENS_CONTA_CLIENTE SET CONTA_ORIGEM = 2 WHERE CODIGO = :C", {{"C", mudou}});
+        sql("UPDATE MESAS_ADICIONAIS SET IDFRIGOBAR = 1, DATA_HORA_ABASTECIMENTO = CURRENT_DATE - 3 WHERE COD IN (2, 4)");
         u.pede("TFrmRelFrigobar");
         QString papel = u.le();
         guarda(u.impressos, "tables/relatorio-do-frigobar");
-        QVERIFY2(papel.contains(QRegularExpression("000001 - .* 2,00 2,000 0,000 .* 2,00 1,000 1,000 000002 - .* 2,00 0,000 2,000")),
+        QVERIFY2(papel.contains(QRegularExpression("000001 - .* 2,00 2,000 0,000 .* 2,00 1,000 1,000 000002 - .* 2,00 0,500 1,500 .*000004.* 2,00 0,000 2,000")),
             qPrintable(papel));
         QVERIFY(!papel.contains("000003"));
         u.escolhe("Apenas produtos consumidos");

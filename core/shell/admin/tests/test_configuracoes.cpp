@@ -70,6 +70,20 @@ private slots:
         QVERIFY(parametrosDaEmpresa() == p);
     }
 
+    void hotelPerguntaNaEntradaAteQueSeDigaQueNao() {
+        Usuario u;
+        const auto escolhido = [&] { return parametrosDaEmpresa()["REST_LIMITECONSUMO"].texto(); };
+        TForm* f = u.abre("TFrmConfiguracoes");
+        f->acao([&] { (*f)["REST_TIPO"].focaliza(); });
+        u.digita("h\n");
+        u.clica("OK");
+        QCOMPARE(escolhido(), "S");
+        f = u.abre("TFrmConfiguracoes");
+        (*f)["REST_LIMITECONSUMO"] = "N";
+        u.clica("OK");
+        QCOMPARE(escolhido(), "N");
+    }
+
     void senhaDeLiberacaoTrocaEApaga() {
         Usuario u;
         u.abre("TFrmConfiguracoes");

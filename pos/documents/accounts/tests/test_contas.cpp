@@ -289,6 +289,11 @@ private slots:
         QVERIFY(VerificaStatusMesa(1) == StatusDaConta::EmLimpeza && VerificaStatusMesa(2) == StatusDaConta::Aberta);
         LiberaQuarto(1);
         QVERIFY(VerificaStatusMesa(1) == StatusDaConta::Fechada);
+
+        // What he drank in a room stays that room's.
+        lanca(conta, 22), transfereConta(conta, 3);
+        lanca(conta, 23), transfereConta(conta, 4);
+        QCOMPARE(linhas("SELECT COD_PRO, CONTA_ORIGEM FROM ITENS_CONTA_CLIENTE WHERE COD_PRO IN (22, 23) ORDER BY 1"), "22 2|23 3");
     }
 };
 

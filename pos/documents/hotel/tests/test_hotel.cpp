@@ -85,6 +85,12 @@ private slots:
         QCOMPARE(livres(9, 14), "2; 3");
         QCOMPARE(livres(11, 14), "2; 3");
         QCOMPARE(livres(12, 14), "1; 2; 3");
+
+        // Without a departure, or beyond it, he is still there today.
+        abreConta(3);
+        sql("UPDATE CONTA_CLIENTE SET DT_PREV_SAIDA = CURRENT_DATE - 1 WHERE CONTA = 2");
+        QCOMPARE(livres(0, 2), "1");
+        QCOMPARE(livres(1, 2), "1; 2; 3");
     }
 
     void duasEstacoesReservamUmQuarto() {
@@ -169,7 +175,8 @@ private slots:
             u.tecla(Key_F5), u.tecla(Key_F5);
         }),
             formataData(dia(5)) + " 11:30:00|" + QString::number(codigo));
-        QCOMPARE(u.mensagens(), QStringList(2, "Tem certeza que deseja dar baixa na reserva de  \nHELENA"));
+        const QString pedido = "Tem certeza que deseja dar baixa na reserva de  \nHELENA, com entrada em " + formataData(dia(2));
+        QCOMPARE(u.mensagens(), QStringList(2, pedido + " 14:00:00?"));
         QCOMPARE(gravado("SELECT MAX(STATUS) FROM HOTEL_RESERVAS"), "0");
     }
 
