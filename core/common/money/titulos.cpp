@@ -41,6 +41,16 @@ void exigeVendaSemRecebimento(Transacao& t, int venda) {
     if (venda > 0) t.procedimento("EXIGE_VENDA_SEM_RECEBIMENTO", {venda});
 }
 
+void exigeVendaCancelavel(Transacao& t, int venda) {
+    exigeVendaSemRecebimento(t, venda);
+    const Valor caixa = t.valor(
+        "SELECT V.COD_CAI FROM VENDAS_PARCIAIS P JOIN VENDAS_ORIGENS O ON O.TIPO = 'C' AND O.CODIGO = P.COD_CONTA "
+        "JOIN VENDAS V ON V.COD_VEN = O.COD_VENDA WHERE P.COD_VENDA = :V",
+        {{"V", venda}});
+    exige(caixa.nulo(), "Os itens desta venda voltam à sua conta, que está em recebimento no caixa " + caixa.texto() +
+                            ".\nCancele-a depois que ele terminar.");
+}
+
 void excluiTitulosDaVenda(Transacao& t, int venda) {
     if (venda <= 0) return;  // instalments without a sale may carry a 0
     // The rows are held, so that none is received between the look and the deletion.
@@ -59,6 +69,7 @@ VendaCancelada CancelaVendaFechada(Transacao& t, int venda) {
     t.altera("VENDAS", {{"CANCELADA_VEN", 1}, {"DATACANCELAMENTO", agora}}, chave);
     t.altera("ITENS_VENDA", {{"VENDA_CANCELADA", 1}, {"DATACANCELAMENTO", agora}}, chave);
     t.exclui("VENDAS_ORIGENS", {{"COD_VENDA", venda}});  // a sale cut off after its invoice still holds its document
+    t.procedimento("DEVOLVE_ITENS_A_CONTA", {venda});
     try {
         excluiTitulosDaVenda(t, venda);
         return VendaCancelada::SemTitulos;
@@ -66,6 +77,15 @@ VendaCancelada CancelaVendaFechada(Transacao& t, int venda) {
         if (erro.tipo != ErroBanco::Recusa) throw;
         return VendaCancelada::ComTitulos;
     }
+}
+
+QString avisoDoCancelamento(int venda, VendaCancelada resultado) {
+    if (resultado == VendaCancelada::Anteriormente) return {};
+    QStringList avisos;
+    if (resultado == VendaCancelada::ComTitulos) avisos << avisoDeTitulosMantidos(venda);
+    if (!leValor("SELECT COD_CONTA FROM VENDAS_PARCIAIS WHERE COD_VENDA = :V", {{"V", venda}}).nulo())
+        avisos << QString("Os itens da venda %1 não voltaram à sua conta, que já foi fechada. Venda-os novamente no balcão.").arg(venda);
+    return avisos.join("\n\n");
 }
 
 QString avisoDeTitulosMantidos(int venda) {

@@ -31,11 +31,15 @@ void exigeVendaSemRecebimento(Transacao& t, int venda);
 
 void excluiTitulosDaVenda(Transacao& t, int venda);  // refuses likewise
 
+// Before the invoice or coupon is cancelled: the same, and no register is selling the account that picked items go back to.
+void exigeVendaCancelavel(Transacao& t, int venda);
+
 enum class VendaCancelada { SemTitulos, ComTitulos, Anteriormente };
 
-// Gives the stock back and removes what was to be collected; the payment rows stay. It never refuses, since the invoice may be
-// cancelled already: where `excluiTitulosDaVenda` would, the sale keeps all its receivables, and the caller shows
-// `avisoDeTitulosMantidos`.
+// Gives the stock back, and picked items to their open account, and removes what was to be collected; the payment rows stay. It never
+// refuses, since the invoice may be cancelled already: where `excluiTitulosDaVenda` would, the sale keeps all its receivables. The
+// caller shows `avisoDoCancelamento`.
 [[nodiscard]] VendaCancelada CancelaVendaFechada(Transacao& t, int venda);
 
+QString avisoDoCancelamento(int venda, VendaCancelada resultado);  // what is left to be done by hand; empty when nothing is
 QString avisoDeTitulosMantidos(int venda);

@@ -102,7 +102,8 @@ CREATE TABLE VENDAS_ORIGENS (
     CONSTRAINT UQ_VENDAS_ORIGENS UNIQUE (TIPO, CODIGO)
 );
 
--- Finished sales of picked items. The service charge that they took is not asked again of what is left on the account.
+-- Finished sales of picked items. The service charge that they took is not asked again of what is left on the account. When one is
+-- cancelled its items go back there, and this row goes.
 CREATE TABLE VENDAS_PARCIAIS (
     COD_VENDA INTEGER NOT NULL,
     COD_CONTA INTEGER NOT NULL,  -- CONTA_CLIENTE.CODIGO; it follows the account into a merge

@@ -47,7 +47,7 @@ void CancelaNFCe(const Linha& venda) {
     if (venda["NFCE_CANCELADA"].sim()) throw Recusa("NFCe já Cancelada", nullptr, tituloDoGerenciamento);
     exigeAcabada(venda);
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
-    if (!registro.vendaCancelada) escreve([&](Transacao& t) { exigeVendaSemRecebimento(t, registro.venda); });
+    if (!registro.vendaCancelada) escreve([&](Transacao& t) { exigeVendaCancelavel(t, registro.venda); });
 
     TFiscNFe& nfce = carregaNota(venda);
     exige(cancelaOuRecusa(nfce, venda["NFCE_PROTOCOLO"].texto().trimmed()),

@@ -156,7 +156,7 @@ QString RegistroDaNFCe::cancela(const QString& protocoloDeUso) {
         resultado = CancelaVendaFechada(t, venda);
         return colunas.poe("DATACANCELAMENTO", t.agora());
     });
-    return resultado == VendaCancelada::ComTitulos ? avisoDeTitulosMantidos(venda) : QString();
+    return avisoDoCancelamento(venda, resultado);
 }
 
 void RegistroDaNFCe::inutiliza(const QString& id) {

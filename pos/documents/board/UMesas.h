@@ -86,6 +86,7 @@ private:
     void BuscaItens();
     bool altera(const Acao& mudanca);
     void novoAtendimento();
+    void liberaTodosOsPedidos(Liberacao motivo);
     void liberaPedidoPendente(Liberacao motivo);
     void LimpaTudo();
     void abreJanelaDaConta(const QString& tela);

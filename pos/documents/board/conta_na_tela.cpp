@@ -69,7 +69,8 @@ void TFrmMesas::iniciaAtendimento(const Ponto& ponto) {
 void TFrmMesas::AlterarCliente() {
     const bool semDiaria = DM.terminal.hotel() && conta_.VALOR_DIARIA == 0;  // opened before the room had its product
     if (!fLimiteConsumo_ && !contaDeDelivery() && !semDiaria) return;
-    const Linha atuais{{"COD_CLI", conta_.COD_CLI}, {"DT_PREV_SAIDA", conta_.DT_PREV_SAIDA}};
+    Linha atuais{{"COD_CLI", conta_.COD_CLI}, {"DT_PREV_SAIDA", conta_.DT_PREV_SAIDA}};
+    if (const Currency combinado = DM.terminal.hotel() ? conta_.VALOR_DIARIA : conta_.limite; combinado > 0) atuais.poe("VALOR", combinado);
     const auto escolha = SelecionaClienteLimite(conta_.ponto, conta_.numero, atuais);
     if (!escolha || !altera([&] { pos::AlterarCliente(conta_.CODIGO, *escolha); })) return;
     if (DM.terminal.hotel()) abreJanelaDaConta("TfrmDadosHospedesAcompanhates");
@@ -102,14 +103,18 @@ bool TFrmMesas::altera(const Acao& mudanca) {
     return feita && conta_;
 }
 
-// It also makes up for a station that stopped before its release, and for a kitchen printer that failed.
 void TFrmMesas::novoAtendimento() {
+    liberaTodosOsPedidos(Liberacao::NovoAtendimento);
+    LimpaTudo();
+}
+
+// Also those that another station has not released, or never will, and those that a kitchen printer has failed to print.
+void TFrmMesas::liberaTodosOsPedidos(Liberacao motivo) {
     if (conta_ && !pedidoPendente_) {
-        pedidoPendente_ = std::ranges::any_of(conta_.itens, esperaLiberacao);
+        pedidoPendente_ = std::ranges::any_of(leConta(conta_.CODIGO).itens, esperaLiberacao);
         if (!pedidoPendente_) acao([this] { ImprimePedidosCopa(conta_.CODIGO); });
     }
-    liberaPedidoPendente(Liberacao::NovoAtendimento);
-    LimpaTudo();
+    liberaPedidoPendente(motivo);
 }
 
 // A failure is shown, and keeps nobody from going on to the next table.

@@ -7,6 +7,15 @@
 
 using namespace pos;
 
+// Whoever pays all that is left ends the account, and gets what was paid ahead. Not a room's: its days are not on the account yet.
+static bool pagaTudo(const Conta& conta, const std::vector<ItemEscolhido>& escolhidos) {
+    if (!conta.temItemValido() || (DM.terminal.hotel() && !conta.delivery)) return false;
+    return std::ranges::all_of(conta.itens, [&](const Linha& item) {
+        const auto escolhido = std::ranges::find(escolhidos, item["ORDEM"].inteiro(), &ItemEscolhido::ordem);
+        return item["CANCELADO"].sim() || (escolhido != escolhidos.end() && escolhido->quantidade == item["QUANT"].moeda());
+    });
+}
+
 void TFrmMesas::acertaServico(bool forcado) {
     if (!GeraComissao(conta_.CODIGO, forcado)) mostraErro(erroNaComissao, "Restaurantes");
 }
@@ -44,7 +53,7 @@ void TFrmMesas::recebimento() {
         exige(conta_.temItemValido(), "Não é possível efetuar o recebimento, não existe item válido adicionado!  ");
         if (!pergunta("Deseja imprimir o cupom sem fazer a conferência?", "Atenção")) return;
     }
-    liberaPedidoPendente(Liberacao::Outra);  // after the sale the kitchen's rows count as delivered
+    liberaTodosOsPedidos(Liberacao::Outra);  // after the sale the kitchen's rows count as delivered
     recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
     LimpaTudo();
 }
@@ -57,9 +66,10 @@ void TFrmMesas::AbreTelaItens() {
     if (escolha.vazia()) return;
     std::vector<ItemEscolhido> itens;
     for (int i = 0; i < escolha.tamanho(); ++i) itens.push_back({escolha.nomes()[i].toInt(), escolha.em(i).moeda()});
-    liberaPedidoPendente(Liberacao::Outra);
-    recebeItensDaConta(conta_.CODIGO, itens);
-    mostraConta(conta_.CODIGO);
+    liberaTodosOsPedidos(Liberacao::Outra);
+    const Conta atual = leConta(conta_.CODIGO);
+    pagaTudo(atual, itens) ? recebeConta(atual.CODIGO, atual.taxaDeEntrega) : recebeItensDaConta(atual.CODIGO, itens);
+    mostraConta(atual.CODIGO);
 }
 
 void TFrmMesas::retomaVendaAberta() {

@@ -30,7 +30,7 @@ void CancelaVendaPorCOO(int COO, QDate dia) {
     if (venda == 0) return;
     VendaCancelada resultado{};
     escreve([&](Transacao& t) { resultado = CancelaVendaFechada(t, venda); });
-    if (resultado == VendaCancelada::ComTitulos) informa(avisoDeTitulosMantidos(venda));
+    if (const QString aviso = avisoDoCancelamento(venda, resultado); !aviso.isEmpty()) informa(aviso);
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ void CancelaUltimoCupom() {
     if (const Linha venda = vendaDoCupom(COO, hoje); !venda.vazia()) {
         exige(venda["CHAVE_NFCE"].vazio(), "Esta venda tem NFC-e. Cancele-a no Gerenciamento de NFCe.");
         Transacao t(*sessao().banco, Transacao::SoLeitura);
-        exigeVendaSemRecebimento(t, venda["COD_VEN"].inteiro());
+        exigeVendaCancelavel(t, venda["COD_VEN"].inteiro());
     }
     GravaIni(anotacao, secao, "ANTES", Valor(totalCancelado()).texto());
     GravaIni(anotacao, secao, "DIA", Valor(hoje).texto());

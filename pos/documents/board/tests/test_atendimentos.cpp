@@ -3,9 +3,12 @@
 #include <QScopeGuard>
 
 #include "apps/bvnfce/tests/conferencia.h"
+#include "core/common/money/titulos.h"
 #include "garcom.h"
 #include "platform/base/datas.h"
+#include "pos/counter/nfce/registro_da_nfce.h"
 #include "pos/counter/screen/UVendasCaixa.h"
+#include "pos/documents/hotel/reservas.h"
 #include "pos/station/UPadraoPafEcf.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
 
@@ -125,6 +128,58 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList{semConferencia});
         u.confereVenda(84.70_c, "DN|84,7");
         QCOMPARE(estoqueDaLoja()[21], 97);
+    }
+
+    // The dish was ordered at another station, which has not released it.
+    void quemPagaOQueRestaPorItensEncerraAConta() {
+        Atendente u;
+        u.cozinhaImprime();
+        u.entra();
+        u.digita("5\n");
+        u.na("Adiantamento", [&] { u.digita("\n20\n\nsinal\n"), u.tecla(Key_Escape); });
+        u.ctrl(Key_A);
+        PedidoDaCozinha daOutra;
+        lancaItem(u.tela->conta().CODIGO, {.produto = 56, .preco = 58}, &daOutra);
+        u.na("Selecione os itens", [&] { u.tecla(Key_F3), u.tecla(Key_F6); });
+        u.pagara("140,00", "120");
+        u.tecla(Key_F3);
+        QCOMPARE(u.mensagens(), QStringList());
+        u.confereVenda(140, "DN|140");
+        QCOMPARE(gravado("SELECT STATUS FROM CONTA_CLIENTE"), "1");
+        QCOMPARE(gravado("SELECT IMPRESSO FROM COZINHA WHERE COD_PRO = 56"), "S");
+    }
+
+    void parteCanceladaVoltaASuaConta() {
+        Atendente u;
+        u.cozinhaImprime();
+        u.entra();
+        const auto pagaOUltimo = [&] {
+            u.na("Selecione os itens", [&] { u.tecla(Key_End), u.digita(" "), u.tecla(Key_F6); });
+            u.pagara("58,00", "58");
+            u.tecla(Key_F4), u.digita("5\n"), u.tecla(Key_F3);
+            return u.venda()["COD_VEN"].inteiro();
+        };
+        u.digita("5\n2\n"), u.lanca("56");
+        int venda = pagaOUltimo();
+        QCOMPARE(u.ve(Total), "82,00");
+
+        const Linha outroCaixa{{"COD_VENDA", 7}, {"TIPO", "C"}, {"CODIGO", u.tela->conta().CODIGO}};
+        escreve([&](Transacao& t) { t.insere("VENDAS_ORIGENS", outroCaixa); });
+        VERIFICA_TEXTO(erroDe([&] { escreve([&](Transacao& t) { exigeVendaCancelavel(t, venda); }); }), "em recebimento no caixa 1");
+        escreve([&](Transacao& t) { t.exclui("VENDAS_ORIGENS", outroCaixa); });
+
+        const auto pedidos = u.impressos.arquivos().size();
+        QCOMPARE(RegistroDaNFCe(venda).cancela(), "");
+        u.tecla(Key_F4), u.digita("5\n");
+        QCOMPARE(u.ve(Total), "140,00");
+        QCOMPARE(u.itens(), "55|2|32|2; 58|2|9|2; 56|1|58|2");
+        u.tecla(Key_F4), u.digita("5\n");
+        QCOMPARE(u.impressos.arquivos().size(), pedidos);
+
+        venda = pagaOUltimo();
+        pos::cancelaConta(u.tela->conta().CODIGO);
+        VERIFICA_TEXTO(RegistroDaNFCe(venda).cancela(), "já foi fechada. Venda-os novamente no balcão");
+        QCOMPARE(gravado("SELECT TOTAL FROM CONTA_CLIENTE"), "82");
     }
 
     void servicoPagoNumaParteNaoECobradoDeNovo() {
@@ -266,6 +321,52 @@ private slots:
         VERIFICA_TEXTO(segundaVia, formataData(saida));
         VERIFICA_TEXTO(u.relatorio("TFrmRelEstadia", "stay-report"), " 3 551,55");
         VERIFICA_TEXTO(u.relatorio("TFrmRelConferencia", "conference-report"), " 551,55");
+    }
+
+    // Each time somebody thinks better of it, nothing of his is lost, and nobody gets it in his place.
+    void hospedeMudaDeIdeia() {
+        Atendente u;
+        u.entra("REST_TIPO = 'HOTEL', REST_LIMITECONSUMO = 'S'");
+        const QDateTime agora = QDateTime::currentDateTime();
+        QVERIFY(reservaQuarto(1, {agora.addSecs(-60), agora.addDays(3)}, {{"NOME_RESERVA", "HELENA"}, {"ADIANTAMENTO", 80}}));
+        QVERIFY(reservaQuarto(2, {agora.addDays(1), agora.addDays(2)}, {{"NOME_RESERVA", "RUI"}, {"ADIANTAMENTO", 120}}));
+        const auto entra = [&] {
+            u.na("Verifica Disponibilidade", [&] { u.tecla(Key_F5); });
+            u.escolheraCliente(8);
+            u.na("Hospedes", [&] { u.tecla(Key_Escape); });
+            u.atende("1");
+        };
+        const QString reservas = "SELECT STATUS, COD_CONTA FROM HOTEL_RESERVAS ORDER BY COD_RESERVA";
+        entra();
+        QCOMPARE(u.ve(Adiantamentos), "80,00");
+        u.tecla(Key_F10), u.mensagens();
+        QCOMPARE(gravado(reservas), "0|; 0|");
+        QCOMPARE(gravado("SELECT COUNT(*) FROM ADIANTAMENTO_CONTA_CLIENTE"), "0");
+        entra();
+        QCOMPARE(u.ve(Adiantamentos), "80,00");
+
+        // The rate and the client were agreed, whatever has become of them.
+        sql("UPDATE PRODUTO SET VALOR_PRO = 200 WHERE COD_PRO = 60"), sql("UPDATE CLIENTE SET ATIVO_CLI = 'N' WHERE COD_CLI = 8");
+        u.na("Verifica Disponibilidade", [&] { u.tecla(Key_F5); });
+        u.na("Cliente e Limite", [&] { u.digita("\n"), u.tecla(Key_F5); });
+        u.na("Hospedes", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F12);
+        const QString conta = "SELECT CONTA, STATUS, COD_CLI, VALOR_DIARIA, TOTAL FROM CONTA_CLIENTE ORDER BY CODIGO DESC ROWS 1";
+        QCOMPARE(gravado(conta), "1|0|8|180|0");
+
+        u.na("Fechamento Quarto", [&] { u.tecla(Key_F6); });
+        u.na("Vendas BV", [&] { u.tecla(Key_F10); });
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList{"Esta venda é a conta do Quarto 1, que continua aberta.\nConfirma cancelamento da venda?"});
+        QCOMPARE(gravado(conta), "1|0|8|180|180");
+        QCOMPARE(gravado("SELECT CANCELADA_VEN, COD_CONTA FROM VENDAS ORDER BY COD_VEN DESC ROWS 1"), "1|");
+
+        u.responde(Resposta::Nao), u.responde(Resposta::Nao);
+        u.digita("1\n");
+        u.na("Transferência de Quarto", [&] { u.digita("\n2\n\n"), u.clica("Transferir Tudo"); });
+        u.tecla(Key_F8);
+        QVERIFY(u.mensagem().startsWith("Quarto reservado para RUI, com entrada em " + formataData(agora.date().addDays(1))));
+        QCOMPARE(gravado(conta), "1|0|8|180|180");
     }
 
     // The room had no product when it was opened, and then gets one that bears the service charge.
