@@ -90,7 +90,7 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
 
 void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo) {
     t.altera("ITENS_VENDA", {{"COD_VEND", novo}}, {{"COD_VEN", venda}, {"COD_VEND", antigo}});
-    t.procedimento("TIRA_DAS_COMISSOES", {venda});
+    for (const Valor& vendedor : {antigo, novo}) t.procedimento("TIRA_DAS_COMISSOES", {venda, vendedor});
 }
 
 Tabela parcelasDaVenda(int venda) {

@@ -14,7 +14,7 @@ bool reabreVenda(Transacao& t, int venda);
 // `subTotal` is what the user saw: a sale whose lines add up to something else is refused.
 void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos);
 
-// The lines of `antigo` go to `novo`; another seller's stay his. Commissions that are not paid yet are to be generated anew.
+// The lines of `antigo` go to `novo`, and the commissions of both, while not paid, are to be generated anew. Another seller keeps his.
 void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo);
 
 Tabela parcelasDaVenda(int venda);

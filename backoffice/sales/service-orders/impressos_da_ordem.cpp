@@ -35,8 +35,10 @@ void poePagamentos(Recibo& recibo, const Tabela& parcelas) {
         recibo.poe(recibo.linha, 1, "Pac.: " + parcela["PARCELA_CTR"].texto());
         recibo.poe(recibo.linha, 10, "Venc.: " + parcela["VENCTO_CTR"].texto());
         recibo.poe(recibo.linha, 30, "Valor: ");
-        if (parcela["VLRPAGO_CTR"].moeda() > 0) recibo.poe(recibo.linha, 51, "PAGO");
-        recibo.poeValor(recibo.linha++, 38, "#,##0.00", parcela["VALOR_CTR"]);
+        const Currency valor = parcela["VALOR_CTR"].moeda(), pago = parcela["VLRPAGO_CTR"].moeda();
+        if (pago > 0) recibo.poe(recibo.linha, 51, "PAGO");
+        // What was left of a part payment follows in a line of its own.
+        recibo.poeValor(recibo.linha++, 38, "#,##0.00", pago > 0 ? std::min(pago, valor) : valor);
     }
     recibo.pula();
 }

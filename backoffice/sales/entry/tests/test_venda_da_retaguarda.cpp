@@ -240,14 +240,14 @@ private slots:
         auto* venda = abreVenda(u, "1", "1");
         u.digita("1\n2\n\n\n\n\n2\n3\n\n\n\n\n3\n4\n\n\n\n\n");
         sql("UPDATE ITENS_VENDA SET COD_VEND = 3 WHERE COD_VEN = 11 AND ORDEM = 2");
-        sql("INSERT INTO COMISSOES (COD, COD_EMP, VENDEDOR, PAGO) VALUES (1, 1, 2, 'N')");
-        sql("INSERT INTO COMISSOES_VENDAS (COD_COMISSOES, VENDA, TOTAL_VENDA) VALUES (1, 11, 9)");
+        sql("INSERT INTO COMISSOES (COD, COD_EMP, VENDEDOR, PAGO) SELECT COD_VEND, 1, COD_VEND, 'N' FROM VENDEDOR WHERE COD_VEND < 4");
+        sql("INSERT INTO COMISSOES_VENDAS (COD_COMISSOES, VENDA, TOTAL_VENDA) SELECT COD, 11, 9 FROM COMISSOES");
         u.tecla(Key_F8);
         u.preenche(venda->EdtCodVend, "1");
         u.tecla(Key_F6);
         u.digita("4\n1\n\n\n\n\n");
         QCOMPARE(gravado("SELECT ORDEM, COD_VEND FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY 1"), "1|1; 2|3; 3|1; 4|1");
-        QCOMPARE(gravado("SELECT COUNT(*) FROM COMISSOES"), "0");
+        QCOMPARE(gravado("SELECT VENDEDOR FROM COMISSOES"), "3");
     }
 
     void quemNaoExcluiDeixaAVendaSemItens() {

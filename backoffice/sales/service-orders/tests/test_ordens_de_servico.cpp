@@ -185,7 +185,16 @@ private slots:
         u.clica("Entregar pronto");
         u.clica("Imprimir");
         VERIFICA_TEXTO(papeis.guarda("lavanderia-entrega"), "Pagamento a Vista 130,00");
-        QCOMPARE(papeis.arquivos().size(), 2);
+
+        sql("UPDATE CONTAS_RECEBER SET VLRPAGO_CTR = 51.5 WHERE COD_OS_PXO = 70");
+        sql("INSERT INTO CONTAS_RECEBER (COD_CTR, SEQUENCIA_CTR, COD_EMP, COD_CLI, COD_COB, CODIGO_CLASSIFICACAO, DATA_CTR, VENCTO_CTR, "
+            "VALOR_CTR, PARCELA_CTR, COD_OS_PXO) SELECT COD_CTR, 2, 1, COD_CLI, 1, 1, DATA_CTR, VENCTO_CTR, 78.5, PARCELA_CTR, 70 "
+            "FROM CONTAS_RECEBER WHERE COD_OS_PXO = 70");
+        u.clica("Imprimir");
+        const QString emParte = papeis.guarda("lavanderia-paga-em-parte");
+        VERIFICA_TEXTO(emParte, "Valor: 51,50 PAGO");
+        VERIFICA_TEXTO(emParte, "Valor: 78,50");
+        QCOMPARE(papeis.arquivos().size(), 3);
     }
 
     void recusas() {
