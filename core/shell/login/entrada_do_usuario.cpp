@@ -1,5 +1,6 @@
 #include "entrada_do_usuario.h"
 
+#include <QCryptographicHash>
 #include <QPointer>
 #include <QRandomGenerator>
 
@@ -32,6 +33,11 @@ void entra(const QString& nome, const std::function<bool(const QString& guardada
     GravaIni(iniDaEstacao, "ConfiguracaoLocal", "Usuario", nome.trimmed());
     sessao().iCodUsu = usuario["COD_USU"].inteiro();
     sessao().sUsuario = usuario["NOME_USU"].texto().trimmed();
+}
+
+// Nobody can guess a random ticket, so that it needs no salt.
+QString resumoDoBilhete(const QString& bilhete) {
+    return QCryptographicHash::hash(bilhete.trimmed().toLatin1(), QCryptographicHash::Sha256).toHex();
 }
 
 void avisaInteressados() {
@@ -84,15 +90,14 @@ void entraComSenha(const QString& usuario, const QString& senha) {
 
 void entraComBilhete(const QString& usuario, const QString& bilhete) {
     entra(usuario, [&](const QString&) {
-        bool serve = false;
+        int usados = 0;
         escreve([&](Transacao& t) {
-            const Linha dono{{"NOME_USU", usuario}};
-            const Valor guardado =
-                t.valor("SELECT BILHETE FROM USUARIO WHERE NOME_USU = :NOME_USU AND BILHETE_ATE >= CURRENT_TIMESTAMP WITH LOCK", dono);
-            serve = ehResumo(guardado.texto()) && senhaConfere(bilhete.trimmed(), guardado.texto());
-            if (serve) t.altera("USUARIO", {{"BILHETE", Valor()}, {"BILHETE_ATE", Valor()}}, dono);
+            usados = t.executa(
+                "DELETE FROM BILHETE_DE_ENTRADA WHERE RESUMO = :R AND SERVE_ATE >= CURRENT_TIMESTAMP "
+                "AND COD_USU = (SELECT COD_USU FROM USUARIO WHERE NOME_USU = :U)",
+                {{"R", resumoDoBilhete(bilhete)}, {"U", usuario}});
         });
-        return serve;
+        return usados == 1;
     });
 }
 
@@ -100,9 +105,10 @@ QString bilheteDeEntrada() {
     quint32 sorte[8];
     QRandomGenerator::system()->fillRange(sorte);
     const QString bilhete = QByteArray(reinterpret_cast<const char*>(sorte), sizeof sorte).toHex();
-    const Linha valores{{"B", resumoDaSenha(bilhete)}, {"U", sessao().iCodUsu}};
     escreve([&](Transacao& t) {
-        t.executa("UPDATE USUARIO SET BILHETE = :B, BILHETE_ATE = DATEADD(1 MINUTE TO CURRENT_TIMESTAMP) WHERE COD_USU = :U", valores);
+        t.executa("DELETE FROM BILHETE_DE_ENTRADA WHERE SERVE_ATE < CURRENT_TIMESTAMP");
+        t.executa("INSERT INTO BILHETE_DE_ENTRADA (RESUMO, COD_USU, SERVE_ATE) VALUES (:R, :U, DATEADD(1 MINUTE TO CURRENT_TIMESTAMP))",
+            {{"R", resumoDoBilhete(bilhete)}, {"U", sessao().iCodUsu}});
     });
     return bilhete;
 }

@@ -50,8 +50,6 @@ CREATE TABLE EMPRESA_USUARIO (
 CREATE TABLE USUARIO (
     COD_USU INTEGER NOT NULL,         -- user code, highest plus one
     AUTENTICACAO INTEGER DEFAULT 0,   -- the server needs a login: 0 yes, 1 no
-    BILHETE VARCHAR(255),             -- ticket with which a program hands its user over to another: salted one-way digest
-    BILHETE_ATE TIMESTAMP,            -- until when it serves
     COD_GRUPO INTEGER NOT NULL,       -- the user's group; an empty group fails the save
     CONEXAOSEGURA INTEGER DEFAULT 0,  -- TLS: 0 yes, 1 no
     EMAIL VARCHAR(150),               -- sender address and login of the mail account
@@ -66,6 +64,13 @@ CREATE TABLE USUARIO (
     SMTP VARCHAR(100),                -- mail server of the user's account
     CONSTRAINT PK_USUARIO PRIMARY KEY (COD_USU),
     CONSTRAINT UQ_USUARIO UNIQUE (NOME_USU)
+);
+
+CREATE TABLE BILHETE_DE_ENTRADA (
+    RESUMO CHAR(64) NOT NULL,   -- ticket with which a program hands its user over to another: its SHA-256 in hexadecimal
+    COD_USU INTEGER NOT NULL,   -- that user
+    SERVE_ATE TIMESTAMP NOT NULL,
+    CONSTRAINT PK_BILHETE_DE_ENTRADA PRIMARY KEY (RESUMO)
 );
 
 CREATE TABLE GRUPO_USUARIO (

@@ -131,9 +131,9 @@ private slots:
         sql("UPDATE USUARIO SET SENHA_USU = '' WHERE COD_USU = 1");
         sessao().iCodUsu = 2;
         const QString vencido = bilheteDeEntrada();
-        sql("UPDATE USUARIO SET BILHETE_ATE = DATEADD(-1 SECOND TO CURRENT_TIMESTAMP)");
+        sql("UPDATE BILHETE_DE_ENTRADA SET SERVE_ATE = DATEADD(-1 SECOND TO CURRENT_TIMESTAMP)");
         QCOMPARE(erroDe([&] { entraComBilhete("CAIXA", vencido); }), "Senha Inválida");
-        const QString bilhete = bilheteDeEntrada();
+        const QString primeiro = bilheteDeEntrada(), bilhete = bilheteDeEntrada();
         sessao().iCodUsu = 0;
         QCOMPARE(erroDe([] { entraComSenha("ADM", ""); }), "Senha Inválida");
         for (const QString& errado : {QString(), QString("abc"), guardada, vencido})
@@ -144,6 +144,7 @@ private slots:
         entraComBilhete("CAIXA", bilhete);
         QCOMPARE(sessao().iCodUsu, 2);
         QVERIFY2(!erroDe([&] { entraComBilhete("CAIXA", bilhete); }).isEmpty(), "it serves once");
+        entraComBilhete("CAIXA", primeiro);  // the key was hit twice, or another register has the same user
     }
 
     void alteraASenha() {
