@@ -8,6 +8,7 @@
 #include "database/backup/arquivos_da_copia.h"
 #include "database/backup/copia_aberta.h"
 #include "database/backup/copia_da_loja.h"
+#include "notas_sem_registro.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
 #include "platform/base/ini.h"
@@ -143,11 +144,15 @@ void TfrmPXO_Backup::restaura() {
         if (RecuperaXML) {
             const QString pastaDosXmls = parametrosDaEmpresa()["CAMINHO_LOG_DANFE"].texto().trimmed();
             Memo1->appendPlainText("-> RESTAURANDO XMLs");
-            const QStringList falhas = aguarda([&] { return copia->recuperaXmls(pastaDosXmls.isEmpty() ? "XML" : pastaDosXmls, pastaDoDocumento); });
+            const QString destino = pastaDosXmls.isEmpty() ? "XML" : pastaDosXmls;
+            const QStringList falhas = aguarda([&] { return copia->recuperaXmls(destino, pastaDoDocumento); });
             if (!falhas.isEmpty()) mostraErro(falhas.mid(0, 10).join('\n') + QString("\n\nFalhas: %1").arg(falhas.size()));
         }
         Memo1->appendPlainText("\n### FIM DO RESTAURAR ###");
-        informa("Fim da restauração!", "Informação");
+        QString aviso = "Fim da restauração!";
+        if (const QStringList notas = notasSemRegistro(momentoDoNome(QFileInfo(arquivo).fileName())); !notas.isEmpty())
+            aviso += "\n\nEstas notas foram autorizadas depois do backup e estão em vigor, mas as suas vendas não voltaram:\n" + notas.join('\n');
+        informa(aviso, "Informação");
     });
 }
 

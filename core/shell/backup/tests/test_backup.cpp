@@ -114,8 +114,10 @@ private slots:
             outraEstacao.closeWriteChannel();
             QVERIFY(outraEstacao.waitForFinished());
         }
+        const int numero = sefaz.chaves()[0].mid(25, 9).toInt();
         const auto tudoVolta = [&] {
-            QCOMPARE(u.restauraOMaisNovo(), "Fim da restauração!");
+            const QString aviso = u.restauraOMaisNovo();
+            QVERIFY2(aviso.startsWith("Fim da restauração!") && aviso.endsWith(QString("\nNFC-e série 1: %1").arg(numero)), qPrintable(aviso));
             QCOMPARE(std::exchange(u.recomecos, 0), 1);
             QCOMPARE(retratoDoBanco(), antes);
             QVERIFY(u.entra("demo"));
