@@ -55,6 +55,35 @@ private slots:
     }
     void produtos() { confereCaso(loja.banco); }
 
+    void registrosEmUso_data() {
+        colunasDosCasos();
+        caso("one that nothing names goes", "DELETE FROM CLIENTE WHERE COD_CLI = 11; SELECT COUNT(*) FROM CLIENTE WHERE COD_CLI = 11", "0");
+        const std::tuple<const char*, const char*, const char*> usos[] = {
+            {"INSERT INTO PXO_ORDEM_SERVICO (COD, COD_EMP, STATUS, COD_CLI) VALUES (7, 1, 'ABERTA', 11)", "CLIENTE WHERE COD_CLI = 11",
+                "na ordem de serviço 7"},
+            {"UPDATE CONTA_CLIENTE SET COD_CLI = 11", "CLIENTE WHERE COD_CLI = 11", "em uma conta do ponto 5"},
+            {"UPDATE PARAMETROS SET CLIENTE_PADRAO_VENDA = 11 WHERE COD_EMP = 2", "CLIENTE WHERE COD_CLI = 11",
+                "nos padrões (Configurações, Gerais) da empresa 2"},
+            {"INSERT INTO PXO_ORDEM_SERVICO (COD, COD_EMP, STATUS, COD_CAI) VALUES (8, 1, 'ABERTA', 3)", "VENDEDOR WHERE COD_VEND = 3",
+                "na ordem de serviço 8"},
+            {"UPDATE ITENS_VENDA SET COD_VEND = 3 WHERE COD_VEN = 2", "VENDEDOR WHERE COD_VEND = 3", "na venda 2"},
+            {"UPDATE ITENS_CONTA_CLIENTE SET COD_VEND = 3", "VENDEDOR WHERE COD_VEND = 3", "em uma conta do ponto 5"},
+            {"INSERT INTO COMISSOES (COD, COD_EMP, VENDEDOR) VALUES (9, 1, 3)", "VENDEDOR WHERE COD_VEND = 3", "na apuração de comissões 9"},
+            {"UPDATE PARAMETROS SET VENDEDOR_PADRAO_VENDA = 3 WHERE COD_EMP = 2", "VENDEDOR WHERE COD_VEND = 3",
+                "como vendedor padrão da empresa 2"},
+            {"UPDATE ITENS_ENTRADA SET COD_GRP = 3", "GRUPO_ICMS WHERE COD_GRP = 3", "na entrada 1"},
+            {"UPDATE ITENS_NOTA_FISCAL SET COD_GRP = 3 WHERE COD_NF = 2", "GRUPO_ICMS WHERE COD_GRP = 3", "na nota fiscal de código 2"},
+            {"UPDATE PARAMETROS SET TIPO_VENDA_PADRAO_PRAZO = 3 WHERE COD_EMP = 2", "TIPO_VENDA WHERE COD_TPV = 3",
+                "nos padrões (Configurações, Gerais) da empresa 2"},
+            {"UPDATE PARAMETROS SET CODIGO_COBRANCA = 2 WHERE COD_EMP = 2", "TIPO_COBRANCA WHERE COD_COB = 2",
+                "nos padrões (Configurações, Gerais) da empresa 2"},
+            {"UPDATE PARAMETROS SET COD_DOC = 3 WHERE COD_EMP = 2", "TIPO_DOCUMENTO WHERE COD_DOC = 3",
+                "nos padrões (Configurações, Gerais) da empresa 2"}};
+        for (const auto& [uso, registro, onde] : usos)
+            caso(uso, QString("%1; DELETE FROM %2").arg(uso, registro), QString("! Não pode ser excluído: está %1.").arg(onde));
+    }
+    void registrosEmUso() { confereCaso(loja.banco); }
+
     void vendas_data() {
         colunasDosCasos();
         caso("a sale with defaults", R"(

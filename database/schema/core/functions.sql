@@ -32,4 +32,11 @@ BEGIN
     SELECT COD_EMP FROM PARAMETROS WHERE COD_EMP = :CODEMP WITH LOCK INTO TRAVADA;
 END^
 
+-- For a row that something names without a reference: a new row would take its code, and with it whatever still bears it.
+-- USO is the place, "na venda", and ONDE its number, or nothing.
+CREATE PROCEDURE EXIGE_SEM_USO (USO VARCHAR(80), ONDE INTEGER) AS
+BEGIN
+    IF (ONDE IS NOT NULL) THEN EXCEPTION RECUSA 'Não pode ser excluído: está ' || USO || ' ' || ONDE || '.';
+END^
+
 SET TERM ; ^
