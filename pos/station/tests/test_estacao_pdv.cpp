@@ -44,6 +44,7 @@ private slots:
         Usuario u;
         const SefazDeTeste sefaz;
         const QString banco = sessao().banco->conexao().endereco;
+        sql("UPDATE VENDAS SET NFCE_SERIE = 4, NFCE_NUM = 31 WHERE COD_VEN = 1");  // its register has another series now
         sessao() = {};
         u.na("Configuração do Terminal", [&] {
             TfrmPrincipal& f = configurador(u);
@@ -60,6 +61,9 @@ private slots:
                 u.preenche("NFCE_SERIE", "2");
                 u.clica("Confirmar");
                 QVERIFY(u.mensagem().contains("já é usada pelo caixa 2"));
+                u.preenche("NFCE_SERIE", "4");
+                u.clica("Confirmar");
+                QVERIFY(u.mensagem().contains("já tem notas do caixa 1"));
                 u.preenche("NFCE_SERIE", "5");
                 u.clica("Confirmar");
             });
