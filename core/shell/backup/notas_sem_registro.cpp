@@ -17,20 +17,20 @@
 
 namespace {
 
-bool autorizadaDesde(const QString& arquivo, const QDateTime& backup) {
+bool autorizadaDesde(const QString& arquivo, const QDateTime& desde) {
     try {
         const DocumentoXml nota(leArquivo(arquivo));
         const QString momento = nota.raiz()["protNFe"]["infProt"]["dhRecbto"].texto();
-        return QDateTime::fromString(momento, Qt::ISODate) >= backup;
+        return QDateTime::fromString(momento, Qt::ISODate) >= desde;
     } catch (const Erro& erro) {
         anota(arquivo + ": " + erro.texto());
         return false;
     }
 }
 
-QStringList chavesEmVigor(const QString& cnpj, const QDateTime& backup) {
+QStringList chavesEmVigor(const QString& cnpj, const QDateTime& desde) {
     static const QRegularExpression nota(R"(^(\d{44})-nfe\.xml$)"), cancelamento(R"(^11011[12](\d{44})\d\d-procEventoNFe\.xml$)");
-    const QString mesDoBackup = backup.toString("yyMM");
+    const QString primeiroMes = desde.toString("yyMM");
     QSet<QString> chaves, canceladas;
     for (const PastasDeDocumentos& doPrograma : pastasDosDocumentos(cnpj))
         for (const QString& raiz : doPrograma.raizes())
@@ -38,8 +38,8 @@ QStringList chavesEmVigor(const QString& cnpj, const QDateTime& backup) {
                 const QString arquivo = busca.next(), nome = busca.fileName();
                 canceladas << cancelamento.match(nome).captured(1);
                 const QString chave = nota.match(nome).captured(1);
-                if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < mesDoBackup || chaves.contains(chave)) continue;
-                if (busca.fileInfo().lastModified() >= backup && autorizadaDesde(arquivo, backup)) chaves << chave;
+                if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < primeiroMes || chaves.contains(chave)) continue;
+                if (busca.fileInfo().lastModified() >= desde && autorizadaDesde(arquivo, desde)) chaves << chave;
             }
     return (chaves - canceladas).values();
 }
@@ -66,10 +66,12 @@ QString emFaixas(const std::set<int>& numeros) {
 }  // namespace
 
 QStringList notasSemRegistro(const QDateTime& backup) {
+    // The authority has its own clock, and the second backup of a minute bears the next one in its name.
+    const QDateTime desde = backup.addSecs(-3600);
     QMap<QString, std::set<int>> porSerie;
     for (const Linha& empresa : leTabela("SELECT CNPJ_EMP FROM EMPRESA ORDER BY COD_EMP")) {
         const QString cnpj = empresa["CNPJ_EMP"].texto();
-        for (const QString& chave : aguarda([&] { return chavesEmVigor(cnpj, backup); })) {
+        for (const QString& chave : aguarda([&] { return chavesEmVigor(cnpj, desde); })) {
             if (temRegistro(chave)) continue;
             const QString modelo = ExtrairModeloChaveAcesso(chave) == "65" ? "NFC-e" : "NF-e";
             porSerie[QString("%1 série %2").arg(modelo).arg(ExtrairSerieChaveAcesso(chave))].insert(chave.mid(25, 9).toInt());
