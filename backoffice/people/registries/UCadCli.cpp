@@ -4,6 +4,7 @@
 #include "core/common/address/documento_do_cliente.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
+#include "outra_firma.h"
 #include "platform/base/texto.h"
 
 namespace {
@@ -205,6 +206,7 @@ struct TFrmCadCli : TFrmCadastroNovo {
         const QString recusa =
             recusaDoDocumento(soDigitos(EdtCNPJ.texto()), empresa["CADASTRAR_CLIENTE_SEM_CPF"].sim(), empresa["VALIDA_CPFCNPJ"].sim());
         if (!recusa.isEmpty()) throw Recusa(recusa, &EdtCNPJ, "Validação CPF/CNPJ");
+        exigeMesmaFirma(ficha, EdtCNPJ, "SELECT FIRST 1 COD_NF FROM NOTA_FISCAL WHERE COD_CLI = :COD_CLI");
     }
     // Only what the user changed: another station may have written the rest meanwhile.
     Linha calculadas() override {

@@ -1,6 +1,7 @@
 #include "core/common/address/busca_de_endereco.h"
 #include "core/forms/ficha.h"
 #include "core/routines/rotinas_de_texto.h"
+#include "outra_firma.h"
 #include "platform/base/texto.h"
 
 struct TFrmCadFor : TFrmCadastroNovo {
@@ -44,6 +45,11 @@ struct TFrmCadFor : TFrmCadastroNovo {
     void acerta() override {
         EdtCNPJ.rotula(EdtCNPJ.pessoaFisica() ? "CPF" : "CNPJ");
         EdtInsc.rotula(EdtCNPJ.pessoaFisica() ? "Documento" : "Insc.Estadual");
+    }
+    void confere() override {
+        exigeMesmaFirma(ficha, EdtCNPJ,
+            "SELECT 1 FROM RDB$DATABASE WHERE EXISTS (SELECT 1 FROM ENTRADAS WHERE COD_FOR = :COD_FOR) "
+            "OR EXISTS (SELECT 1 FROM NOTA_FISCAL WHERE COD_FOR = :COD_FOR)");
     }
 };
 

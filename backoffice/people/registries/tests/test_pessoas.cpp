@@ -111,6 +111,30 @@ private slots:
         QCOMPARE(gravado["CEP_FOR"].texto().trimmed(), "-");
     }
 
+    void outraFirmaPedeOutroCadastro() {
+        Usuario u;
+        const std::tuple<QString, QString, QByteArray, int, QByteArray> casos[] = {
+            {"TFrmCadCli", "CLIENTE", "COD_CLI", 10, "CNPJ_CLI"}, {"TFrmCadFor", "FORNECEDOR", "COD_FOR", 1, "CNPJ_FOR"}};
+        for (const auto& [tela, tabela, chave, codigo, documento] : casos) {
+            const auto guardado = [&] {
+                return sql("SELECT * FROM " + tabela + " WHERE " + chave + " = " + QString::number(codigo))[documento].texto();
+            };
+            const QString antes = guardado();
+            u.abre(tela, {{chave, codigo}});
+            u.tecla(Key_F8);
+            u.tecla(Key_Return);  // into the trade name, which takes the name
+            u.preenche(documento, "11444777000161");
+            for (const Resposta resposta : {Resposta::Nao, Resposta::Sim}) {
+                QCOMPARE(guardado(), antes);
+                u.responde(resposta);
+                u.tecla(Key_F6);
+                const QString aviso = u.mensagem();
+                QVERIFY2(aviso.startsWith("Há notas fiscais de " + antes), qPrintable(aviso));
+            }
+            QCOMPARE(guardado(), "11.444.777/0001-61");
+        }
+    }
+
     void documentoSegueOTipoDePessoa() {
         Usuario u;
         TForm& f = *u.abre("TFrmCadFor");
