@@ -45,4 +45,16 @@ struct PaginaRestaurante : PaginaDeParametros {
         EdtPisca.libera(bool(CheckPiscar));
         for (TCor& cor : cores) cor.libera(bool(CheckPiscar));
     }
+
+    // An account finds its service charge by the product: after a change it would be charged once more.
+    void confereServico(Transacao& t, const Valor& anterior) {
+        if (anterior == edtRest_codpro.valor()) return;
+        const Valor conta = t.valor(
+            "SELECT FIRST 1 C.CONTA FROM CONTA_CLIENTE C JOIN ITENS_CONTA_CLIENTE I ON I.CODIGO = C.CODIGO "
+            "WHERE C.COD_EMP = :CODEMP AND C.STATUS IN (0, 5) AND I.COD_PRO = :SERVICO AND I.CANCELADO = 0 ORDER BY C.CONTA",
+            {{"CODEMP", sessao().iEmp}, {"SERVICO", anterior}});
+        const QString ponto = ComboTipo.texto() == "HOTEL" ? "O quarto" : ComboTipo.texto() == "COMANDA" ? "A comanda" : "A mesa";
+        const QString recusa = ponto + " " + conta.texto() + " tem o serviço anterior na conta. Encerre-a antes de trocar o serviço.";
+        exige(conta.nulo(), recusa, edtRest_codpro);
+    }
 };

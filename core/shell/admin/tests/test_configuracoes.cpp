@@ -98,6 +98,19 @@ private slots:
         QVERIFY(parametrosDaEmpresa()["SENHA_EXCLUIR_VENDA"].nulo());
     }
 
+    void mesaComServicoNaoDeixaTrocaLo() {
+        Usuario u;
+        sql("UPDATE ITENS_CONTA_CLIENTE SET COD_PRO = 59 WHERE ORDEM = 1");
+        u.abre("TFrmConfiguracoes");
+        u.preenche("REST_SERVICO", "58");
+        u.clica("OK");
+        QVERIFY(u.mensagem().startsWith("A mesa 5 tem o serviço anterior"));
+        sql("UPDATE CONTA_CLIENTE SET STATUS = 1");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(parametrosDaEmpresa()["REST_SERVICO"], 58);
+    }
+
     void primeiraGravacaoCriaALinha() {
         Usuario u;
         sql("DELETE FROM PARAMETROS WHERE COD_EMP = 1");
