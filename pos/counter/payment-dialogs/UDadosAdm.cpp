@@ -32,7 +32,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         recomeca();
         if (falta() >= 0) return;
         // They are of an earlier try that put more on the card.
-        escreve([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
+        gravaNaVenda([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
         recomeca();
     }
     void acerta() override {
@@ -64,7 +64,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         exige(EdtValor > 0, "Digite o valor" + saida, EdtValor);
         exige(EdtValor <= falta(), "O valor passa do que falta lançar no cartão: R$ " + falta().formata(), EdtValor);
         exige(EdtParcelamento.codigo() > 0, "Digite a quantidade de parcelas" + saida, EdtParcelamento);
-        comErro("Erro gravando parcela", [this] { escreve([this](Transacao& t) { gravaParcelas(t); }); });
+        comErro("Erro gravando parcela", [this] { gravaNaVenda([this](Transacao& t) { gravaParcelas(t); }); });
         venda.iCodClienteVenda = EdtCodCli.codigo();
         recomeca();
     }
@@ -79,7 +79,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
     void exclui() {
         if (!pergunta("Confirma a Exclusão da Parcela?", "Atenção")) return;
         const Linha chave{{"CODIGO", DBGrid.atual()["CODIGO"]}};
-        comErro("Erro ao Excluir a Parcela", [&] { escreve([&](Transacao& t) { t.exclui("CONTAS_RECEBER_ADM_CARTAO", chave); }); });
+        comErro("Erro ao Excluir a Parcela", [&] { gravaNaVenda([&](Transacao& t) { t.exclui("CONTAS_RECEBER_ADM_CARTAO", chave); }); });
         recomeca();
     }
 };

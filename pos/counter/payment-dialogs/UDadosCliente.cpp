@@ -74,7 +74,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
     void fecha() override {
         if (!parcelando()) return DM.BuscaPadroes();
         // The window must close also without the server; the close of the sale takes out what no payment stands for.
-        acao([this] { escreve([this](Transacao& t) { DeleteParcelas(t, venda.iCodVenda); }); });
+        acao([this] { gravaNaVenda([this](Transacao& t) { DeleteParcelas(t, venda.iCodVenda); }); });
     }
 
     void demonstra() override { BtnOk.clica(); }
@@ -136,7 +136,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
         const Cobranca cobranca{parametrosDaEmpresa()["CODIGO_COBRANCA"].inteiro(), EdtCodTPV["CODIGO_CLASSIFICACAO"].inteiro()};
         const QString autorizado = EdtAutorizado.texto().trimmed();
         comErro("Erro ao Atualizar a Venda", [&] {
-            escreve([&](Transacao& t) {
+            gravaNaVenda([&](Transacao& t) {
                 t.altera("VENDAS",
                     {{"COD_TPV", EdtCodTPV}, {"COD_CLI", EdtCodCli},
                         {"DESC_PESSOA_AUTORIZADA", autorizado.isEmpty() ? Valor() : autorizado}},
@@ -163,7 +163,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
     void exclui() {
         if (!pergunta("Confirma a Exclusão da Parcela?", "Atenção")) return;
         const Linha chave{{"COD_CTR", DBGrid.atual()["COD_CTR"]}, {"SEQUENCIA_CTR", DBGrid.atual()["SEQUENCIA_CTR"]}};
-        comErro("Erro ao Excluir a Parcela", [&] { escreve([&](Transacao& t) { t.exclui("CONTAS_RECEBER", chave); }); });
+        comErro("Erro ao Excluir a Parcela", [&] { gravaNaVenda([&](Transacao& t) { t.exclui("CONTAS_RECEBER", chave); }); });
         BuscaParcelas();
     }
 

@@ -79,7 +79,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
             {"VENCTO_CHE", EdtDataVenc}, {"VALOR_CHE", EdtValor}, {"OBS_CHE", EdtObs}, {"DESC_CLI", EdtCodCliente.nome()},
             {"DESC_EMI", EdtCodEmitente.nome()}, {"DESC_BANCO", EdtCodBanco.nome()}};
         comErro("Erro ao Gravar o Cheque", [&] {
-            escreve([&](Transacao& t) {
+            gravaNaVenda([&](Transacao& t) {
                 gravaCheque(t, venda.iCodVenda, cheque);
                 AtualizaClienteVenda(t, venda.iCodVenda, EdtCodCliente.codigo());
             });
@@ -91,7 +91,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     void exclui() {
         if (!pergunta("Confirma a Exclusão do Cheque?", "Atenção")) return;
         const Linha chave{{"COD_CHE", DBGrid.atual()["COD_CHE"]}};
-        comErro("Erro ao Excluir o Cheque", [&] { escreve([&](Transacao& t) { t.exclui("CHEQUE", chave); }); });
+        comErro("Erro ao Excluir o Cheque", [&] { gravaNaVenda([&](Transacao& t) { t.exclui("CHEQUE", chave); }); });
         recomeca();
     }
 };

@@ -3,6 +3,7 @@
 #include "core/forms/ficha.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/menu_fiscal.h"
+#include "pos/counter/sale/grava_venda.h"
 
 namespace pos {
 
@@ -10,6 +11,14 @@ namespace pos {
 struct TFrmDaVenda : TForm {
     explicit TFrmDaVenda(VendaAberta& venda = DM.venda) : venda(venda) {}
     bool tecla(QKeyEvent& evento) override { return teclaDoMenuFiscal(evento); }
+
+    // Debts and cheques of a sale that another computer has ended are not touched.
+    void gravaNaVenda(const std::function<void(Transacao&)>& escrita) const {
+        escreve([&](Transacao& t) {
+            exigeVendaAberta(t, venda);
+            escrita(t);
+        });
+    }
 
     VendaAberta& venda;
 };

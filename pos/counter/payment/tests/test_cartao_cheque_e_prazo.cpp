@@ -240,6 +240,26 @@ private slots:
         QCOMPARE(u.gravado(titulos), "");
     }
 
+    void aDividaQueOutroComputadorGravouFica() {
+        CaixaQueRecebe u(maria);
+        const VendaAberta aqui = DM.venda;
+        u.na("Informações do Cliente", [&] { u.digita("2\n\n\n\n"); });
+        QVERIFY(u.fecha(tudoEm(u, "PROMISSORIA")));
+        const QString divida = u.parcelas();
+        QVERIFY(!divida.isEmpty());
+
+        DM.venda = aqui;  // it still stands open on this screen
+        u.na("Informações do Cliente", [&] {
+            u.digita("2\n\n\n\n");
+            QVERIFY(u.mensagem().contains("em outro computador"));
+            u.tecla(Key_Escape);
+        });
+        QVERIFY(!u.fecha([&] { tudoEm(u, "PROMISSORIA")(), u.tecla(Key_Escape); }));
+        QCOMPARE(u.parcelas(), divida);
+        u.mensagens();
+        DM.novaVenda();
+    }
+
     void itemCanceladoDepoisDeUmaFalhaNaoViraTroco() {
         CaixaQueRecebe u;
         RegistraItem({.iCodProduto = 2, .cUnitario = 20});
