@@ -18,7 +18,7 @@ void gravaInutilizacao(const Linha& nota, const QString& identificador, const QS
     comErro("A numeração está inutilizada na SEFAZ, mas a nota não pôde ser marcada. Use \"Inutilizar NF-e\" de novo.", [&] {
         invalidaNota(nota, {{"CHAVE_ACESSO_NFE", identificador}, {"STATUS_INUTILIZADO", "S"}, {"STATUS_TRANSMITIDA", "N"},
                                {"JUSTIFICATIVA_CANCEL_INUTIL", justificativa}, {"DATAINUTILIZACAO", QDateTime::currentDateTime()},
-                               {"MOTIVO_REJEICAO", {}}});
+                               {"MOTIVO_REJEICAO", {}}, {"AMBIENTE", codigoDoAmbiente(ConfiguraEmissor().Configuracoes.WebServices.Ambiente)}});
     });
 }
 

@@ -126,8 +126,10 @@ void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QStrin
     const bool primeiraVez = chaveDe(nota).isEmpty();
     const QDateTime agora = QDateTime::currentDateTime();
     Linha valores{{"STATUS_TRANSMITIDA", "S"}, {"STATUS_RETORNO", "S"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe},
-        {"PROTOCOLO_NFE", protocolo.nProt}, {"AMBIENTE", protocolo.tpAmb == taProducao ? "P" : "H"}, {"DEPEC", 0}, {"MOTIVO_REJEICAO", {}}};
-    if (primeiraVez) valores.junta({{"HORA_SAIDA_NF", agora.time()}, {"DATAVALIDACAO", agora}});
+        {"PROTOCOLO_NFE", protocolo.nProt}, {"AMBIENTE", codigoDoAmbiente(protocolo.tpAmb)}, {"DEPEC", 0}, {"MOTIVO_REJEICAO", {}}};
+    if (primeiraVez)
+        valores.junta({{"HORA_SAIDA_NF", agora.time()}, {"DATAVALIDACAO", agora},
+            {"TIPO_EMP", leValor("SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :COD_EMP", nota)}});
     comErro("Erro gravando a Chave e o Protrocolo da NFe\rA nota está autorizada: use \"Consulta NF-e\" para gravá-los.",
         [&] { alteraNota(nota, valores); });
     if (primeiraVez && !arquivo.isEmpty()) contabiliza(nota, contabil::Documento::Autorizado, protocolo.chNFe, arquivo);
@@ -136,7 +138,7 @@ void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QStrin
 // Key and protocol keep it from being changed, deleted or voided: its number is spent.
 void gravaDenegacao(const Linha& nota, const TProcNFe& protocolo) {
     invalidaNota(nota, {{"STATUS_TRANSMITIDA", "N"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe}, {"PROTOCOLO_NFE", protocolo.nProt},
-                           {"DEPEC", 0}, {"MOTIVO_REJEICAO", (QString::number(protocolo.cStat) + '-' + protocolo.xMotivo).left(255)}});
+                           {"AMBIENTE", codigoDoAmbiente(protocolo.tpAmb)}, {"DEPEC", 0}, {"MOTIVO_REJEICAO", (QString::number(protocolo.cStat) + '-' + protocolo.xMotivo).left(255)}});
 }
 
 void gravaCancelamento(const Linha& nota, const QString& justificativa) {
@@ -145,6 +147,8 @@ void gravaCancelamento(const Linha& nota, const QString& justificativa) {
                                {"DATACANCELAMENTO", QDateTime::currentDateTime()}});
     });
 }
+
+QString codigoDoAmbiente(TFiscTipoAmbiente ambiente) { return ambiente == taProducao ? "P" : "H"; }
 
 void contabiliza(const Linha& nota, contabil::Documento::Tipo tipo, const QString& chave, const QString& arquivo) {
     if (!escolhasDaNota.nfeDoEmissor) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/tax/accounting/integracao_contabil.h"
+#include "fiscal/nfe-model/codes/header_codes.h"
 #include "nfe-issuer/invoice/nota_fiscal.h"
 
 class NotaFiscal;
@@ -31,6 +32,8 @@ QString arquivoDaNota(const TFiscNFe& nfe, const QString& chave);
 
 // Loads the stored XML of that key, or refuses with these words and the place where it should be.
 NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFalta = "NFe não encontrada");
+
+QString codigoDoAmbiente(TFiscTipoAmbiente ambiente);  // as in AMBIENTE
 
 // What the authority said of it. An authorisation is posted to the accountant.
 void gravaRejeicao(const Linha& nota, const QString& motivo, bool chaveAlheia = false);

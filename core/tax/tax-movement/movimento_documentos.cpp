@@ -286,7 +286,9 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::notas() {
             "ORDER BY I.ORDEM",
             linha);
         if (lidos.vazia()) continue;
-        const bool doSimples = nota.modelo == "55" && empresa["TIPO_EMP"].inteiro() <= 0;
+        // The regime it was authorised under; the company's may have changed since.
+        const Valor& regime = linha["TIPO_EMP"].nulo() ? empresa["TIPO_EMP"] : linha["TIPO_EMP"];
+        const bool doSimples = nota.modelo == "55" && regime.inteiro() <= 0;
         for (int i = 0; const Currency operacao : valoresDaOperacao(linha, {lidos.begin(), lidos.end()}))
             nota.itens.push_back(itemDaNota(lidos[i++], operacao, doSimples));
     }

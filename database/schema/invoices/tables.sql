@@ -1,6 +1,6 @@
 CREATE TABLE NOTA_FISCAL (
     COD_NF INTEGER NOT NULL,                       -- note code; 99999 is the placeholder of NOTA_FISCAL_CF and never a real code
-    AMBIENTE CHAR(1),                              -- whose answer its protocol is: P production, H homologation
+    AMBIENTE CHAR(1),                              -- who answered for it: P production, H homologation
     BASE_CALCULO_ICMS_NF NUMERIC(18,2) DEFAULT 0,  -- sum of item ICMS bases
     BASE_SUBST_NF NUMERIC(18,2) DEFAULT 0,         -- sum of item ICMS-ST bases
     CANCELADA_NF VARCHAR(1) DEFAULT 'N',           -- S cancelled in the back office; entry form update writes N
@@ -51,6 +51,7 @@ CREATE TABLE NOTA_FISCAL (
     STATUS_RETORNO VARCHAR(2),                     -- S answer received
     STATUS_TRANSMITIDA VARCHAR(2),                 -- S sent/authorised, N or empty not sent
     TIPO_CLIENTE VARCHAR(1),                       -- C contributor of ICMS, F final consumer
+    TIPO_EMP INTEGER,                              -- the company's tax regime when it was authorised
     TIPO_NOTA_FISCAL INTEGER NOT NULL,             -- kind: 0 vendas, 1 com cupom, 2 transferencia, 3 devolucao saida, 4 outras saidas, 5 entradas, 6 estorno, 7 devolucao entrada; >4 = entry
     UF_PLACA_TRANSP VARCHAR(2),                    -- state of the plate; back office only
     VALOR_COFINS NUMERIC(18,2) DEFAULT 0,          -- sum of item COFINS

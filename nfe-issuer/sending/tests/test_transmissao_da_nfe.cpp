@@ -154,6 +154,7 @@ private slots:
         u.sefaz.diz("NFeAutorizacao4 302");
         VERIFICA_TEXTO(envia(4), "302-");
         QCOMPARE(erroDe([] { GeraNotaDeEstorno(4, "Venda desfeita"); }), "NFe não transmitida");
+        QCOMPARE(u.colunas(2, "AMBIENTE") + u.colunas(4, "AMBIENTE"), "HH");
         const QString ficam = "SELECT NUMDOCUMENTO_CTR || '/' || PARCELA_CTR C FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR STARTING 'NF '";
         QCOMPARE(sql("SELECT LIST(C) L FROM (" + ficam + " ORDER BY 1)")["L"].texto(),
             "NF 2/1,NF 3/1,NF 3/3,NF 3/4,NF 4/1,NF 5/1,NF 5/2,NF 5/3,NF 5/4");

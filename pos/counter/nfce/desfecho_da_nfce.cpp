@@ -56,7 +56,7 @@ Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool confer
         return registro.emOutraVenda({registro.serie, registro.numero}) || !mesmaVenda(nota.NFe, montaNFCe(leDadosDaNFCe(registro.venda)));
     };
     if (conferir && !registro.vendaCancelada && deOutraVenda()) {
-        if (vendaAberta) registro.afasta("NFCe AUTORIZADA SEM VENDA: CANCELAR", protocolo.nProt);
+        if (vendaAberta) registro.afasta("NFCe AUTORIZADA SEM VENDA: CANCELAR", {{"NFCE_PROTOCOLO", protocolo.nProt}});
         return {
             Desfecho::Gasta, cStatDuplicada, "Este número foi autorizado com outros itens ou valores. Confira-o no Gerenciador de NFCe."};
     }
@@ -78,7 +78,7 @@ Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
         case DestinoDaNota::OutroArquivo:
             return semOArquivo(registro, vendaAberta);
         case DestinoDaNota::Cancelada:
-            if (vendaAberta) registro.afasta("NFCe CANCELADA");
+            if (vendaAberta) registro.afasta("NFCe CANCELADA", {{"NFCE_CANCELADA", "S"}});
             return {Desfecho::Gasta, 101, "Esta NFC-e está cancelada."};
         default:
             return acolheProtocolo(registro, vendaAberta, true);

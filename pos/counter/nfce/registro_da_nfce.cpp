@@ -2,28 +2,37 @@
 
 #include "core/common/money/titulos.h"
 #include "core/tax/book-record/soma_por_grupo.h"
+#include "core/tax/nfce-items/itens_da_nfce.h"
+#include "fiscal/nfe-services/fisc_nfe.h"
+#include "platform/base/texto.h"
 #include "pos/core/dm_pdv.h"
 
 namespace pos {
 
 namespace {
 
+int codigoDoAmbiente(TFiscTipoAmbiente ambiente) { return ambiente == taHomologacao ? 1 : 0; }
+
 Linha dataEAmbienteDe(const TNFe& nota) {
-    return {{"NFCE_EMISSAO", nota.Ide.dEmi.date()}, {"NFCE_AMBIENTE", nota.Ide.tpAmb == taHomologacao ? 1 : 0}};
+    return {{"NFCE_EMISSAO", nota.Ide.dEmi.date()}, {"NFCE_AMBIENTE", codigoDoAmbiente(nota.Ide.tpAmb)}};
 }
 
-// The Simples has codes of its own, and the tax files none for them.
-QString cstDe(const TICMS& icms) {
-    static const QMap<TCSOSNIcms, QString> doSimples{{csosn101, "00"}, {csosn102, "00"}, {csosn103, "40"}, {csosn201, "10"},
-        {csosn202, "10"}, {csosn203, "30"}, {csosn300, "41"}, {csosn400, "41"}, {csosn500, "60"}, {csosn900, "90"}};
-    return codigo(icms.orig) + doSimples.value(icms.CSOSN, codigo(icms.CST));
+// The Simples' invoice has no CST: the tax files take its products', as they do for an NF-e.
+QMap<QString, QString> cstDosProdutos(Transacao& t, int venda) {
+    QMap<QString, QString> codigos;
+    for (const Linha& linha : t.consulta(sqlDosItensDaNFCe + " WHERE I.COD_VEN = :VENDA", {{"VENDA", venda}}))
+        codigos[linha["COD_PRO"].texto()] = enchePelaEsquerda(itemDaNFCe(linha).CST.trimmed(), 3, u'0');
+    return codigos;
 }
 
-Tabela somasDe(const TNFe& nota) {
+Tabela somasDe(Transacao& t, const TNFe& nota, int venda) {
+    const bool doSimples = nota.Emit.CRT == crtSimplesNacional;
+    const auto doProduto = doSimples ? cstDosProdutos(t, venda) : QMap<QString, QString>();
     Tabela somas;
     for (const TDetCollectionItem& item : nota.Det) {
         const TICMS& icms = item.Imposto.ICMS;
-        somaNoGrupo(somas, {{"CST", cstDe(icms)}, {"CFOP", item.Prod.CFOP.toInt()}, {"ALIQUOTA", icms.vBC > 0 ? icms.pICMS : 0}},
+        const QString cst = doSimples ? doProduto.value(item.Prod.cProd, "000") : codigo(icms.orig) + codigo(icms.CST);
+        somaNoGrupo(somas, {{"CST", cst}, {"CFOP", item.Prod.CFOP.toInt()}, {"ALIQUOTA", icms.vBC > 0 ? icms.pICMS : 0}},
             {{"MERCADORIAS", item.Prod.vProd}, {"DESCONTO", item.Prod.vDesc}, {"ACRESCIMO", item.Prod.vOutro}, {"BASE", icms.vBC},
                 {"ICMS", icms.vICMS}});
     }
@@ -110,29 +119,29 @@ void RegistroDaNFCe::trocaChave(const QString& outra) {
 }
 
 void RegistroDaNFCe::autoriza(const QString& protocolo, const TNFe& nota) {
-    const Tabela somas = somasDe(nota);
     altera([&](Transacao& t) {
         t.exclui("SOMAS_DA_NFCE", {{"COD_VEN", venda}});
-        for (Linha soma : somas) t.insere("SOMAS_DA_NFCE", soma.poe("COD_VEN", venda));
+        for (Linha soma : somasDe(t, nota, venda)) t.insere("SOMAS_DA_NFCE", soma.poe("COD_VEN", venda));
         return dataEAmbienteDe(nota).junta({{"NFCE_PROTOCOLO", protocolo}, {"OFFLINE", 0}, {"DATAVALIDACAO", t.agora()}});
     });
 }
 
 // Cancelled and of no value, so that no report counts it and the sale screen does not resume it.
-void RegistroDaNFCe::insereAfastada(Transacao& t, const QString& motivo, const QString& protocolo) const {
+void RegistroDaNFCe::insereAfastada(Transacao& t, const QString& motivo, const Linha& resposta) const {
     if (emOutraVenda({serie, numero})) return;
     Linha linha = t.linha(
         "SELECT COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, CODIFICACAO_FISCAL, DATA_VEN, DATA_HORA_VEN, DATAVALIDACAO, "
         "NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_EMISSAO, NFCE_AMBIENTE FROM VENDAS WHERE COD_VEN = :VENDA",
         {{"VENDA", venda}});
-    t.insere("VENDAS", linha.junta({{"CANCELADA_VEN", 1}, {"NFCE_PROTOCOLO", protocolo}, {"R04_NOME_CLIENTE", motivo},
-                           {"OBS", QString("%1: tentativa de emissão da venda %2.").arg(motivo).arg(venda)}}));
+    linha.junta({{"CANCELADA_VEN", 1}, {"NFCE_PROTOCOLO", ""}, {"R04_NOME_CLIENTE", motivo},
+        {"OBS", QString("%1: tentativa de emissão da venda %2.").arg(motivo).arg(venda)}});
+    t.insere("VENDAS", linha.junta(resposta));
 }
 
-void RegistroDaNFCe::afasta(const QString& motivo, const QString& protocolo) {
+void RegistroDaNFCe::afasta(const QString& motivo, const Linha& resposta) {
     const RegistroDaNFCe antes = *this;
     altera([&](Transacao& t) -> Linha {
-        antes.insereAfastada(t, motivo, protocolo);
+        antes.insereAfastada(t, motivo, resposta);
         return {{"NFCE_SERIE", {}}, {"NFCE_NUM", {}}, {"CHAVE_NFCE", {}}};
     });
 }
@@ -161,7 +170,8 @@ QString RegistroDaNFCe::cancela(const QString& protocoloDeUso) {
 
 void RegistroDaNFCe::inutiliza(const QString& id) {
     altera([&](Transacao& t) -> Linha {
-        return {{"INUTILIZADA", 1}, {"CHAVE_NFCE", id.isEmpty() ? "" : id}, {"OFFLINE", 0}, {"DATAINUTILIZACAO", t.agora()}};
+        return {{"INUTILIZADA", 1}, {"CHAVE_NFCE", id.isEmpty() ? "" : id}, {"OFFLINE", 0}, {"DATAINUTILIZACAO", t.agora()},
+            {"NFCE_AMBIENTE", codigoDoAmbiente(DM.NFCe().Configuracoes.WebServices.Ambiente)}};
     });
 }
 

@@ -31,7 +31,7 @@ public:
     void liberaNumero();
     void trocaChave(const QString& chave);
     void autoriza(const QString& protocolo, const TNFe& nota);  // with what the document declares
-    void afasta(const QString& motivo, const QString& protocolo = {});
+    void afasta(const QString& motivo, const Linha& resposta = {});  // with the columns that hold the authority's answer
     // With a reason, the number that the sale had is set aside at the same time.
     void emiteOffline(Numero numero, const QString& chave, const TNFe& nota, const QString& motivoDeAfastar = {});
     // The invoice and, with it, the sale. Gives what to tell the user of receivables that had to stay; mostly nothing.
@@ -43,7 +43,7 @@ private:
     void le(Transacao& t);
     void altera(const std::function<Linha(Transacao&)>& colunas);
     int ultimoNumero(Transacao& t, int daSerie) const;
-    void insereAfastada(Transacao& t, const QString& motivo, const QString& protocolo) const;
+    void insereAfastada(Transacao& t, const QString& motivo, const Linha& resposta) const;
 
     int caixa_ = 0;
 };

@@ -223,6 +223,9 @@ private slots:
         QCOMPARE(mes.campos("C170", {10}), "102; 000; 000");
         QCOMPARE(mes.efd(), "");
         QVERIFY(mes.campos("C190", {2, 4, 5, 7}).startsWith("000 0,00 19,00 0,00;"));
+        mes.executa("UPDATE NOTA_FISCAL SET TIPO_EMP = 2 WHERE COD_EMP = 2");  // the company joined the Simples afterwards
+        QCOMPARE(mes.contribuicoes(), "");
+        QCOMPARE(mes.campos("C170", {10}), "000; 000; 000");
     }
 
     void umaVendaFeitaDuranteAGeracaoFicaDeFora() {

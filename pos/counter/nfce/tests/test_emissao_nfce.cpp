@@ -129,6 +129,15 @@ private slots:
         sql("UPDATE PARAMETROS SET NFCE_AMBIENTE = 0");
         QCOMPARE(gera(inicio).filter("|65|"), QStringList());
         QCOMPARE(apuracao(), "");
+
+        // The invoices of the Simples have no CST.
+        sql("UPDATE PARAMETROS SET NFCE_AMBIENTE = 1");
+        sql("UPDATE PRODUTO SET CST_CF_EST = IIF(COD_PRO = 27, '040', '000')");
+        loja.abre({{27}, {9}});
+        QVERIFY(loja.fecha());
+        QCOMPARE(emTexto(leTabela("SELECT * FROM SOMAS_DA_NFCE WHERE COD_VEN = :V ORDER BY CST", {{"V", loja.venda}}),
+                     {"CST", "MERCADORIAS", "ICMS"}),
+            "000|3,2|0; 040|12,9|0");
     }
 
     void vendaAutorizada() {
@@ -364,6 +373,17 @@ private slots:
         const ResultadoDoEnvio consultada = EnviaNFCe(Loja::afastada(), doGerenciador);
         QVERIFY(!consultada.emitida && consultada.xMotivo.contains("cancele-a"));
         QCOMPARE(Loja::numeros(), "1 autorizada afastada, 2 offline");
+    }
+
+    void canceladaNaSefazComAVendaAberta() {
+        Loja loja;
+        loja.emudece();
+        loja.responde(Resposta::Nao);
+        QVERIFY(!loja.vende());
+        loja.sefaz.diz("NFeConsultaProtocolo4 101");
+        loja.responde(Resposta::Sim);
+        QVERIFY(loja.fecha());
+        QCOMPARE(emTexto(leTabela("SELECT * FROM VENDAS WHERE NFCE_NUM > 0 ORDER BY NFCE_NUM"), {"NFCE_NUM", "NFCE_CANCELADA"}), "1|S; 2|N");
     }
 
     // What a power cut leaves of an invoice that the authority has.
