@@ -29,7 +29,7 @@ NotaEmMemoria notaDosCupons(const Linha& escolha) {
         {"COD_EMP", sessao().iEmp}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::VendasComCupom)}, {"COD_CLI", escolha["COD_CLI"]}};
     Transacao t(*sessao().banco);
     NotaEmMemoria nota = itensDosCupons(t, vendasEscolhidas(escolha), operacaoDaNota(t, cabecalho));
-    nota.cabecalho.junta(cabecalho);
+    nota.cabecalho = Linha(cabecalho).junta(nota.cabecalho);
     return nota;
 }
 

@@ -141,6 +141,10 @@ void TFrmNotaFiscal::incluiCupons() {
     Transacao t(*sessao().banco);
     NotaEmMemoria dosCupons = itensDosCupons(t, vendasEscolhidas(escolha), operacao), nota = digitada();
     t.confirma();
+    const Valor tipo = dosCupons.cabecalho["TIPO_NOTA_FISCAL"];
+    exige(nota.itens.empty() || tipo == nota.cabecalho["TIPO_NOTA_FISCAL"],
+        "Estas vendas não têm NFC-e nem cupom: inclua-as em uma nota nova, ainda sem itens.");
+    nota.cabecalho.poe("TIPO_NOTA_FISCAL", tipo);
     for (int ordem = Itens.proximaOrdem(); Linha & item : dosCupons.itens) nota.itens.push_back(item.poe("ORDEM", ordem++));
     for (const char* coluna : {"DESCONTO_NF", "OUTRAS_DESPESAS_NF"})
         nota.cabecalho.poe(coluna, nota.cabecalho[coluna].moeda() + dosCupons.cabecalho[coluna].moeda());

@@ -27,7 +27,7 @@ void PaginaDeFaturas::BuscaFatura(const Linha& nota) {
 void PaginaDeFaturas::muda(const QString& erro, const std::function<void(Transacao&)>& mudanca) {
     comErro(erro, [&] {
         escreve([&](Transacao& t) {
-            exige(!cobradaNoCupom(t, nota_), "O CFOP desta nota é de venda registrada em cupom, que já tem as suas parcelas.");
+            exige(!cobradaNoCupom(t, nota_), "As vendas desta nota já têm as suas parcelas.");
             mudanca(t);
         });
     });

@@ -3,6 +3,7 @@
 #include "core/common/money/titulos.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "core/tax/book-record/nota_em_vigor.h"
 #include "fiscal/nfe-model/codes/cfop.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
@@ -44,6 +45,10 @@ Linha comDescontoNoPreco(const Linha& item) {
 
 // A sale rounds the sum of its lines, a note each line: the odd cents go into the discount, or else are other expenses.
 void poeItensDaVenda(Transacao& t, const Linha& venda, NotaEmMemoria& nota) {
+    const QString nfce = "Esta venda já tem a NFC-e n. " + venda["NFCE_NUM"].texto();
+    exige(!temNFCe(venda), nfce + ". Copie-a no emissor, por \"Copiar NFCe Espelho\".");
+    const QString recusa = recusaDeOutraNota(t, venda["COD_VEN"].inteiro());
+    exige(recusa.isEmpty(), recusa);
     exige(venda["TOTAL_VEN"].moeda() > 0 || venda["DESCONTO_VEN"].moeda() > 0, "Feche a venda antes de gerar a nota fiscal.");
     const Operacao operacao = operacaoDaNota(t, nota.cabecalho);
     std::vector<Linha>& itens = nota.itens;

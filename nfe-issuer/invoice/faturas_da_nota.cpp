@@ -44,6 +44,20 @@ Linha tipoDeVendaDa(Transacao& t, const Linha& nota) {
     return tipoDeVenda;
 }
 
+// What a sale has agreed with its customer, when that is what its note is worth: a part paid in cash stands in no instalment.
+std::vector<Fatura> faturasDaVenda(Transacao& t, const Linha& nota) {
+    std::vector<Fatura> faturas;
+    Currency soma;
+    for (const Linha& conta : t.consulta("SELECT VENCTO_CTR, SUM(VALOR_CTR) VALOR FROM CONTAS_RECEBER WHERE COD_VENDA = :COD_VENDA "
+                                         "GROUP BY VENCTO_CTR ORDER BY VENCTO_CTR",
+             nota)) {
+        const bool entrada = faturas.empty() && conta["VENCTO_CTR"].data() <= nota["DATA_EMISSAO_NF"].data();
+        const int parcela = entrada ? Fatura::entrada : faturas.empty() ? Fatura::entrada + 1 : faturas.back().parcela + 1;
+        soma += faturas.emplace_back(parcela, conta["VENCTO_CTR"].data(), conta["VALOR"].moeda()).valor;
+    }
+    return soma == nota["VALOR_TOTAL_NF"].moeda() ? faturas : std::vector<Fatura>();
+}
+
 bool faltamFaturas(Transacao& t, const Linha& nota) {
     if (const Currency soma = leFaturas(t, nota["COD_NF"].inteiro()).soma("VALOR"); soma > 0) return soma != nota["VALOR_TOTAL_NF"].moeda();
     const bool aPrazo = t.valor("SELECT QTDPARCELAS_TPV FROM TIPO_VENDA WHERE COD_TPV = :COD_TPV", nota).inteiro() > 0;
@@ -65,14 +79,18 @@ void geraFaturas(Transacao& t, const Linha& nota) {
     const bool comContas = geraContasAReceber(nota);
 
     excluiFaturas(t, nota);
-    for (const Fatura& fatura : planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), frete, nota["DATA_EMISSAO_NF"].data(), tipoDeVenda)) {
+    std::vector<Fatura> faturas = faturasDaVenda(t, nota);
+    if (faturas.empty()) faturas = planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), frete, nota["DATA_EMISSAO_NF"].data(), tipoDeVenda);
+    for (const Fatura& fatura : faturas) {
         insereFatura(t, nota, fatura);
         if (comContas) insereConta(t, nota, fatura, cobranca);
     }
 }
 
 void geraFaturasDaVenda(Transacao& t, const Linha& nota) {
-    for (const Fatura& fatura : planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), 0, QDate::currentDate(), tipoDeVendaDa(t, nota)))
+    std::vector<Fatura> faturas = faturasDaVenda(t, nota);
+    if (faturas.empty()) faturas = planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), 0, QDate::currentDate(), tipoDeVendaDa(t, nota));
+    for (const Fatura& fatura : faturas)
         if (fatura.valor > 0) insereFatura(t, nota, fatura);
 }
 
@@ -118,6 +136,7 @@ bool temContasAReceber(Transacao& t, const Linha& nota) {
 }
 
 bool cobradaNoCupom(Transacao& t, const Linha& nota) {
+    if (!t.linha("SELECT 1 FROM NOTA_FISCAL_CF WHERE COD_NF = :COD_NF", nota).vazia()) return true;
     const QString doUltimoItem =
         "SELECT C.REGISTRADO_ECF FROM ITENS_NOTA_FISCAL I LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO "
         "WHERE I.COD_NF = :COD_NF ORDER BY I.ORDEM DESC";

@@ -7,7 +7,7 @@
 // Whatever would touch an instalment that was received fails; the down payment is born received and does not count.
 Tabela leFaturas(Transacao& t, int nota);
 void geraFaturas(Transacao& t, const Linha& nota);
-void geraFaturasDaVenda(Transacao& t, const Linha& nota);  // of a note just made from one: from today, and no receivable
+void geraFaturasDaVenda(Transacao& t, const Linha& nota);  // of a note just made from one, without a receivable; a plan begins today
 void alteraFatura(Transacao& t, const Linha& nota, const Fatura& fatura);
 void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcela = {});
 
@@ -22,4 +22,4 @@ QString lembreteDasFaturas(Transacao& t, const Linha& nota);
 Tabela contasComoFaturas(Transacao& t, const Linha& nota);
 
 bool temContasAReceber(Transacao& t, const Linha& nota);
-bool cobradaNoCupom(Transacao& t, const Linha& nota);  // by its last item's CFOP; such a note has no instalments of its own
+bool cobradaNoCupom(Transacao& t, const Linha& nota);  // by its sales or its last item's CFOP; it has no instalments of its own

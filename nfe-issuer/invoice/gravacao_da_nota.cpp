@@ -1,5 +1,6 @@
 #include "gravacao_da_nota.h"
 
+#include "core/tax/book-record/nota_em_vigor.h"
 #include "faturas_da_nota.h"
 #include "platform/base/texto.h"
 #include "tributacao.h"
@@ -83,7 +84,10 @@ int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {
     t.executa("DELETE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF AND CHAVE <> ''", chave);
     for (const QString& referencia : nota.referencias)
         t.insere("NOTA_FISCAL_REF", Linha{{"CHAVE", soDigitos(referencia)}, {"ECF", 0}, {"COO", 0}}.junta(daNota));
-    for (Linha& cupom : nota.cupons) t.insere("NOTA_FISCAL_CF", cupom.junta(chave));
+    for (Linha& cupom : nota.cupons) {
+        exigeSemNotaEmVigor(t, cupom["COD_VEN"].inteiro());
+        t.insere("NOTA_FISCAL_CF", cupom.junta(chave));
+    }
     return nota.codigo();
 }
 

@@ -1,5 +1,6 @@
 #include "itens_de_vendas.h"
 
+#include "core/tax/book-record/nota_em_vigor.h"
 #include "dados_da_nota.h"
 #include "platform/base/texto.h"
 
@@ -8,12 +9,15 @@ namespace {
 constexpr int cfopDaNfceNoEstado = 5929, cfopDaNfceFora = 6929;
 
 std::vector<Linha> itensDoCupom(Transacao& t, const Linha& venda, Operacao operacao) {
-    operacao.tipo = TipoDeNota::VendasComCupom;
-    if (!venda["NFCE_NUM"].nulo()) operacao.cfopDoCupom = operacao.noEstado() ? cfopDaNfceNoEstado : cfopDaNfceFora;
-    if (!operacao.cfopDoCupom) throw Erro("Informe nos parâmetros da empresa o CFOP das vendas com cupom.");
+    operacao.tipo = tipoDaNotaDoCupom(venda);
+    const bool declarada = operacao.tipo == TipoDeNota::VendasComCupom;
+    if (temNFCe(venda)) operacao.cfopDoCupom = operacao.noEstado() ? cfopDaNfceNoEstado : cfopDaNfceFora;
+    if (declarada && !operacao.cfopDoCupom) throw Erro("Informe nos parâmetros da empresa o CFOP das vendas com cupom.");
     std::vector<Linha> itens;
-    for (const Linha& linha : linhasDaVenda(t, venda["COD_VEN"].inteiro()))
-        itens.push_back(itemDaLinha(t, linha, operacao).junta({{"ALIQ_PIS", 0}, {"ALIQ_COFINS", 0}}));
+    for (const Linha& linha : linhasDaVenda(t, venda["COD_VEN"].inteiro())) {
+        itens.push_back(itemDaLinha(t, linha, operacao));
+        if (declarada) itens.back().junta({{"ALIQ_PIS", 0}, {"ALIQ_COFINS", 0}});
+    }
     return itens;
 }
 
@@ -42,16 +46,26 @@ QString recusaDoCupom(const Linha& venda) {
     return {};
 }
 
+TipoDeNota tipoDaNotaDoCupom(const Linha& venda) {
+    const bool declarada = temNFCe(venda) || venda["CUPOM_FISCAL_VEN"].inteiro() > 0;
+    return declarada ? TipoDeNota::VendasComCupom : TipoDeNota::Vendas;
+}
+
 NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const Operacao& operacao) {
     NotaEmMemoria nota;
     Currency descontos, despesas;
+    std::optional<TipoDeNota> tipo;
     for (const int codigo : vendas) {
         const Linha venda = t.linha(
             "SELECT V.*, X.R01_NUMERO_SERIE FROM VENDAS V LEFT JOIN CAIXA X ON X.COD_EMP = V.COD_EMP AND X.COD_CAI = V.COD_CAI "
             "WHERE V.COD_VEN = :VENDA",
             {{"VENDA", codigo}});
         if (venda.vazia()) throw Erro(QString("A venda %1 não foi encontrada.").arg(codigo));
-        if (const QString recusa = recusaDoCupom(venda); !recusa.isEmpty()) throw Erro(recusa);
+        for (const QString& recusa : {recusaDoCupom(venda), recusaDeOutraNota(t, codigo)})
+            if (!recusa.isEmpty()) throw Erro(recusa);
+        if (tipo.value_or(tipoDaNotaDoCupom(venda)) != tipoDaNotaDoCupom(venda))
+            throw Erro("As vendas sem NFC-e nem cupom vão em outra nota, só delas. Marque umas ou outras.");
+        tipo = tipoDaNotaDoCupom(venda);
 
         // By the total: DESCONTO_VEN does not tell a discount from a surcharge, and a register may cut each line's cents.
         std::vector<Linha> itens = itensDoCupom(t, venda, operacao);
@@ -62,12 +76,13 @@ NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const
             descontos += item["DESCONTO"].moeda();
             nota.itens.push_back(item.poe("ORDEM", nota.itens.size() + 1));
         }
-        const QString chave = soDigitos(venda["CHAVE_NFCE"].texto());
+        const QString chave = temNFCe(venda) ? soDigitos(venda["CHAVE_NFCE"].texto()) : QString();
         if (!chave.isEmpty() && !nota.referencias.contains(chave)) nota.referencias << chave;
         nota.cupons.push_back({{"COD_VEN", codigo}, {"COO", venda["CUPOM_FISCAL_VEN"]}, {"DATA", venda["DATA_VEN"].texto()},
             {"ECF", venda["R01_NUMERO_SERIE"]}});
     }
-    nota.cabecalho = {{"DESCONTO_NF", descontos}, {"OUTRAS_DESPESAS_NF", despesas}};
+    nota.cabecalho = {{"TIPO_NOTA_FISCAL", int(tipo.value_or(TipoDeNota::VendasComCupom))}, {"DESCONTO_NF", descontos},
+        {"OUTRAS_DESPESAS_NF", despesas}};
     return nota;
 }
 

@@ -12,8 +12,11 @@ Linha itemDaLinha(Transacao& t, const Linha& linha, Operacao operacao);
 // Why a VENDAS row of the counter cannot go into a note; empty when it can.
 QString recusaDoCupom(const Linha& venda);
 
-// What was paid in these counter sales: items numbered from 1 with all discounts, keys and links. The head has only the sum of
-// those discounts in DESCONTO_NF, and surcharges and delivery fees in OUTRAS_DESPESAS_NF.
+// The kind of note that a VENDAS row of the counter goes into: one without NFC-e and coupon has declared nothing yet, and is sold by it.
+TipoDeNota tipoDaNotaDoCupom(const Linha& venda);
+
+// What was paid in these counter sales, all of one such kind: items numbered from 1 with all discounts, keys and links. The head has
+// only the kind, the sum of those discounts in DESCONTO_NF, and surcharges and delivery fees in OUTRAS_DESPESAS_NF.
 NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const Operacao& operacao);
 
 std::vector<int> vendasEscolhidas(const Linha& escolha);  // of what "TFrmConsVendasCF" gives back

@@ -1,6 +1,7 @@
 #include "backoffice/sales/printing/segunda_via.h"
 #include "busca_por_modo.h"
 #include "core/forms/leitura_filtrada.h"
+#include "core/tax/book-record/nota_em_vigor.h"
 #include "nfe-issuer/invoice/itens_de_vendas.h"
 
 namespace {
@@ -64,7 +65,11 @@ struct TFrmConsVendasCF : TForm {
         });
     }
 
-    static void exigeImportavel(const Linha& venda) { exige(recusaDoCupom(venda).isEmpty(), recusaDoCupom(venda)); }
+    static void exigeImportavel(const Linha& venda) {
+        Transacao t(*sessao().banco);
+        for (const QString& recusa : {recusaDoCupom(venda), recusaDeOutraNota(t, venda["COD_VEN"].inteiro())})
+            exige(recusa.isEmpty(), recusa);
+    }
 
     void alterna(int indice) {
         const Linha venda = DBGrid.linhas()[indice];

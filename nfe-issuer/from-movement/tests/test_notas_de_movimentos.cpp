@@ -2,6 +2,7 @@
 #include "backoffice/stock/base/testing/saldos.h"
 #include "nfe-issuer/entry/UNotaFiscal.h"
 #include "nfe-issuer/from-movement/nota_do_movimento.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
 #include "nfe-issuer/manager/UGerenciamentoNFe.h"
 #include "nfe-issuer/paper/nota_em_papel.h"
@@ -283,6 +284,7 @@ private slots:
 
     void cuponsViramUmaNotaNoEmissor() {
         Faturista u(1);
+        sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = 70 + COD_VEN WHERE COD_VEN IN (3, 8)");
         u.noEmissor(1);
         const auto copia = [&](const Acao& naNota) {
             u.na("Consulta de Vendas", [&] {
@@ -319,9 +321,61 @@ private slots:
         QCOMPARE(u.guardaXml(primeira, "nfe-dos-cupons").Total.ICMSTot.vNF, 68.35_c);
     }
 
+    void umaVendaSemDocumentoTemUmaNotaSo() {
+        Faturista u(1);
+        sql("UPDATE EMPRESA SET TIPO_EMP = 2");
+        sql("UPDATE PRODUTO SET CST_PIS = '01', CST_COFINS = '01', ALIQUOTA_PIS = 0.65, ALIQUOTA_COFINS = 3 WHERE COD_PRO = 2");
+        sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = 78 WHERE COD_VEN = 8");
+        sql("UPDATE VENDAS SET NFCE_NUM = 9 WHERE COD_VEN = 9");
+        const QString contas = gravado("SELECT COUNT(*) FROM CONTAS_RECEBER");
+        const auto copia = [&](const std::vector<int>& vendas, bool abreANota = false) {
+            u.noEmissor(1);
+            u.na("Consulta de Vendas", [&] {
+                u.procuraVendas(), u.digita("5\n");
+                for (const int venda : vendas) u.marca(venda);
+                if (abreANota) u.na("Emissão de Nota Fiscal", [&] { u.tecla(Key_F6); });
+                u.clica("Gerar NF-e");
+            });
+            u.clica("Copiar NFCe Espelho");
+            return u.mensagens().join('\n');
+        };
+        VERIFICA_TEXTO(copia({3, 8}), "vão em outra nota");
+        copia({3}, true);
+        QCOMPARE(u.colunas(primeira, "TIPO_NOTA_FISCAL STATUS_TRANSMITIDA VALOR_TOTAL_NF"), "0|S|30,35");
+        QCOMPARE(itens("COD_CFO, VALOR_ICMS, VALOR_PIS, VALOR_COFINS"), "5102|1,19|0,11|0,51; 5102|0|0|0");
+        QCOMPARE(gravado("SELECT COUNT(*) FROM CONTAS_RECEBER"), contas);
+
+        const QString jaTem = "A venda 3 já tem a Nota Fiscal n. 6.";
+        VERIFICA_TEXTO(copia({3}), jaTem);
+        QCOMPARE(erroDe([] { notaDaVenda(3); }), jaTem);
+        VERIFICA_TEXTO(erroDe([] { notaDaVenda(9); }), "já tem a NFC-e n. 9");
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = 'S' WHERE COD_NF = 6");
+        QCOMPARE(notaDaVenda(3)["COD_VENDA"].inteiro(), 3);
+    }
+
+    void aNotaDaVendaTemAsParcelasCombinadas() {
+        Faturista u(1);
+        sql("UPDATE CONTAS_RECEBER SET VALOR_CTR = 15 * PARCELA_CTR - 7.5, VENCTO_CTR = VENCTO_CTR + PARCELA_CTR WHERE COD_VENDA = 1");
+        const auto faturas = [] {
+            return gravado("SELECT PARCELA, VALOR, VENCIMENTO - DATA_EMISSAO_NF FROM FATURAS_NOTAS_FISCAIS JOIN NOTA_FISCAL USING (COD_NF) "
+                           "WHERE COD_VENDA = 1 ORDER BY 1");
+        };
+        const Linha nota = notaDaVenda(1);
+        const QString combinadas = "2|7,5|1; 3|22,5|32; 4|37,5|63; 5|52,5|94";
+        QCOMPARE(faturas(), combinadas);
+        sql("DELETE FROM FATURAS_NOTAS_FISCAIS");
+        escreve([&](Transacao& t) { geraFaturas(t, nota); });
+        QCOMPARE(faturas(), combinadas);
+
+        sql("UPDATE CONTAS_RECEBER SET VALOR_CTR = 6 WHERE COD_VENDA = 1 AND PARCELA_CTR = 1");  // the rest was paid in cash
+        escreve([&](Transacao& t) { geraFaturas(t, nota); });
+        QCOMPARE(faturas(), "1|30|0; 2|30|30; 3|30|60; 4|30|90");
+    }
+
     void cuponsEntramNaNotaAbertaDaRetaguarda() {
         Faturista u(1);
         sql("UPDATE VENDAS SET NFCE_NUM = 9, TAXA_ENTREGA = 5, TOTAL_VEN = TOTAL_VEN + 5 WHERE COD_VEN = 3");
+        sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = 78 WHERE COD_VEN = 8");
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
         TFrmNotaFiscal& f = u.novaNaRetaguarda();
         u.tecla(Key_Down);

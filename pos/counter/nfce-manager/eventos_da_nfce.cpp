@@ -3,6 +3,7 @@
 #include "core/common/money/titulos.h"
 #include "core/forms/telas.h"
 #include "core/tax/accounting/integracao_contabil.h"
+#include "core/tax/book-record/nota_em_vigor.h"
 #include "fiscal/nfe-services/cancelamento_e_inutilizacao.h"
 #include "nota_da_venda.h"
 #include "pos/core/dm_pdv.h"
@@ -47,7 +48,12 @@ void CancelaNFCe(const Linha& venda) {
     if (venda["NFCE_CANCELADA"].sim()) throw Recusa("NFCe já Cancelada", nullptr, tituloDoGerenciamento);
     exigeAcabada(venda);
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
-    if (!registro.vendaCancelada) escreve([&](Transacao& t) { exigeVendaCancelavel(t, registro.venda); });
+    if (!registro.vendaCancelada)
+        escreve([&](Transacao& t) {
+            const QString nota = notaEmVigorDaVenda(t, registro.venda);
+            exige(nota.isEmpty(), "A venda desta NFC-e está também na " + nota + ". Cancele ou exclua antes essa nota.");
+            exigeVendaCancelavel(t, registro.venda);
+        });
 
     TFiscNFe& nfce = carregaNota(venda);
     exige(cancelaOuRecusa(nfce, venda["NFCE_PROTOCOLO"].texto().trimmed()),

@@ -1,6 +1,7 @@
 #include "registro_da_nfce.h"
 
 #include "core/common/money/titulos.h"
+#include "core/tax/book-record/nota_em_vigor.h"
 #include "core/tax/book-record/soma_por_grupo.h"
 #include "core/tax/nfce-items/itens_da_nfce.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
@@ -105,6 +106,7 @@ bool RegistroDaNFCe::emOutraVenda(Numero procurado) const {
 
 void RegistroDaNFCe::reserva(Numero novo, const QString& novaChave, const TNFe& nota) {
     altera([&](Transacao& t) {
+        exigeSemNotaEmVigor(t, venda);
         return dataEAmbienteDe(nota).junta(
             {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"DATAVALIDACAO", t.agora()}});
     });

@@ -7,6 +7,7 @@
 #include "platform/controls/figura.h"
 #include "platform/testing/impressos.h"
 #include "pos/counter/nfce-manager/UGerenciador.h"
+#include "pos/counter/nfce/envia_nfce.h"
 #include "pos/counter/payment/testing/tudo_em.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/station/UPadraoPafEcf.h"
@@ -312,6 +313,23 @@ private slots:
         QVERIFY(u.mensagens().join("").endsWith("\n1/2"));
         u.na("Consulta Contábil", [&] { QCOMPARE(u.janela()->findChild<QTableView*>()->model()->rowCount(), 2); });
         u.clica("Gereciador Contábil");
+    }
+
+    void aVendaComNotaEmVigorNaoGanhaNemPerdeNFCe() {
+        Loja u;
+        const int comNFCe = u.vende();
+        DM.VendaEspelho(true);
+        const int semNFCe = u.vende();
+        for (const auto& [venda, nota] : {std::pair{comNFCe, 3}, {semNFCe, 4}})
+            sql("INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) VALUES (:NOTA, :VENDA)", {{"NOTA", nota}, {"VENDA", venda}});
+        u.gerencia();
+        VERIFICA_TEXTO(u.naNota(1, "Cancelar NF-e"), "está também na Nota Fiscal n. 3");
+        const auto transforma = [&] { return EnviaNFCe(semNFCe, {.Mensagens = false, .Reenvio = true, .Transformar = true}); };
+        VERIFICA_TEXTO(transforma().xMotivo, "já tem a Nota Fiscal n. 4");
+        QCOMPARE(u.sefaz.pedidos("NFeRecepcaoEvento4") + int(u.sefaz.chaves().size()), 1);
+        sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = 'S'");
+        QVERIFY(transforma().emitida);
+        QCOMPARE(u.cancela(1), "");
     }
 
     void vendaEmEspelhoETransformada() {
