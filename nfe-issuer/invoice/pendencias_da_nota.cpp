@@ -58,6 +58,14 @@ QString recusaDaAliquota(const Linha& item, Currency maior) {
         .arg(item["NOME_GRP"].texto().trimmed(), aliquota.formata(), maior.formata());
 }
 
+// Saved before the company's tax regime changed. A discount of all that an item is worth leaves nothing to tax.
+QString recusaDoRegime(const Linha& item) {
+    const auto icms = [&](RegraDosImpostos regra) { return impostosDoItem(item, regra)["VALOR_ICMS"].moeda(); };
+    const bool mudou = item["VALOR_ICMS"].moeda() > 0 ? item["USA_CSOSN"].sim() && icms(RegraDosImpostos::DoEmissor) == 0
+                                                      : icms(RegraDosImpostos::DoMovimento) > 0;
+    return mudou ? "O ICMS do item é de outro regime tributário. Grave a nota de novo para refazê-lo." : "";
+}
+
 QString recusaDaFinalidade(int cfop, const Operacao& operacao) {
     if (cfopServe(cfop, operacao)) return {};
     return ehDeDevolucao(operacao.tipo) ? "O CFOP não é de devolução." : "O CFOP é de devolução: escolha-a em \"Tipo Nota\".";
@@ -104,6 +112,7 @@ std::vector<PendenciaDaNota> pendenciasDaNota(Transacao& t, int codigo) {
         anota(Cfop, recusa.isEmpty() ? recusaDaFinalidade(cfop, operacao) : recusa, item);
         anota(Produto, recusaDoProduto(item), item);
         if (recusa.isEmpty()) anota(Produto, recusaDaAliquota(item, maior), item);
+        anota(Produto, recusaDoRegime(item), item);
     }
     return pendencias;
 }

@@ -71,6 +71,8 @@ const std::vector<CasoDeTributacao>& casosDeTributacao() {
             icms(5405, 0, 0, {{"OUTRAS", 1000}})},
         {"sale of a coupon shows no ICMS", de(VendasComCupom, contribuinte), comPis,
             icms(5929, 0, 0, {{"ALIQ", 0}, {"VALOR_PIS", 16.5_c}})},
+        {"goods for another shop of the company are no revenue", de(Transferencia, contribuinte), comPis,
+            icms(5102, 1000, 170, {{"CST_PIS", "49"}, {"CST_COFINS", "49"}, {"BC_PIS", 0}, {"VALOR_COFINS", 0}}), false, {}, 5102},
         {"no COFINS without PIS", consumidor, Linha(comPis).poe("ALIQUOTA_PIS", 0), icms(5102, 1000, 170, {{"VALOR_COFINS", 0}})},
         {"rates of a product exempt from PIS", consumidor, {{"ALIQUOTA_PIS", 0.65_c}, {"ALIQUOTA_COFINS", 3}},
             icms(5102, 1000, 170, {{"VALOR_PIS", 0}, {"VALOR_COFINS", 0}})},

@@ -222,6 +222,9 @@ private slots:
             {"UPDATE ITENS_NOTA_FISCAL SET CST = '060'", Produto, "CEST"},
             {"EXECUTE BLOCK AS BEGIN UPDATE CLIENTE SET ESTRES_CLI = 'SP'; UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 6102; END", Produto,
                 "O grupo de ICMS TRIBUTADO tem 17,00 %"},
+            {"UPDATE ITENS_NOTA_FISCAL SET BASE_CALCULO = 0, VALOR_ICMS = 0", Produto, "outro regime tributário"},
+            {"EXECUTE BLOCK AS BEGIN UPDATE EMPRESA SET TIPO_EMP = 0; UPDATE CFOP SET USA_CSOSN = 'S'; END", Produto,
+                "outro regime tributário"},
             {"UPDATE NOTA_FISCAL SET SERIE_NOTA = '001', NUMERO_NOTA_NF = 1 WHERE NUMERO_NOTA_NF = 2", Numero, "já foi usado"}};
         SemNotas u;
         notaGravada({{"COD_CLI", 2}});
