@@ -2,8 +2,10 @@
 
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "core/tax/nfe-settings/parametros_da_nfe.h"
 #include "emissor.h"
 #include "fiscal/nfe-services/cancelamento_e_inutilizacao.h"
+#include "nota_de_estorno.h"
 #include "nota_emitida.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
@@ -18,7 +20,7 @@ void gravaInutilizacao(const Linha& nota, const QString& identificador, const QS
     comErro("A numeração está inutilizada na SEFAZ, mas a nota não pôde ser marcada. Use \"Inutilizar NF-e\" de novo.", [&] {
         invalidaNota(nota, {{"CHAVE_ACESSO_NFE", identificador}, {"STATUS_INUTILIZADO", "S"}, {"STATUS_TRANSMITIDA", "N"},
                                {"JUSTIFICATIVA_CANCEL_INUTIL", justificativa}, {"DATAINUTILIZACAO", QDateTime::currentDateTime()},
-                               {"MOTIVO_REJEICAO", {}}, {"AMBIENTE", codigoDoAmbiente(ConfiguraEmissor().Configuracoes.WebServices.Ambiente)}});
+                               {"AMBIENTE", codigoDoAmbiente(FiscNFe1().Configuracoes.WebServices.Ambiente)}, {"MOTIVO_REJEICAO", {}}});
     });
 }
 
@@ -30,6 +32,7 @@ void CancelaNota(int codNF) {
     exigeTransmitida(nota);
     exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada");
     exigeChaveEProtocolo(nota);
+    exigeSemEstorno(nota);
     TFiscNFe& nfe = ConfiguraEmissor();
     carregaXml(nfe, chaveDe(nota));
     if (!pergunta("Tem certeza que deseja cancelar esta nota?", titulo, Resposta::Nao)) return;

@@ -2,8 +2,10 @@
 
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "dados_da_nfe.h"
 #include "nfe-issuer/invoice/nota_fiscal.h"
 #include "nota_emitida.h"
+#include "platform/controls/mensagem.h"
 
 namespace {
 
@@ -18,14 +20,28 @@ Linha cabecalhoDoEstorno(Linha nota, const QString& justificativa) {
     return nota;
 }
 
+void exigeSemEstorno(Transacao& t, const Linha& nota) {
+    const Valor estorno = t.valor(
+        "SELECT FIRST 1 N.NUMERO_NOTA_NF FROM NOTA_FISCAL N WHERE N.COD_EMP = :EMPRESA AND RIGHT(TRIM(N.CHAVE_NFE_ESTORNO), 44) = :CHAVE "
+        "AND (SELECT S.EM_VIGOR FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = N.COD_NF)",
+        {{"EMPRESA", nota["COD_EMP"]}, {"CHAVE", chaveDe(nota)}});
+    exige(estorno.nulo(), "A Nota Fiscal n. " + estorno.texto() + " já estorna esta nota.");
+}
+
 int cfopDoEstorno(int cfop) { return cfop / 1000 == 5 ? 1102 : cfop / 1000 == 6 ? 2102 : cfop; }
 
 }  // namespace
+
+void exigeSemEstorno(const Linha& nota) {
+    Transacao t(*sessao().banco);
+    exigeSemEstorno(t, nota);
+}
 
 void exigeEstornavel(const Linha& nota) {
     exige(!nota["STATUS_CANCELADO"].sim(), "NFe Cancelada!");
     exigeChaveEProtocolo(nota);
     exigeTransmitida(nota);  // a denied one has both
+    exigeSemEstorno(nota);
 }
 
 int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
@@ -33,6 +49,8 @@ int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
     exigeEstornavel(origem);
     Valor codigo;
     const auto copia = [&](Transacao& t) {
+        t.linha("SELECT COD_NF FROM NOTA_FISCAL WHERE COD_NF = :COD_NF WITH LOCK", origem);  // another station may be doing the same
+        exigeSemEstorno(t, origem);
         Linha estorno = cabecalhoDoEstorno(origem, justificativa);
         estorno.poe("DATA_EMISSAO_NF", t.agora().date());
         estorno.poe(
@@ -44,4 +62,15 @@ int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
     };
     comErro("Erro ao duplicar a nota", [&] { escreve(copia); });
     return codigo.inteiro();
+}
+
+void avisaDoQueOClienteDeve(const Linha& estorno) {
+    const Linha nota = leLinha("SELECT COD_NF, COD_VENDA, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = :CHAVE",
+        {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}});
+    if (nota.vazia()) return;
+    const QString abertas = "PARCELAS_A_RECEBER WHERE (COD_NF = :COD_NF OR COD_VENDA = :COD_VENDA) AND DTPAGTO_CTR IS NULL";
+    const Currency deve = leValor("SELECT SUM(LIQUIDO) FROM " + abertas, nota).moeda();
+    if (deve > 0)
+        informa("A Nota Fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " está estornada, mas o cliente ainda deve " + emReais(deve) +
+                " por ela, em Contas a Receber.");
 }

@@ -2,7 +2,11 @@
 
 #include "platform/base/valor.h"
 
-void exigeEstornavel(const Linha& nota);  // authorised, and not undone by a cancellation
+void exigeSemEstorno(const Linha& nota);  // no note in force reverses it
+void exigeEstornavel(const Linha& nota);  // authorised, and not undone by a cancellation or another reversal
 
 // A copy of an authorised note as an entry that refers to it, with the next number of its series. Gives its code.
 int GeraNotaDeEstorno(int codNF, const QString& justificativa);
+
+// The reversal gives back no money: it names what is still open of the reversed note.
+void avisaDoQueOClienteDeve(const Linha& estorno);

@@ -1,14 +1,17 @@
 #include "nota_emitida.h"
 
 #include <QFileInfo>
+#include <QSet>
 
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "dados_da_nfe.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
+#include "nota_de_estorno.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
 
@@ -96,10 +99,13 @@ void exigeChaveEProtocolo(const Linha& nota) {
 // The newest: one program may have kept an attempt that was rejected before the other had the note authorised.
 QString arquivoDaNota(const TFiscNFe& nfe, const QString& chave) {
     QString achado = nfe.Configuracoes.Arquivos.caminhoNFe(chave);
-    for (const PastasDeDocumentos& pastas : pastasDosDocumentos(sessao().sCNPJEmpresa)) {
-        const QString outro = pastas.arquivos.caminhoNFe(chave);
-        if (!outro.isEmpty() && (achado.isEmpty() || QFileInfo(outro).lastModified() > QFileInfo(achado).lastModified())) achado = outro;
-    }
+    // The company's CNPJ may have changed since.
+    for (const QString& cnpj : QSet{soDigitos(sessao().sCNPJEmpresa), ExtrairCNPJCPFChaveAcesso(chave)})
+        for (const PastasDeDocumentos& pastas : pastasDosDocumentos(cnpj)) {
+            const QString outro = pastas.arquivos.caminhoNFe(chave);
+            if (!outro.isEmpty() && (achado.isEmpty() || QFileInfo(outro).lastModified() > QFileInfo(achado).lastModified()))
+                achado = outro;
+        }
     return achado;
 }
 
@@ -132,13 +138,15 @@ void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QStrin
             {"TIPO_EMP", leValor("SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :COD_EMP", nota)}});
     comErro("Erro gravando a Chave e o Protrocolo da NFe\rA nota está autorizada: use \"Consulta NF-e\" para gravá-los.",
         [&] { alteraNota(nota, valores); });
+    if (primeiraVez && tipoDaNota(nota) == TipoDeNota::Estorno) avisaDoQueOClienteDeve(nota);
     if (primeiraVez && !arquivo.isEmpty()) contabiliza(nota, contabil::Documento::Autorizado, protocolo.chNFe, arquivo);
 }
 
 // Key and protocol keep it from being changed, deleted or voided: its number is spent.
 void gravaDenegacao(const Linha& nota, const TProcNFe& protocolo) {
     invalidaNota(nota, {{"STATUS_TRANSMITIDA", "N"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe}, {"PROTOCOLO_NFE", protocolo.nProt},
-                           {"AMBIENTE", codigoDoAmbiente(protocolo.tpAmb)}, {"DEPEC", 0}, {"MOTIVO_REJEICAO", (QString::number(protocolo.cStat) + '-' + protocolo.xMotivo).left(255)}});
+                           {"AMBIENTE", codigoDoAmbiente(protocolo.tpAmb)}, {"DEPEC", 0},
+                           {"MOTIVO_REJEICAO", (QString::number(protocolo.cStat) + '-' + protocolo.xMotivo).left(255)}});
 }
 
 void gravaCancelamento(const Linha& nota, const QString& justificativa) {

@@ -55,6 +55,8 @@ PastasDeDocumentos pastasDaRetaguarda(const Linha& parametros) {
     return {arquivos, texto("CAMINHO_ARQUIVOS_PDF")};
 }
 
+TArquivosConf pastasDaNFCe(const QString& chave) { return pastasDoPdv(ExtrairCNPJCPFChaveAcesso(chave)).arquivos; }
+
 QString pastaDoDocumento(const QString& nomeDoArquivo) {
     static const QRegularExpression forma(R"(^(?:(\d{6})(\d{44})\d{2}-procEventoNFe|(\d{44})-nfe)\.xml$)");
     const auto partes = forma.match(nomeDoArquivo);

@@ -15,6 +15,8 @@ PastasDeDocumentos pastasDoEmissor(const QString& cnpj);
 PastasDeDocumentos pastasDoPdv(const QString& cnpj);  // below the station's PASTA_NFCE
 PastasDeDocumentos pastasDaRetaguarda(const Linha& parametros);
 
+TArquivosConf pastasDaNFCe(const QString& chave);  // those of the CNPJ in the key: the company's may have changed since
+
 // Where the issuer or the counter files the invoice or event of that name, by the access key in it. Empty for any other file.
 QString pastaDoDocumento(const QString& nomeDoArquivo);
 

@@ -187,6 +187,32 @@ private slots:
         }
     }
 
+    void estornadaUmaVezENaoMaisCancelada() {
+        EmissorDeTeste u;
+        sql("UPDATE NOTA_FISCAL SET COD_TPV = 2");
+        escreve([&](Transacao& t) { geraFaturas(t, u.nota(3)); });
+        QCOMPARE(envia(3), "");
+        const int estorno = GeraNotaDeEstorno(3, "Venda desfeita");
+        const QString recusa = "já estorna esta nota.";
+        VERIFICA_TEXTO(erroDe([] { GeraNotaDeEstorno(3, "Venda desfeita"); }), recusa);
+        VERIFICA_TEXTO(erroDe([] { CancelaNota(3); }), recusa);
+        u.mensagens();
+        QCOMPARE(envia(estorno), "");
+        VERIFICA_TEXTO(u.mensagens().join('\n'), "o cliente ainda deve R$ " + u.nota(3)["VALOR_TOTAL_NF"].moeda().formata());
+        CancelaNota(estorno);
+        QVERIFY(GeraNotaDeEstorno(3, "Venda desfeita") > estorno);
+    }
+
+    void depoisDeTrocarOCnpjOsXmlContinuamAchados() {
+        EmissorDeTeste u;
+        QCOMPARE(envia(3), "");
+        sql("UPDATE EMPRESA SET CNPJ_EMP = '11.444.777/0001-61' WHERE COD_EMP = 1");
+        sessao().entraNaEmpresa(1);
+        const Impressos impressos;
+        ImprimeDanfe(3);
+        QCOMPARE(impressos.arquivos().size(), 1);
+    }
+
     void aDenegadaGastaONumero() {
         EmissorDeTeste u;
         u.sefaz.diz("NFeAutorizacao4 302");

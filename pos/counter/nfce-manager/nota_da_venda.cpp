@@ -3,6 +3,7 @@
 #include <QDir>
 
 #include "core/forms/telas.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/tarefas.h"
@@ -60,7 +61,7 @@ void exigePorEnviar(const Linha& venda) {
 TFiscNFe& carregaNota(const Linha& venda, const QString& seFalta, const QString& titulo) {
     DM.ConfiguraNFCe();
     TFiscNFe& nfce = DM.NFCe();
-    const TArquivosConf& pastas = nfce.Configuracoes.Arquivos;
+    const TArquivosConf& pastas = nfce.Configuracoes.Arquivos = pastasDaNFCe(chaveDe(venda));  // its events lie and go there too
     const QString arquivo = pastas.caminhoNFe(chaveDe(venda));
     if (arquivo.isEmpty())
         throw Recusa(seFalta + pastas.GetPathNFe(venda["DATA_VEN"].data()) + nomeDoArquivoDaNota(chaveDe(venda)), nullptr, titulo);
@@ -118,7 +119,7 @@ QStringList CopiaNotas(const Tabela& vendas, const QString& pasta) {
             if (++linha % 50 == 0) naTela(&espera, [&] { espera.mostra(andamento(linha)); });
             const EstadoDaNFCe estado = estadoDaNFCe(venda);
             if (estado != EstadoDaNFCe::Enviada && estado != EstadoDaNFCe::Cancelada) continue;
-            const QString origem = DM.NFCe().Configuracoes.Arquivos.caminhoNFe(chaveDe(venda));
+            const QString origem = pastasDaNFCe(chaveDe(venda)).caminhoNFe(chaveDe(venda));
             const QString destino = (estado == EstadoDaNFCe::Cancelada ? canceladas : pasta) + '/' + nomeDoArquivoDaNota(chaveDe(venda));
             if (origem.isEmpty())
                 ausentes << venda["NFCE_SERIE"].texto() + '/' + venda["NFCE_NUM"].texto();

@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QRegularExpression>
 
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "dados_da_venda.h"
 #include "desfecho_da_nfce.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
@@ -276,7 +277,7 @@ void ReimprimeDANFCe(int CodVen) {
     const RegistroDaNFCe registro(CodVen);
     if (!registro.autorizada && !registro.offline) throw Erro("Esta venda não tem NFC-e.");
     TFiscNFe& nfce = componenteLimpo();
-    const QString arquivo = nfce.Configuracoes.Arquivos.caminhoNFe(registro.chave);
+    const QString arquivo = pastasDaNFCe(registro.chave).caminhoNFe(registro.chave);
     if (arquivo.isEmpty()) throw Erro("XML não encontrado!\n" + nomeDoArquivoDaNota(registro.chave));
     nfce.NotasFiscais.LoadFromFile(arquivo);
     ImprimeDANFCe();
