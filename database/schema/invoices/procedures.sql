@@ -37,9 +37,16 @@ BEGIN
     SUSPEND;
 END^
 
--- The movement that a note was made from can be altered again, and get another note. What it sold, moved and charged stays.
+-- The movement that a note was made from can be altered again, and get another note; so can the sales that were copied into it. What
+-- they sold, moved and charged stays.
 CREATE PROCEDURE SOLTA_ORIGEM_DA_NOTA (NOTA INTEGER, VENDA INTEGER, OUTRA_SAIDA INTEGER, OUTRA_ENTRADA INTEGER) AS
+    DECLARE COPIADA INTEGER;
 BEGIN
+    FOR SELECT C.COD_VEN FROM NOTA_FISCAL_CF C
+        WHERE C.COD_NF = :NOTA AND NOT EXISTS (SELECT 1 FROM NOTA_FISCAL_CF O JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = O.COD_NF
+            WHERE O.COD_VEN = C.COD_VEN AND S.EM_VIGOR)
+        INTO COPIADA DO
+        UPDATE VENDAS SET IMPORTADO_NFE = 'N' WHERE COD_VEN = :COPIADA AND IMPORTADO_NFE = 'S';
     UPDATE VENDAS SET COD_NF = NULL, CODIFICACAO_FISCAL = NULL, SERIE_NOTA_FISCAL = NULL, NUMERO_NOTA_FISCAL = NULL
     WHERE COD_VEN = :VENDA AND COD_NF = :NOTA;
     UPDATE OUTRAS_SAIDAS SET COD_NF = NULL, CODIFICACAO_FISCAL = NULL, SERIE_NOTA_FISCAL = NULL, NUMERO_NOTA_FISCAL = NULL

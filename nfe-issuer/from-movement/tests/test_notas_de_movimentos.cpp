@@ -350,6 +350,7 @@ private slots:
         QCOMPARE(erroDe([] { notaDaVenda(3); }), jaTem);
         VERIFICA_TEXTO(erroDe([] { notaDaVenda(9); }), "já tem a NFC-e n. 9");
         sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = 'S' WHERE COD_NF = 6");
+        QCOMPARE(gravado("SELECT IMPORTADO_NFE FROM VENDAS WHERE COD_VEN = 3"), "N");
         QCOMPARE(notaDaVenda(3)["COD_VENDA"].inteiro(), 3);
     }
 
