@@ -47,7 +47,8 @@ QString recusaDoCupom(const Linha& venda) {
 }
 
 TipoDeNota tipoDaNotaDoCupom(const Linha& venda) {
-    const bool declarada = temNFCe(venda) || venda["CUPOM_FISCAL_VEN"].inteiro() > 0;
+    const bool emPapel = venda["CODIFICACAO_FISCAL"] == "02" && venda["NUMERO_NOTA_FISCAL"].inteiro() > 0;
+    const bool declarada = temNFCe(venda) || venda["CUPOM_FISCAL_VEN"].inteiro() > 0 || emPapel;
     return declarada ? TipoDeNota::VendasComCupom : TipoDeNota::Vendas;
 }
 

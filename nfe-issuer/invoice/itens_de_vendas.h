@@ -12,7 +12,7 @@ Linha itemDaLinha(Transacao& t, const Linha& linha, Operacao operacao);
 // Why a VENDAS row of the counter cannot go into a note; empty when it can.
 QString recusaDoCupom(const Linha& venda);
 
-// The kind of note that a VENDAS row of the counter goes into: one without NFC-e and coupon has declared nothing yet, and is sold by it.
+// The kind of note that a VENDAS row of the counter goes into: one without any document has declared nothing yet, and is sold by it.
 TipoDeNota tipoDaNotaDoCupom(const Linha& venda);
 
 // What was paid in these counter sales, all of one such kind: items numbered from 1 with all discounts, keys and links. The head has
