@@ -25,7 +25,10 @@ inline const Produto cafeteira{3, "CAFETEIRA ELETRICA", "7896543000033", "851671
 inline const Produto resistencia{4, "RESISTENCIA", "7896543000040", "85168010", oficina, 21.35_c, 47.60_c};
 inline const Produto conserto{5, "CONSERTO", "", "00000000", oficina, 0, 85.00_c};
 inline const Produto gorjeta{6, "TAXA DE SERVICO", "", "00000000", mercearia, 0, 1.00_c};  // the table works its price out
-inline const std::vector mercadorias{cafe, biscoito, cafeteira, resistencia};
+
+// The roaster has raised his price by the second purchase; the shop's stays.
+inline const Produto cafeMaisCaro{cafe.codigo, cafe.nome, cafe.barras, cafe.ncm, cafe.secao, 19.75_c, cafe.preco};
+inline const std::vector mercadorias{cafeMaisCaro, biscoito, cafeteira, resistencia};  // at what they cost last
 
 struct Item {
     int quantidade;
@@ -53,10 +56,11 @@ inline constexpr int consumidor = 1, ana = 2, padaria = 3, vendedora = 2, contaN
 inline constexpr int aVista = 1, trintaDias = 2, comEntrada = 3;  // sale types; the first two come with the database
 inline constexpr int administradora = 2, bandeira = 3;
 inline constexpr int percentualDeEntrada = 25, percentualDeServico = 10, diasDaAna = 15, aliquotaDeIcms = 17;
+inline constexpr int grupoDasMercadorias = 23, aliquotaDeAbril = 19;  // the goods' ICMS group, whose rate rises
 inline const Currency jurosAoMes = 6, taxaDoCartao = 3.2_c;
 
 inline const Itens compraImportada{{60, cafe}, {80, biscoito}, {12, cafeteira}};
-inline const Itens compraDigitada{{15, resistencia}, {20, cafe}};
+inline const Itens compraDigitada{{15, resistencia}, {20, cafeMaisCaro}};
 inline const Currency primeiraDuplicata = 401.15_c, segundaDuplicata = compraDigitada.custo() - primeiraDuplicata;
 
 struct Venda {
@@ -80,10 +84,12 @@ inline const Venda naMesa{{{1, cafe}, {4, biscoito}}, 0, 90, true};
 inline const Venda orcada{{{2, cafeteira}, {3, resistencia}}, 0, 550};
 inline const Venda desfeita{{{3, cafe}}, 0, 120};
 inline const std::vector validasDoCaixa{aDinheiro, noCartao, aPrazo, semInternet, naMesa, orcada};
+inline const Venda noSegundoCaixa{{{2, biscoito}, {1, resistencia}}, 0, 75};
 inline const Currency entradaDaAna = aPrazo.total() * percentualDeEntrada / 100;
 
 // The second day.
 inline const Venda paraAPadaria{{{9, cafe}, {14, biscoito}}, 11.20_c};
+inline const Venda naContaDaAna{{{1, resistencia}, {3, biscoito}}};  // without an invoice
 inline const Itens ordemDeServico{{2, resistencia}, {1, conserto}};
 inline const Currency entradaDaOrdem = 55;
 inline constexpr int diasDaOrdem = 12;
@@ -91,13 +97,13 @@ inline const Itens quebrados{{4, biscoito}}, paraODeposito{{7, cafe}};
 inline const Itens notaQueFica{{6, cafe}, {1, resistencia}}, notaCancelada{{2, cafeteira}};
 
 // The third day.
-inline const Currency pagoPelaAna = 70;
+inline const Currency pagoPelaAna = 70, devolvidoPelaAna = biscoito.preco;
 
 // What follows.
 
 inline std::vector<Venda> vendasValidas() {
     std::vector vendas = validasDoCaixa;
-    vendas.push_back(paraAPadaria);
+    vendas.insert(vendas.end(), {noSegundoCaixa, paraAPadaria, naContaDaAna});
     return vendas;
 }
 
@@ -132,10 +138,11 @@ inline Currency comJuros(Currency valor, QDate vencimento, QDate dia) {
     return valor + (valor * jurosAoMes / 100 * vencimento.daysTo(dia) / 30).arredonda(2);
 }
 
-// What she left unpaid keeps its due date.
+// What she left unpaid keeps its due date; what she took at thirty days is not due yet.
 inline Currency dividaDaAna() {
     const QDate vencimento = primeiroDia.addDays(diasDaAna);
-    return comJuros(comJuros(aPrazo.total() - entradaDaAna, vencimento, terceiroDia) - pagoPelaAna, vencimento, diaDoContador);
+    const Currency atrasado = comJuros(aPrazo.total() - entradaDaAna, vencimento, terceiroDia) - pagoPelaAna;
+    return comJuros(atrasado, vencimento, diaDoContador) + naContaDaAna.total() - devolvidoPelaAna;
 }
 
 // It has paid its goods, and not the repair.
@@ -154,7 +161,7 @@ inline Currency icmsDe(const Itens& itens, Currency Produto::*valor) {
 
 // Only the office takes its discount off the base.
 inline Currency icmsDasSaidas() {
-    Currency soma = icmsSobre(paraAPadaria.total()) + icmsDe(notaQueFica, &Produto::preco);
+    Currency soma = icmsSobre(paraAPadaria.total()) + icmsDe(notaQueFica, &Produto::preco) + icmsDe(noSegundoCaixa.itens, &Produto::preco);
     for (const Venda& venda : validasDoCaixa) soma += icmsDe(venda.itens, &Produto::preco);
     return soma;
 }

@@ -68,10 +68,16 @@ void aVendaLiquida(Loja& u) {
 
 void porCaixa(Loja& u) {
     auto& consulta = *u.abre<TFrmConsVendaCaixa>();
-    u.periodo(inicioDoMes, fimDoMes), u.informa({{"Caixa", "CAIXA 1"}}), u.clica("OK");
+    u.periodo(inicioDoMes, fimDoMes);
+    const Currency doSegundo = noSegundoCaixa.total();
+    for (const auto& [caixa, vendas, canceladas] :
+        {std::tuple{"CAIXA 2", doSegundo, Currency()}, {"CAIXA 1", vendido() - doSegundo, desfeita.total()}}) {
+        u.informa({{"Caixa", caixa}});
+        u.clica("OK");
+        QCOMPARE(u.leFigura(), vendas);
+        QCOMPARE(consulta.EdtVendasCanceladas.quantia(), canceladas);
+    }
     u.guardaTela("5-vendas-por-caixa");
-    QCOMPARE(u.leFigura(), vendido());
-    QCOMPARE(consulta.EdtVendasCanceladas.quantia(), desfeita.total());
     u.sai();
 }
 
@@ -79,7 +85,7 @@ void porFormaDePagamento(Loja& u) {
     const QString resumo = relatorioDoMes(u, "TFrmRelResumoVendas", "vendas-por-forma");
     QCOMPARE(somaEm(resumo, "TOTAL #"), vendido());
     QCOMPARE(somaEm(resumo, "(?:DINHEIRO|CREDITO|PROMISSORIA) #") - somaEm(resumo, "Troco #"), vendido());
-    QCOMPARE(somaEm(resumo, "PROMISSORIA #"), aPrazo.total() + paraAPadaria.total());
+    QCOMPARE(somaEm(resumo, "PROMISSORIA #"), aPrazo.total() + paraAPadaria.total() + naContaDaAna.total());
 }
 
 void porSecao(Loja& u) {
@@ -107,7 +113,11 @@ void cadaVenda(Loja& u) {
 const std::pair<int, Currency> dividas[] = {{ana, dividaDaAna()}, {padaria, dividaDaPadaria()}};
 
 void asDividasNoEscritorio(Loja& u) {
-    const QString relatorio = relatorioDoMes(u, "TFrmRelCTR", "a-receber");
+    u.abre("TFrmRelCTR");
+    u.periodo(inicioDoMes, fimDoMes.addMonths(1));  // by due date
+    u.clica("Visualizar");
+    u.sai();
+    const QString relatorio = u.guardaImpresso("5-a-receber");
     for (const auto& [cliente, divida] : dividas) {
         u.abre("TFrmFichaCliente");
         u.informa({{"Cliente", cliente}}), u.clica("OK");
@@ -181,13 +191,14 @@ QStringList naSefaz(const Loja& u) {
 
 QStringList emitidas(const Loja& u) { return naSefaz(u).filter(QRegularExpression("autorizada|cancelada")); }
 
-// What the authority holds follows from the days: the offline sale gave up its first number.
+// What the authority holds follows from the days: the offline sale gave up its first number, and the second register begins at 1.
 void aSefaz(Loja& u) {
     const QStringList notas = naSefaz(u);
-    QCOMPARE(notas.filter(QRegularExpression("^65 .* autorizada")).size(), std::ssize(validasDoCaixa));
+    QCOMPARE(notas.filter(QRegularExpression("^65 .* autorizada")).size(), std::ssize(validasDoCaixa) + 1);
     QCOMPARE(notas.filter(QRegularExpression("^55 .* autorizada")).size(), 2);
     QCOMPARE(notas.filter(QRegularExpression("cancelada|inutilizada")),
-        QStringList({nota("55", 3, "cancelada"), nota("65", 4, "inutilizada"), nota("65", int(validasDoCaixa.size()) + 2, "cancelada")}));
+        QStringList({nota("55", 1, "cancelada"), nota("55", 3, "cancelada"), nota("65", 4, "inutilizada"),
+            nota("65", int(validasDoCaixa.size()) + 2, "cancelada")}));
 }
 
 Currency totalNoArquivo(const QString& chave) {
@@ -205,7 +216,9 @@ void oGerenciadorDoCaixa(Loja& u) {
     u.guardaTela("5-gerenciador-de-nfce");
     QStringList listadas;
     for (const Linha& venda : lista.linhas()) listadas << nota("65", venda["NFCE_NUM"].inteiro(), situacoes[estadoDaNFCe(venda)]);
-    QCOMPARE(listadas, naSefaz(u).filter(QRegularExpression("^65")));
+    QStringList esperadas = naSefaz(u).filter(QRegularExpression("^65"));
+    esperadas.removeOne(nota("65", 1, "autorizada"));  // the other register's
+    QCOMPARE(listadas, esperadas);
 
     for (const Venda& venda : validasDoCaixa) {
         u.vaiPara(lista, "TOTAL_VEN", venda.total());
@@ -250,15 +263,26 @@ void aEFD(Loja& u) {
         if (nossa) notas << nota(campos[Chave], campos[Situacao] != "00");
     }
     QCOMPARE(emOrdem(notas), emitidas(u));
-    QCOMPARE(nossas, vendido() + notaQueFica.preco());
+    QCOMPARE(nossas, vendido() - naContaDaAna.total() + notaQueFica.preco());
     QCOMPARE(compradas, compraImportada.custo() + compraDigitada.custo());
 }
 
+// March's rate, though April's was registered before the file was made.
 void oIcms(Loja&) {
-    enum { Debitos = 2, Creditos = 6 };
-    const QStringList apuracao = linhasDe(Loja::guardado("4-efd-icms-ipi.txt")).filter("|E110|").value(0).split('|');
+    enum { Debitos = 2, Creditos = 6, Aliquota = 4, Icms = 7 };
+    const QStringList efd = linhasDe(Loja::guardado("4-efd-icms-ipi.txt"));
+    const QStringList apuracao = efd.filter("|E110|").value(0).split('|');
     QCOMPARE(Currency::deTexto(apuracao.value(Debitos)), icmsDasSaidas());
     QCOMPARE(Currency::deTexto(apuracao.value(Creditos)), icmsDasEntradas());
+
+    Currency icms;
+    for (const QString& linha : efd.filter(QRegularExpression(R"(^\|C190\|)"))) {
+        const QStringList campos = linha.split('|');
+        const Currency daLinha = Currency::deTexto(campos[Icms]);
+        QCOMPARE(Currency::deTexto(campos[Aliquota]), daLinha > 0 ? aliquotaDeIcms : 0);
+        icms += daLinha;
+    }
+    QCOMPARE(icms, icmsDasSaidas() + icmsDasEntradas());
 }
 
 void aApuracaoDoIcms(Loja& u) {

@@ -31,15 +31,20 @@ void recebeTudoEm(Loja& u, const QString& forma) {
     u.tecla(Key_F5);
 }
 
+void gravaOTerminal(Loja& u, const Loja::Dados& doCaixa, const Loja::Dados& daNFCe = {}) {
+    u.informa(doCaixa);
+    u.na("Configuração NFCe", [&] {
+        u.informa(daNFCe);
+        u.clica("Confirmar");
+    });
+    u.clica("Gravar");
+}
+
 void configuraOTerminal(Loja& u) {
     u.na("Configuração do Terminal", [&] {
-        u.informa({{"TEF_CAI", "S"}, {"ID_LOJA_TEF", 1}, {"CNPJ da Credenciadora", "01425787000104"}});
         u.na("Supervisor", [&] { u.digita(QString("adm\n") + Loja::senha + '\n'); });
-        u.na("Configuração NFCe", [&] {
-            u.informa({{"NFCE_ID_TOKEN", SefazDeTeste::idCsc}, {"CSC", SefazDeTeste::csc}});
-            u.clica("Confirmar");
-        });
-        u.clica("Gravar");
+        gravaOTerminal(u, {{"TEF_CAI", "S"}, {"ID_LOJA_TEF", 1}, {"CNPJ da Credenciadora", "01425787000104"}},
+            {{"NFCE_ID_TOKEN", SefazDeTeste::idCsc}, {"CSC", SefazDeTeste::csc}});
     });
     u.entraNoCaixa();
 }
@@ -148,6 +153,20 @@ void fechaODia(Loja& u) {
     u.ouviu({"Deseja fechar o Caixa?", "Fechamento Concluído!"});
 }
 
+// This one workstation plays both, one after the other.
+void vendeNoSegundoCaixa(Loja& u) {
+    u.abre("TfrmPrincipal");
+    gravaOTerminal(u, {{"COD_CAI", 2}, {"DESC_CAI", "caixa 2"}});
+    u.entraNoCaixa();
+    abreODia(u);
+    passa(u, noSegundoCaixa.itens);
+    recebeEmDinheiro(u, noSegundoCaixa);
+    u.tecla(Key_F1);
+    fechaODia(u);
+    u.abre("TfrmPrincipal");
+    gravaOTerminal(u, {{"COD_CAI", 1}});
+}
+
 }  // namespace
 
 Passos mes::primeiroDiaNoCaixa() {
@@ -165,5 +184,6 @@ Passos mes::primeiroDiaNoCaixa() {
         {"the offline note is sent, and the number that it set aside is voided", acertaAsNotas},
         {"the drawer holds what was put in, less what was taken out", contaAGaveta},
         {"the day closes", fechaODia},
+        {"a second register opens, sells and closes", vendeNoSegundoCaixa},
     };
 }

@@ -118,7 +118,8 @@ void digitaASegundaCompra(Loja& u) {
         {"TOTAL_PRODUTOS", compraDigitada.custo()}, {"TOTAL_ENT", compraDigitada.custo()}});
     u.tecla(Key_F6);
     for (const auto& [quantidade, produto] : compraDigitada) {
-        u.informa({{"COD_PRO", produto.barras}, {"COD_GRP", 23}, {"CST", "000"}, {"Quant.UN", quantidade}, {"Vl.UN", produto.custo}});
+        u.informa({{"COD_PRO", produto.barras}, {"COD_GRP", grupoDasMercadorias}, {"CST", "000"}, {"Quant.UN", quantidade},
+            {"Vl.UN", produto.custo}});
         u.clica("Grava");
     }
 
@@ -167,8 +168,8 @@ void cadastraOCedente(Loja& u) {
 
 void configuraORestante(Loja& u) {
     u.abre("TFrmConfiguracoes");
-    u.informa({{"JUROS_ATRASO", jurosAoMes}, {"MANTER_DATA_NOTINHA", "S"}, {"IMP_RECIBO_PAGAMENTO", "S"}, {"COD_CEDENTE", 1},
-        {"PASTA_REMESSA", "Remessas"}, {"PASTA_RETORNOS", "Retornos"}, {"SENHA_CERTIFICADO", SefazDeTeste::senha}});
+    u.informa({{"JUROS_ATRASO", jurosAoMes}, {"MANTER_DATA_NOTINHA", "S"}, {"IMP_RECIBO_PAGAMENTO", "S"}, {"HABILITAR_DEVOLUCAO", "S"},
+        {"COD_CEDENTE", 1}, {"PASTA_REMESSA", "Remessas"}, {"PASTA_RETORNOS", "Retornos"}, {"SENHA_CERTIFICADO", SefazDeTeste::senha}});
     u.informa({{"REST_USA_COMISSAO", "S"}, {"REST_SERVICO", gorjeta.codigo}, {"REST_COMISSAO", percentualDeServico}});
     u.clica("OK");
 }

@@ -25,22 +25,33 @@ void geraANota(Loja& u) {
     u.ouviu({"Enviar nota pelo gerenciador de NF-e!"});
 }
 
-void vendeAPadaria(Loja& u) {
+void vendeATrintaDias(Loja& u, int cliente, const Venda& venda, const std::function<void()>& depoisDeFechada) {
     u.abre("TFrmVenda");
     u.fechara("Situação do Cliente");
-    u.informa({{"COD_CLI", padaria}, {"COD_TPV", trintaDias}, {"COD_VEND", vendedora}});
+    u.informa({{"COD_CLI", cliente}, {"COD_TPV", trintaDias}, {"COD_VEND", vendedora}});
     u.tecla(Key_F6);
-    lanca(u, paraAPadaria.itens, "COD_PRO", "QUANT");
+    lanca(u, venda.itens, "COD_PRO", "QUANT");
     u.na("Fechamento da Venda", [&] {
-        u.informa({{"Desconto (R$)", paraAPadaria.desconto}});
+        u.informa({{"Desconto (R$)", venda.desconto}});
         u.clica("OK");
         u.ouviu({"Venda atualizada com sucesso.", "Deseja imprimir comprovante não fiscal?"});
-        u.clica("Imprimir Laser"), u.guardaImpresso("2-venda-a-prazo");
-        geraANota(u);
+        depoisDeFechada();
         u.sai();
     });
     u.tecla(Key_F12);
     u.sai();
+}
+
+void vendeAPadaria(Loja& u) {
+    vendeATrintaDias(u, padaria, paraAPadaria, [&] {
+        u.clica("Imprimir Laser");
+        u.guardaImpresso("2-venda-a-prazo");
+        geraANota(u);
+    });
+}
+
+void vendeNaContaDaAna(Loja& u) {
+    vendeATrintaDias(u, ana, naContaDaAna, [] {});
 }
 
 void consertaACafeteira(Loja& u) {
@@ -102,10 +113,36 @@ void digitaUmaNota(Loja& u) {
     u.guardaImpresso("2-danfe-digitado");
 }
 
-void digitaOutraECancela(Loja& u) {
-    emite(u, ana, notaCancelada);
+void cancela(Loja& u) {
     u.clica("Cancelar NF-e");
     u.ouviu({"Tem certeza que deseja cancelar esta nota?"});
+}
+
+void digitaOutraECancela(Loja& u) {
+    emite(u, ana, notaCancelada);
+    cancela(u);
+}
+
+void cancelaANotaDaVenda(Loja& u) {
+    u.vaiPara(u.o<TDBGrid>(), "NUMERO_NOTA_NF", 1);
+    cancela(u);
+}
+
+void geraANotaDeNovo(Loja& u) {
+    u.entraNaRetaguarda();
+    u.abreVenda(segundoDia, paraAPadaria.total());
+    u.na("Fechamento da Venda", [&] {
+        geraANota(u);
+        u.sai();
+    });
+    u.tecla(Key_F12);
+    u.sai();
+}
+
+void enviaANotaNova(Loja& u) {
+    u.entraNoEmissor();
+    u.vaiPara(u.abre<TFrmGerenciamentoNFe>()->DBGrid, "NUMERO_NOTA_NF", 4);
+    u.clica("Validar e Enviar");
 }
 
 }  // namespace
@@ -114,11 +151,15 @@ Passos mes::segundoDia() {
     return {
         {"the office opens", abreOEscritorio},
         {"the bakery buys at thirty days, and its NF-e is made", vendeAPadaria},
-        {"its coffee maker is mended and delivered", consertaACafeteira},
+        {"Ana takes a few things on her account", vendeNaContaDaAna},
+        {"the bakery's coffee maker is mended and delivered", consertaACafeteira},
         {"broken biscuits are written off", baixaOsQuebrados},
         {"coffee goes to the storeroom", levaAoDeposito},
         {"the issuer sends the sale's note", enviaANotaDaVenda},
         {"types a second", digitaUmaNota},
         {"types a third, and cancels it", digitaOutraECancela},
+        {"cancels the sale's note too", cancelaANotaDaVenda},
+        {"the office makes the sale's note again", geraANotaDeNovo},
+        {"and the issuer sends it", enviaANotaNova},
     };
 }

@@ -32,6 +32,26 @@ void recebeDaAna(Loja& u) {
     recebe(u, {{"RECEBIDO", pagoPelaAna}}, "3-recibo-da-ana");
 }
 
+// To close the sale again would make its instalment anew, and forget what came back.
+void devolveUmPacote(Loja& u) {
+    atende(u, ana, naContaDaAna.total());
+    u.na("Devolução", [&] {
+        u.informa({{"DEVOLUCAO_CTR", devolvidoPelaAna}});
+        u.clica("OK");
+    });
+    u.clica("Devolução");
+    u.sai();
+
+    u.abreVenda(segundoDia, naContaDaAna.total());
+    u.na("Fechamento da Venda", [&] {
+        u.clica("OK");
+        u.ouviu({"erro atualizando a tabela vendas\nA venda tem devoluções"});
+        u.sai();
+    });
+    u.tecla(Key_F12);
+    u.sai();
+}
+
 void emiteOBoleto(Loja& u) {
     atende(u, padaria, paraAPadaria.total());
     u.clica("Gerar Boletos");
@@ -73,11 +93,9 @@ void baixaOBoleto(Loja& u) {
 
 void lancaOCartao(Loja& u) {
     u.abre("TFrmLancCTRADM");
-    u.informa({{"EMISSAO", primeiroDia}, {"CODIGO_BANDEIRA", bandeira}, {"COD_CLI", consumidor}, {"VALOR", noCartao.total()}, {"PARCELA", 1}});
-    u.na("Consulta de Vendas", [&] {
-        u.periodo(primeiroDia, primeiroDia), u.clica("OK");
-        u.vaiPara(u.o<TDBGrid>(), "TOTAL_VEN", noCartao.total()), u.tecla(Key_Return);
-    });
+    u.informa(
+        {{"EMISSAO", primeiroDia}, {"CODIGO_BANDEIRA", bandeira}, {"COD_CLI", consumidor}, {"VALOR", noCartao.total()}, {"PARCELA", 1}});
+    u.escolheraVenda(primeiroDia, noCartao.total());
     u.tecla(Key_F2);
     QCOMPARE(u.campo("DOCUMENTO").texto(), "CF " + u.campo("COD_VEN").texto());  // as the counter names a sale without a printer
     u.tecla(Key_F6), u.sai();
@@ -109,6 +127,7 @@ Passos mes::terceiroDia() {
     return {
         {"the office opens", abreOEscritorio},
         {"Ana pays a part, a fortnight late", recebeDaAna},
+        {"and brings a packet back; her sale is not closed anew", devolveUmPacote},
         {"the bakery's boleto is printed, and goes to the bank", emiteOBoleto},
         {"the bank says that it is paid", oBancoResponde},
         {"so its instalment is received by hand", baixaOBoleto},

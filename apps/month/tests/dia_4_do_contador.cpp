@@ -30,6 +30,14 @@ void fazOInventario(Loja& u) {
     u.sai();
 }
 
+void mudaAAliquota(Loja& u) {
+    u.abre("TFrmCadGICMS", {{"COD_GRP", grupoDasMercadorias}});
+    u.tecla(Key_F8);
+    u.informa({{"ALIQUOTA_GRP", aliquotaDeAbril}});
+    u.tecla(Key_F6);
+    u.sai();
+}
+
 void geraOSintegra(Loja& u) {
     const QString arquivo = Loja::guardado("4-sintegra.txt");
     u.abre("TFrmSintegra");
@@ -101,6 +109,7 @@ Passos mes::diaDoContador() {
     return {
         {"the office opens", abreOEscritorio},
         {"the inventory of the last day is taken", fazOInventario},
+        {"the state's rate rises with the new month", mudaAAliquota},
         {"Sintegra passes its reader", geraOSintegra},
         {"so does the EFD ICMS/IPI", geraAEFD},
         {"and the EFD-Contribuicoes", geraAEFDContribuicoes},

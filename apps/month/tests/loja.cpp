@@ -126,6 +126,22 @@ void Loja::fechara(const QString& titulo) {
     na(titulo, [this] { sai(); });
 }
 
+void Loja::escolheraVenda(QDate dia, Currency total) {
+    na("Consulta de Vendas", [this, dia, total] {
+        periodo(dia, dia);
+        clica("OK");
+        vaiPara(o<TDBGrid>(), "TOTAL_VEN", total);
+        tecla(Key_Return);
+    });
+}
+
+void Loja::abreVenda(QDate dia, Currency total) {
+    abre("TFrmVenda");
+    tecla(Key_F7);
+    escolheraVenda(dia, total);
+    tecla(Key_F2);
+}
+
 void Loja::ouviu(const QStringList& comecos) {
     const QStringList ditas = mensagens();
     const auto comeca = [](const QString& dita, const QString& comeco) { return dita.startsWith(comeco); };

@@ -54,7 +54,9 @@ public:
     void na(const QString& titulo, std::function<void()> acao);
     QStringList naoVieram() { return std::exchange(esperadas_, {}); }
 
-    void fechara(const QString& titulo);  // the next window of that title, unread
+    void fechara(const QString& titulo);             // the next window of that title, unread
+    void escolheraVenda(QDate dia, Currency total);  // in the next lookup of sales
+    void abreVenda(QDate dia, Currency total);       // one that the office has recorded
     void sai() { tecla(Key_Escape); }
     void ouviu(const QStringList& comecos);  // these messages and no others have come since he last asked; he said "Sim" to all
 

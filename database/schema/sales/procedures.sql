@@ -44,7 +44,8 @@ BEGIN
     DELETE FROM CHEQUE WHERE COD_VENDA = :CODVEN;
 END^
 
--- Out of one seller's runs, or out of all. The next run finds the sale again, if it still counts. A run that was paid stays as it was paid.
+-- Out of one seller's runs, or out of all. The next run finds the sale again, if it still counts.
+-- A run that was paid stays as it was paid.
 CREATE PROCEDURE TIRA_DAS_COMISSOES (CODVEN INTEGER, VENDEDOR INTEGER = NULL) AS
     DECLARE GERACAO INTEGER;
 BEGIN
