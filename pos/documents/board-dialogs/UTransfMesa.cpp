@@ -1,5 +1,4 @@
 #include "lista_de_itens.h"
-#include "platform/base/datas.h"
 #include "pos/core/modo.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/transferencias.h"
@@ -78,23 +77,24 @@ struct TFrmTransfMesa : TForm {
         }
         if (const int destino = MesaAberta(iedtDestino)) {
             transfereParaOcupado(origem, destino);
-        } else if (confirmaTransferencia(origem)) {
-            transfereConta(origem, iedtDestino);
-            informa("Troca efetuada com sucesso");
+        } else {
+            const QString reserva = hotel ? reservaDoDestino(origem) : "", pedido = "Confirma a transferência de " + vDescricao + '?';
+            const bool reservado = !reserva.isEmpty();
+            if (pergunta(reserva + pedido, "Atenção", reservado ? Resposta::Nao : Resposta::Sim)) {
+                transfereConta(origem, iedtDestino);
+                informa("Troca efetuada com sucesso");
+            } else if (reservado) {
+                return EdtDestino.focaliza();  // another room may be free
+            }
         }
         devolve({{"DESTINO", EdtDestino.texto()}});
     }
 
-    // A guest without a planned departure stays until tomorrow at least.
-    bool confirmaTransferencia(int origem) {
-        const QString pedido = "Confirma a transferência de " + vDescricao + '?';
-        if (!hotel) return pergunta(pedido, "Atenção");
+    // While this guest is to stay; without a planned departure that is until tomorrow at least.
+    QString reservaDoDestino(int origem) const {
         const QDateTime agora = QDateTime::currentDateTime(), saida = leConta(origem).DT_PREV_SAIDA;
         const Tabela reservas = reservasDoQuarto(EdtDestino.texto(), {agora, saida > agora ? saida : agora.addDays(1)}, {});
-        if (reservas.vazia()) return pergunta(pedido, "Atenção");
-        const QString reservado = "Quarto reservado para " + reservas[0]["NOME_RESERVA"].texto() + ", com entrada em " +
-                                  formataDataHora(reservas[0]["DT_ENTRADA"].dataHora()) + ".\n";
-        return pergunta(reservado + pedido, "Atenção", Resposta::Nao);
+        return reservas.vazia() ? QString() : "Quarto reservado para " + nomeEChegada(reservas[0]) + ".\n";
     }
 
     void transfereParaOcupado(int origem, int destino) {

@@ -1,5 +1,4 @@
 #include "campos_do_hotel.h"
-#include "platform/base/datas.h"
 #include "reservas.h"
 
 // Takes QUARTO, the number as typed, and for a guest who is there already DT_PREV_SAIDA, perhaps null. Gives DT_PREV_SAIDA and
@@ -63,9 +62,9 @@ struct TfrmVerificaQuarto : TForm {
 
     // Whoever is there already, or comes before its day, is hardly the one who has booked and paid in advance.
     static bool confirmaBaixa(const Linha& reserva, bool doProximo) {
-        const QString pedido = "Tem certeza que deseja dar baixa na reserva de  \n" + reserva["NOME_RESERVA"].texto();
-        if (!doProximo) return pergunta(pedido, "Reservas");
-        return pergunta(pedido + ", com entrada em " + formataDataHora(reserva["DT_ENTRADA"].dataHora()) + '?', "Reservas", Resposta::Nao);
+        const QString pedido = "Tem certeza que deseja dar baixa na reserva de  \n";
+        return doProximo ? pergunta(pedido + pos::nomeEChegada(reserva) + '?', "Reservas", Resposta::Nao)
+                         : pergunta(pedido + reserva["NOME_RESERVA"].texto(), "Reservas");
     }
 
     void confirma() {

@@ -1,6 +1,7 @@
 #include "reservas.h"
 
 #include "core/session/sessao.h"
+#include "platform/base/datas.h"
 
 namespace pos {
 
@@ -37,6 +38,11 @@ Tabela reservasDoQuarto(const QString& numero, const PeriodoDaEstadia& periodo, 
     return leTabela("SELECT R.* FROM MESAS_ADICIONAIS M JOIN HOTEL_RESERVAS R ON " + reservaNoPeriodo +
                         " WHERE M.COD_EMP = :CODEMP AND M.DESCRICAO = :NUMERO AND " + nomeComeca + " ORDER BY R.DT_ENTRADA",
         parametros(periodo).poe("NUMERO", numero.trimmed().rightJustified(6, '0')).poe("NOME", semNulo(inicioDoNome)));
+}
+
+QString nomeEChegada(const Linha& reserva) {
+    return reserva["NOME_RESERVA"].texto() + ", com entrada em " +
+           formataDataHora(reserva["DT_ENTRADA"].dataHora(), u"dd/mm/yyyy hh:nn");
 }
 
 Tabela quartosLivres(const PeriodoDaEstadia& periodo) {

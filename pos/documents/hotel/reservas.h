@@ -15,6 +15,8 @@ struct PeriodoDaEstadia {
 Tabela leReservas(const QString& inicioDoNome, bool somenteReservados);
 Tabela reservasDoQuarto(const QString& numero, const PeriodoDaEstadia& periodo, const QString& inicioDoNome);
 
+QString nomeEChegada(const Linha& reserva);  // "HELENA, com entrada em 28/12/2026 14:00"
+
 // COD, DESCRICAO, NOME_PRO, VALOR_PRO of the rooms that no reservation and no guest holds at any moment of the period.
 Tabela quartosLivres(const PeriodoDaEstadia& periodo);
 

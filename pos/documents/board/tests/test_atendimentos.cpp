@@ -361,9 +361,9 @@ private slots:
         QCOMPARE(gravado(conta), "1|0|8|180|180");
         QCOMPARE(gravado("SELECT CANCELADA_VEN, COD_CONTA FROM VENDAS ORDER BY COD_VEN DESC ROWS 1"), "1|");
 
-        u.responde(Resposta::Nao), u.responde(Resposta::Nao);
+        u.responde(Resposta::Nao);
         u.digita("1\n");
-        u.na("Transferência de Quarto", [&] { u.digita("\n2\n\n"), u.clica("Transferir Tudo"); });
+        u.na("Transferência de Quarto", [&] { u.digita("\n2\n\n"), u.clica("Transferir Tudo"), u.tecla(Key_Escape); });
         u.tecla(Key_F8);
         QVERIFY(u.mensagem().startsWith("Quarto reservado para RUI, com entrada em " + formataData(agora.date().addDays(1))));
         QCOMPARE(gravado(conta), "1|0|8|180|180");

@@ -176,7 +176,7 @@ private slots:
         }),
             formataData(dia(5)) + " 11:30:00|" + QString::number(codigo));
         const QString pedido = "Tem certeza que deseja dar baixa na reserva de  \nHELENA, com entrada em " + formataData(dia(2));
-        QCOMPARE(u.mensagens(), QStringList(2, pedido + " 14:00:00?"));
+        QCOMPARE(u.mensagens(), QStringList(2, pedido + " 14:00?"));
         QCOMPARE(gravado("SELECT MAX(STATUS) FROM HOTEL_RESERVAS"), "0");
     }
 
