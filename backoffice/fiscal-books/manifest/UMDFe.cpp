@@ -113,7 +113,7 @@ struct TfrmMDFe : TfrmCadNovoNew {
         if (!livre) lista();  // its protocol may have come only now
         exige(livre);
     }
-    void fecha() override {}
+    void fecha() override { TFrmCadastroNovo::fecha(); }  // "Cancelar" closes too, and asks nothing
     bool confirmaExclusao() override { return pergunta("Tem certeza que deseja excluir este MDFe?", "Exclusão", Resposta::Nao); }
 
     void envia() {

@@ -222,6 +222,11 @@ private slots:
 
         const QPointer<QWidget> janela = u.tela;
         u.clica("Incluir");
+        u.preenche("VEIC_PLACA", "MQR1D23");
+        u.responde(Resposta::Nao);
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagem(), "Registro está sendo editado e será cancelado.");
+        QVERIFY(janela && janela->isVisible());
         u.clica("Cancelar");
         QVERIFY(!janela || !janela->isVisible());
         QCOMPARE(leValor("SELECT COUNT(*) FROM MDFE_NEW").inteiro(), 1);
