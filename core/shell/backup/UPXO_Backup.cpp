@@ -151,7 +151,8 @@ void TfrmPXO_Backup::restaura() {
         Memo1->appendPlainText("\n### FIM DO RESTAURAR ###");
         QString aviso = "Fim da restauração!";
         if (const QStringList notas = notasSemRegistro(momentoDoNome(QFileInfo(arquivo).fileName())); !notas.isEmpty())
-            aviso += "\n\nEstas notas foram autorizadas depois do backup e estão em vigor, mas as suas vendas não voltaram:\n" + notas.join('\n');
+            aviso += "\n\nEstas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n" +
+                     notas.join('\n');
         informa(aviso, "Informação");
     });
 }
