@@ -38,7 +38,7 @@ QStringList chavesEmVigor(const QString& cnpj, const QDateTime& desde) {
                 const QString arquivo = busca.next(), nome = busca.fileName();
                 canceladas << cancelamento.match(nome).captured(1);
                 const QString chave = nota.match(nome).captured(1);
-                if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < primeiroMes || chaves.contains(chave)) continue;
+                if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < primeiroMes) continue;
                 if (busca.fileInfo().lastModified() >= desde && autorizadaDesde(arquivo, desde)) chaves << chave;
             }
     return (chaves - canceladas).values();
