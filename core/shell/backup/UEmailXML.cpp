@@ -20,8 +20,7 @@ TComboBox::Itens anos() {
 }
 
 QStringList raizesDe(const QString& cnpj) {
-    QStringList raizes;
-    for (const PastasDeDocumentos& pastas : pastasDosDocumentos(cnpj)) raizes << pastas.raizes();
+    QStringList raizes = raizesDosDocumentos(cnpj);
     raizes << caminho("XMLs\\NFCe\\Transmitidas") << caminho("XMLs\\NFCe\\PDFs");
     raizes.removeDuplicates();
     return raizes;

@@ -24,7 +24,7 @@ QString opcao(const char* chave) { return LeIni(iniDaEstacao, secao, chave).trim
 QStringList pastasDeTodasAsEmpresas() {
     QStringList pastas;
     for (const Linha& empresa : leTabela("SELECT CNPJ_EMP FROM EMPRESA ORDER BY COD_EMP"))
-        for (const PastasDeDocumentos& doPrograma : pastasDosDocumentos(empresa["CNPJ_EMP"].texto())) pastas << doPrograma.raizes();
+        pastas << raizesDosDocumentos(empresa["CNPJ_EMP"].texto());
     pastas.removeDuplicates();
     return pastas;
 }

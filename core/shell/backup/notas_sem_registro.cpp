@@ -28,19 +28,18 @@ bool autorizadaDesde(const QString& arquivo, const QDateTime& desde) {
     }
 }
 
-QStringList chavesEmVigor(const QString& cnpj, const QDateTime& desde) {
+QStringList chavesEmVigor(const QStringList& raizes, const QString& cnpj, const QDateTime& desde) {
     static const QRegularExpression nota(R"(^(\d{44})-nfe\.xml$)"), cancelamento(R"(^11011[12](\d{44})\d\d-procEventoNFe\.xml$)");
     const QString primeiroMes = desde.toString("yyMM");
     QSet<QString> chaves, canceladas;
-    for (const PastasDeDocumentos& doPrograma : pastasDosDocumentos(cnpj))
-        for (const QString& raiz : doPrograma.raizes())
-            for (QDirIterator busca(raiz, {"*.xml"}, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
-                const QString arquivo = busca.next(), nome = busca.fileName();
-                canceladas << cancelamento.match(nome).captured(1);
-                const QString chave = nota.match(nome).captured(1);
-                if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < primeiroMes) continue;
-                if (busca.fileInfo().lastModified() >= desde && autorizadaDesde(arquivo, desde)) chaves << chave;
-            }
+    for (const QString& raiz : raizes)
+        for (QDirIterator busca(raiz, {"*.xml"}, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
+            const QString arquivo = busca.next(), nome = busca.fileName();
+            canceladas << cancelamento.match(nome).captured(1);
+            const QString chave = nota.match(nome).captured(1);
+            if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < primeiroMes) continue;
+            if (busca.fileInfo().lastModified() >= desde && autorizadaDesde(arquivo, desde)) chaves << chave;
+        }
     return (chaves - canceladas).values();
 }
 
@@ -71,7 +70,8 @@ QStringList notasSemRegistro(const QDateTime& backup) {
     QMap<QString, std::set<int>> porSerie;
     for (const Linha& empresa : leTabela("SELECT CNPJ_EMP FROM EMPRESA ORDER BY COD_EMP")) {
         const QString cnpj = empresa["CNPJ_EMP"].texto();
-        for (const QString& chave : aguarda([&] { return chavesEmVigor(cnpj, desde); })) {
+        const QStringList raizes = raizesDosDocumentos(cnpj);
+        for (const QString& chave : aguarda([&] { return chavesEmVigor(raizes, cnpj, desde); })) {
             if (temRegistro(chave)) continue;
             const QString modelo = ExtrairModeloChaveAcesso(chave) == "65" ? "NFC-e" : "NF-e";
             porSerie[QString("%1 série %2").arg(modelo).arg(ExtrairSerieChaveAcesso(chave))].insert(chave.mid(25, 9).toInt());

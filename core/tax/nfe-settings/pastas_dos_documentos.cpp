@@ -78,3 +78,10 @@ std::vector<PastasDeDocumentos> pastasDosDocumentos(const QString& cnpj) {
         pastas.push_back(pastasDaRetaguarda(parametros));
     return pastas;
 }
+
+QStringList raizesDosDocumentos(const QString& cnpj) {
+    QStringList raizes;
+    for (const PastasDeDocumentos& doPrograma : pastasDosDocumentos(cnpj)) raizes << doPrograma.raizes();
+    raizes.removeDuplicates();
+    return raizes;
+}

@@ -22,3 +22,4 @@ QString pastaDoDocumento(const QString& nomeDoArquivo);
 
 // Those of all three programs on this station, in that order. The back office's may hold other companies' files too.
 std::vector<PastasDeDocumentos> pastasDosDocumentos(const QString& cnpj);
+QStringList raizesDosDocumentos(const QString& cnpj);  // the folders in which their files lie, at any depth

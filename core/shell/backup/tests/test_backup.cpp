@@ -117,7 +117,8 @@ private slots:
         const int numero = sefaz.chaves()[0].mid(25, 9).toInt();
         const auto tudoVolta = [&] {
             const QString aviso = u.restauraOMaisNovo();
-            QVERIFY2(aviso.startsWith("Fim da restauração!") && aviso.endsWith(QString("\nNFC-e série 1: %1").arg(numero)), qPrintable(aviso));
+            const QString depoisDoBackup = QString("\nNFC-e série 1: %1").arg(numero);
+            QVERIFY2(aviso.startsWith("Fim da restauração!") && aviso.endsWith(depoisDoBackup), qPrintable(aviso));
             QCOMPARE(std::exchange(u.recomecos, 0), 1);
             QCOMPARE(retratoDoBanco(), antes);
             QVERIFY(u.entra("demo"));
