@@ -174,7 +174,8 @@ private slots:
             {"ENTRADAS SET CODIFICACAO_FISCAL = '06' WHERE 1 = 1", "65 00; 65 02; 55 00; 55 02", "o modelo 06"},
             {"VENDAS SET NFCE_CANCELADA = 'N' WHERE NFCE_NUM = 2", "65 00; 55 00; 55 02; 01 00", "continua autorizada"},
             {"VENDAS SET NFCE_CANCELADA = 'N', NFCE_PROTOCOLO = '' WHERE NFCE_NUM = 2", "65 00; 55 00; 55 02; 01 00", ""},
-            {"VENDAS SET OFFLINE = 1 WHERE NFCE_NUM = 1", "65 02; 55 00; 55 02; 01 00", "NFC-e 1, série 1, ficou fora do arquivo: não foi"}};
+            {"VENDAS SET OFFLINE = 1 WHERE NFCE_NUM = 1", "65 02; 55 00; 55 02; 01 00",
+                "NFC-e 1, série 1, ficou fora do arquivo: não foi"}};
         for (const Caso& caso : casos) {
             Mes mes;
             mes.executa(QString("UPDATE %1 AND COD_EMP = 2").arg(caso.alteracao));
@@ -213,6 +214,9 @@ private slots:
         QCOMPARE(mes.campos("0450", {3}), "PEDIDO 78  ENTREGAR CEDO");
         VERIFICA_TEXTO(mes.campos("C100", {4, 11, 13}), "C11 - 1");
         VERIFICA_TEXTO(mes.campos("C170", {5, 7, 8}), "100,00000 1000,00 50,00");
+        mes.executa("UPDATE CONTAS_RECEBER SET PARCELA_CTR = 1");  // what is left of a part payment is no further instalment
+        QCOMPARE(mes.efd(), "");
+        VERIFICA_TEXTO(mes.campos("C100", {4, 11, 13}), "C11 - 0");
     }
 
     void noSimplesANFeLevaOCSOSNEANFCeNaoTemICMS() {
