@@ -3,6 +3,7 @@
 #include "core/common/credit/situacao_do_cliente.h"
 #include "core/common/money/juros.h"
 #include "core/forms/filtros.h"
+#include "core/forms/leitura_filtrada.h"
 #include "listas.h"
 
 using namespace receber;
@@ -102,6 +103,7 @@ struct TFrmFichaCliente : TForm {
 
     void esvazia() {
         detalhe = nullptr;
+        anuncia({});
         DBGVendas.esvazia();
         for (Campo* campo : membros<Campo>())
             if (&campo->lugar() == this) campo->limpa();
@@ -127,14 +129,30 @@ struct TFrmFichaCliente : TForm {
         acao([this] {
             comErro("Erro ao buscar o dados dos cheques", [this] { LADep = saldoEmCheques(1), LChequeDev = saldoEmCheques(2); });
         });
-        DBGVendas.carrega(
-            leTabela("SELECT V.COD_VEN, V.DATA_VEN, V.COD_TPV, V.TOTAL_VEN, T.NOME_TPV FROM VENDAS V LEFT JOIN TIPO_VENDA T ON T.COD_TPV = "
-                     "V.COD_TPV "
-                     "WHERE V.COD_CLI = :CLIENTE AND V.CANCELADA_VEN + 0 = 0 AND CAST(:EMPRESA AS INTEGER) IN (0, V.COD_EMP + 0) ORDER BY "
-                     "V.DATA_VEN, V.COD_VEN",
-                parametros()));
-        LCompras = DBGVendas.linhas().tamanho();
+        listaVendas();
         DBGVendas.focaliza();
+    }
+
+    // The final consumer has bought in every cash sale since the shop opened: whole days are listed, back to the 1,000th sale.
+    void listaVendas() {
+        const QString doCliente =
+            " WHERE V.COD_CLI = :CLIENTE AND V.CANCELADA_VEN + 0 = 0 AND CAST(:EMPRESA AS INTEGER) IN (0, V.COD_EMP + 0)";
+        int compras = 0, listadas = 0;
+        Valor desde;
+        for (const Linha& dia :
+            leParaALista("SELECT V.DATA_VEN, COUNT(*) VENDAS FROM VENDAS V" + doCliente + " GROUP BY 1 ORDER BY 1 DESC", parametros())) {
+            compras += dia["VENDAS"].inteiro();
+            if (listadas >= 1000) continue;
+            listadas = compras;
+            desde = dia["DATA_VEN"];
+        }
+        if (compras > listadas) anuncia("Vendas desde " + desde.texto() + ". As anteriores estão em Consultas, por período.");
+        const QString vendas =
+            "SELECT V.COD_VEN, V.DATA_VEN, V.COD_TPV, V.TOTAL_VEN, T.NOME_TPV FROM VENDAS V "
+            "LEFT JOIN TIPO_VENDA T ON T.COD_TPV = V.COD_TPV";
+        DBGVendas.carrega(leParaALista(vendas + doCliente + " AND V.DATA_VEN >= :DESDE ORDER BY V.DATA_VEN, V.COD_VEN",
+            parametros().poe("DESDE", desde)));
+        LCompras = compras;
     }
 
     void leDivida() {

@@ -126,6 +126,23 @@ private slots:
         QCOMPARE(u.mensagens().filter("rro"), QStringList());
     }
 
+    // As the final consumer does: whole days are listed, back to the 1,000th sale, and all are counted.
+    void fichaDeQuemComprouMaisDeMilVezes() {
+        Usuario u;
+        for (const auto& [vendas, diasAtras] : {std::pair(699, 2), {301, 3}, {4, 5}})
+            sql(QString("INSERT INTO VENDAS (COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, DATA_VEN, DATA_HORA_VEN, TOTAL_VEN) "
+                        "SELECT FIRST %1 1, 1, 9, 1, 1, 1, CURRENT_DATE - %2, CURRENT_DATE - %2, 30 FROM PRODUTO, PRODUTO P")
+                    .arg(vendas)
+                    .arg(diasAtras));
+        TForm& ficha = *u.abre("TFrmFichaCliente");
+        u.digita("9\n\n\n");
+        const Tabela& listadas = ficha.membros<TDBGrid>().front()->linhas();
+        QCOMPARE(listadas.tamanho(), 1000);
+        QCOMPARE(listadas[0]["DATA_VEN"].texto(), dia(-3));
+        QCOMPARE(ficha["COMPRAS"].texto(), "1005");  // with the demonstration's
+        u.fotografa("receber-ficha-consumidor");
+    }
+
     void pagaUmaParteECancela() {
         Atendente u("IMP_RECIBO_PAGAMENTO = 'S', IMPRIMIR_PARCELAS_PENDENTES = 'S'");
         sql("UPDATE CONTAS_RECEBER SET COD_OS_PXO = 70, COD_NF = 8 WHERE COD_CLI = 3");
