@@ -62,7 +62,7 @@ struct TFrmExpImpProduto : TForm {
         };
         const auto aoFim = qScopeGuard([this] { anuncia({}); });
         QStringList falhas;
-        aguarda([&] {
+        trabalhaAoFundo([&] {
             Transacao t(*sessao().banco, Transacao::Instantaneo);
             if (exporta) return gravaArquivo(arquivo, exportaCadastros(t, andamento));
             falhas = importaCadastros(leArquivo(arquivo), andamento);

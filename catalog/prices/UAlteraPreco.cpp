@@ -1,3 +1,4 @@
+#include "core/forms/andamento.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "formacao_de_preco.h"
 #include "quantia_do_produto.h"
@@ -18,6 +19,10 @@ constexpr char produtos[] =
     "LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA LEFT JOIN SETORES_ESTOQUE SE ON SE.CODIGO = P.CODIGO_SETOR_ESTOQUE "
     "LEFT JOIN SECAO_GRUPO G ON G.COD_SEC = P.COD_SEC AND G.COD_GRUPO = P.COD_GRUPO "
     "LEFT JOIN SECAO_GRUPO_SUBGRUPO SG ON SG.COD_SEC = P.COD_SEC AND SG.COD_GRUPO = P.COD_GRUPO AND SG.COD_SUBGRUPO = P.SUB_GRUPO";
+
+constexpr char trocaAtivo[] =
+    "UPDATE PRODUTO SET ATIVO_PRO = :ATIVO_PRO, VALOR_PRO = IIF(:ATIVO_PRO = 'S', VALOR_PRO, 0), "
+    "PROMOCAO_PRO = IIF(:ATIVO_PRO = 'S', PROMOCAO_PRO, 0) WHERE COD_PRO = :COD_PRO";
 
 QString lucroLiquido(const Linha& produto) {
     const AnaliseDoPreco analise = analisaPreco(produto["VALOR_PRO"].moeda(), produto["PRECO_CUSTO"].moeda(),
@@ -130,16 +135,18 @@ struct TFrmAlteraPreco : TFrmConsNovo {
         buscaDeNovo(cursor);
     }
 
-    // A product that fails does not hold up the others.
+    // Each becomes what the list does not show. After a failure the list stays, so that the same again does the rest.
     void ativaOuDesativa() {
-        const Linha cursor = produto(), ativo{{"ATIVO_PRO", "S"}}, desativado{{"ATIVO_PRO", "N"}, {"VALOR_PRO", 0}, {"PROMOCAO_PRO", 0}};
+        const Linha cursor = produto();
         const auto selecionados = DBGrid.selecionadas();
         exige(!selecionados.empty(), "Nenhum produto selecionado");
         if (!pergunta("Deseja Ativar/Desativar o(s) Produto(s)?", "Atenção")) return;
-        for (const Linha& linha : selecionados) {
-            const auto troca = [&] { alteraProduto(linha["COD_PRO"], linha["ATIVO_PRO"].sim() ? desativado : ativo); };
-            acao([&] { comErro("Erro ao atualizar o produto", troca); });
-        }
+        MudancaEmMassa troca{"PRODUTO", trocaAtivo, {}};
+        for (const Linha& linha : selecionados)
+            troca.linhas.push_back({{"COD_PRO", linha["COD_PRO"]}, {"ATIVO_PRO", linha["ATIVO_PRO"].sim() ? "N" : "S"}});
+        const auto fim = qScopeGuard([this] { anuncia({}); });
+        const AndamentoNaTela andamento(*this);
+        comErro("Erro ao atualizar o produto", [&] { trabalhaAoFundo([&] { troca.escreve(andamento); }); });
         buscaDeNovo(cursor);
     }
 };

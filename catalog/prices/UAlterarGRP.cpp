@@ -79,7 +79,7 @@ struct TFrmAlterarGRP : TForm {
         for (const Campo* campo : campos)
             colunas.poe(campo->coluna(), campo->valor().tipo() == Valor::Texto ? campo->texto().trimmed() : campo->valor());
         const AndamentoNaTela andamento(*this);
-        aguarda([&] { produtos.altera(colunas, andamento); });
+        trabalhaAoFundo([&] { produtos.altera(colunas, andamento); });
         anuncia("Produtos atualizados: " + QString::number(produtos.codigos().size()));
     }
 };

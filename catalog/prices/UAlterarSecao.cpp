@@ -27,7 +27,7 @@ struct TFrmAlterarSecao : TFrmDialogo {
         }
         const Linha classificacao = ficha.valores();
         const AndamentoNaTela andamento(*this);
-        aguarda([&] { produtos.altera(classificacao, andamento); });
+        trabalhaAoFundo([&] { produtos.altera(classificacao, andamento); });
         return classificacao;
     }
 };

@@ -56,7 +56,7 @@ struct TFrmPrecosProgramados : TForm {
         for (const Linha& produto : produtos) codigos.push_back({{"COD_PRO", produto["COD_PRO"]}});
         const MudancaEmMassa efetivacao{"PRODUTO", efetivaProgramados, std::move(codigos)};
         const AndamentoNaTela andamento(*this);
-        aguarda([&] { efetivacao.escreve(andamento); });
+        trabalhaAoFundo([&] { efetivacao.escreve(andamento); });
         lista();
     }
 

@@ -25,12 +25,14 @@ private:
     QDeadlineTimer proximo_{0};
 };
 
-// As tentaEscrever, for work that may last: the window goes on repainting. What the work needs of its fields is taken before, and what was
-// pressed meanwhile is dropped, for it would answer the next question.
+// For work that may last: the window goes on repainting, and what was pressed meanwhile is dropped, for it would answer the next question.
+// What the work needs of the window's fields is taken before.
+inline void trabalhaAoFundo(const std::function<void()>& trabalho) {
+    const auto aoFim = qScopeGuard(descartaEntradaPendente);
+    aguarda(trabalho);
+}
+
+// As tentaEscrever, but so.
 inline bool tentaEscreverAoFundo(TForm& janela, const QString& erro, const std::function<void(Transacao&)>& trabalho) {
-    const auto escreveAoFundo = [&] {
-        const auto aoFim = qScopeGuard(descartaEntradaPendente);
-        aguarda([&] { escreve(trabalho); });
-    };
-    return janela.acao([&] { comErro(erro, escreveAoFundo); });
+    return janela.acao([&] { comErro(erro, [&] { trabalhaAoFundo([&] { escreve(trabalho); }); }); });
 }

@@ -26,7 +26,7 @@ struct TFrmRecEstoque : TForm {
         exige(confirmaInicio(local, setor));
         AndamentoNaTela andamento(*this);
         const auto mostra = [&](int produto) { andamento("Produto: " + QString::number(produto)); };
-        aguarda([&] { estoque::recalculaEstoque(local, setor, mostra); });
+        trabalhaAoFundo([&] { estoque::recalculaEstoque(local, setor, mostra); });
         anuncia({});
         informa("Processo concluído");
         EdtCodLocal.focaliza();

@@ -132,6 +132,11 @@ private slots:
         lista.vaiPara(0);
         u.tecla(Key_Down, Qt::ShiftModifier);
         u.fotografa("precos-lista");
+        // The same again after a failure does not turn back those that were done.
+        recusaNoBanco("PRODUTO", "COD_PRO = 54 AND ATIVO_PRO = 'S'");
+        u.tecla(Key_F12);
+        QVERIFY(u.mensagens().last().startsWith("Erro ao atualizar o produto"));
+        sql("ALTER TABLE PRODUTO DROP CONSTRAINT FALHA");
         u.tecla(Key_F12);
         QCOMPARE(dosProdutos("39, 40, 54", "ATIVO_PRO, VALOR_PRO"), "S 16,9; N 0; S 22,9");
         u.na("Estoque Mínimo", [&] { u.digita("2,5\n\n"); });
