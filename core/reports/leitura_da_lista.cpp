@@ -4,8 +4,12 @@
 
 #include "core/session/sessao.h"
 #include "platform/base/tarefas.h"
+#include "platform/database/limite_de_leitura.h"
 
 namespace {
+
+// The rows and the pages that the preview keeps of them, in bytes: with both the program stays below 400 MB. A detail has a heading, too.
+constexpr qint64 maiorRelatorio = 320'000'000, impressaoDaLinha = 300, impressaoDoDetalhe = 750;
 
 bool temOrdemPropria(QString sql) {
     static const QRegularExpression entreParenteses(R"(\([^()]*\))"), ordem(R"(\bORDER\s+BY\b)", QRegularExpression::CaseInsensitiveOption);
@@ -44,11 +48,14 @@ DadosDaLista leLista(const ListaImpressa& lista, const FiltrosDaLista& filtros) 
     const Marcas marcas(lista, filtros);
     const Linha valores = Linha{{"CODEMP", sessao().iEmp}}.junta(filtros.valores).junta(lista.parametros);
     return aguarda([&, banco = sessao().banco] {
+        LimiteDeLeitura limite(maiorRelatorio, "O relatório ficaria grande demais. Escolha um período menor.");
+        limite.porLinha = impressaoDaLinha;
         Transacao t(*banco, Transacao::Instantaneo);
         const auto le = [&](const QString& sql) { return sql.isEmpty() ? Tabela() : t.consulta(marcas.em(sql), valores); };
         DadosDaLista dados{lista.sql.isEmpty() ? Tabela() : t.consulta(marcas.naPrincipal(lista.sql), valores)};
-        for (const auto& detalhe : lista.detalhes) dados.detalhes.push_back(le(detalhe.sql));
         for (const auto& resumo : lista.resumos) dados.resumos.push_back(le(resumo.sql));
+        limite.porLinha = impressaoDoDetalhe;
+        for (const auto& detalhe : lista.detalhes) dados.detalhes.push_back(le(detalhe.sql));
 
         Tabela variaveis = le(lista.sqlDasVariaveis);
         if (variaveis.vazia()) variaveis.acrescentaValores({});

@@ -2,6 +2,8 @@
 
 #include <QRegularExpression>
 
+#include "limite_de_leitura.h"
+
 using Firebird::IStatement;
 
 // How many rows it touched is known beforehand: asking the engine is a call of its own, and most statements of a sale are such.
@@ -9,6 +11,22 @@ static bool tocaUmaLinha(const TextoSql& texto) {
     static const QRegularExpression umaInclusao(
         R"(^\s*INSERT\s+INTO\s+("[^"]+"|[\w$]+)\s*(\([^()]*\)\s*)?(DEFAULT\s+)?VALUES\b)", QRegularExpression::CaseInsensitiveOption);
     return texto.verbo == u"EXECUTE" || texto.trechos.first().contains(umaInclusao);
+}
+
+// A text that stands in the row before too, as the customer of most sales, is held once. Gives the bytes that the row takes, with what
+// the allocator adds.
+static qint64 juntaRepetidos(std::vector<Valor>& linha, const Tabela& anteriores) {
+    constexpr qint64 bloco = 24;
+    qint64 bytes = qint64(sizeof(Linha) + sizeof(Valor) * linha.size()) + bloco;
+    for (size_t i = 0; i < linha.size(); ++i) {
+        if (linha[i].tipo() != Valor::Texto && linha[i].tipo() != Valor::Bytes) continue;
+        const Valor* anterior = anteriores.vazia() ? nullptr : &anteriores[anteriores.tamanho() - 1].em(int(i));
+        if (anterior && anterior->tipo() == linha[i].tipo() && anterior->texto() == linha[i].texto())
+            linha[i] = *anterior;
+        else
+            bytes += linha[i].texto().size() * qint64(sizeof(QChar)) + bloco;
+    }
+    return bytes;
 }
 
 ComandoSql::ComandoSql(const TextoSql& texto, const Contexto& contexto, const QStringList& tipos)
@@ -69,7 +87,10 @@ ComandoSql::Resultado ComandoSql::executaCom(const std::vector<Valor>& valores, 
             preparado_->openCursor(&situacao, contexto.transacao, entrada_.metadados(), entrada_.dados(), saida_.metadados(), 0));
         while (cursor->fetchNext(&situacao, saida_.dados()) == Firebird::IStatus::RESULT_OK) {
             ++resultado.tocadas;
-            if (leitura != Contagem) resultado.linhas.acrescentaValores(saida_.le(contexto));
+            if (leitura == Contagem) continue;
+            std::vector<Valor> linha = saida_.le(contexto);
+            LimiteDeLeitura::conta(juntaRepetidos(linha, resultado.linhas));
+            resultado.linhas.acrescentaValores(std::move(linha));
             if (leitura == PrimeiraLinha) break;
         }
         finaliza(cursor.get(), &Firebird::IResultSet::close);

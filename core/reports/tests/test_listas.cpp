@@ -158,6 +158,14 @@ private slots:
         QCOMPARE(lidos.variaveis["MODO"], Valor(instantaneo));
     }
 
+    // A year of sales with their items would fill the computer's memory.
+    void recusaOQueNaoCabeNaMemoria() {
+        Usuario u;
+        const QString muitos = "SELECT UUID_TO_CHAR(GEN_UUID()) || LPAD('', 8000, 'X') TEXTO FROM PRODUTO, PRODUTO B, PRODUTO C";
+        QVERIFY(erroDe([&] { leLista({.sql = "SELECT 1 FROM RDB$DATABASE", .detalhes = {{.sql = muitos}}}); }).contains("período menor"));
+        QCOMPARE(leLista({.sql = muitos + " ROWS 3000"}).linhas.tamanho(), 3000);
+    }
+
     void janelaSegueOsFiltros() {
         Usuario u;
         const Impressos impressos;
