@@ -33,6 +33,7 @@ struct Geracao {
     Currency base;
     Tabela faixas;
     EscritaEmMassa emVendas, emItens;
+    Somas todas = {};
 
     Somas gravaItem(const Linha& item) {
         const Currency total = item["QUANT"].decimal() * item["UNITARIO"].decimal(), desconto = item["DESCONTO"].moeda();
@@ -55,8 +56,7 @@ struct Geracao {
         return daVenda;
     }
 
-    Somas gravaVendas(const Tabela& itens) {
-        Somas todas;
+    void gravaVendas(const Tabela& itens) {
         for (auto inicio = itens.begin(); inicio != itens.end();) {
             const auto fim = std::find_if(inicio, itens.end(), [&](const Linha& item) { return item["COD_VEN"] != (*inicio)["COD_VEN"]; });
             const Somas daVenda = gravaVenda({inicio, fim});
@@ -65,7 +65,6 @@ struct Geracao {
         }
         emVendas.termina();
         emItens.termina();
-        return {todas.vendas.arredonda(2), todas.comissoes.arredonda(2)};  // as the log says them, so the report does
     }
 };
 
@@ -75,17 +74,25 @@ QStringList geraDoVendedor(Transacao& t, const Linha& vendedor, QDate inicio, QD
     const QString nome = vendedor["COD_VEND"].texto() + " - " + vendedor["NOME_VEND"].texto().trimmed();
     const Linha periodo{{"COD_EMP", sessao().iEmp}, {"VENDEDOR", vendedor["COD_VEND"]}, {"DATAINI", inicio}, {"DATAFIN", fim}};
     const Linha cabeca = insereComPrxcod(t, "COMISSOES", "COD", Linha(periodo).poe("DATA", QDate::currentDate()).poe("PAGO", "N"));
-    const Tabela itens = t.consulta(itensPorComissionar, periodo);
-    if (itens.vazia()) {
-        t.exclui("COMISSOES", cabeca);
-        return {"Vendedor : " + nome + " Não possui vendas no periodo."};
-    }
     Geracao geracao{.codigo = cabeca["COD"].inteiro(),
         .base = vendedor["COMISSAO_VEND"].moeda(),
         .faixas = t.consulta(faixasDoVendedor, vendedor),
         .emVendas = {t, "COMISSOES_VENDAS"},
         .emItens = {t, "COMISSOES_VENDAS_ITENS"}};
-    const Somas somas = geracao.gravaVendas(itens);
+    // A year's items at once would take 700 MB.
+    bool vendeu = false;
+    for (QDate dia = inicio; dia <= fim; dia = dia.addMonths(1)) {
+        const QDate ate = std::min(fim, dia.addMonths(1).addDays(-1));
+        const Tabela itens = t.consulta(itensPorComissionar, Linha(periodo).poe("DATAINI", dia).poe("DATAFIN", ate));
+        vendeu |= !itens.vazia();
+        geracao.gravaVendas(itens);
+    }
+    if (!vendeu) {
+        t.exclui("COMISSOES", cabeca);
+        return {"Vendedor : " + nome + " Não possui vendas no periodo."};
+    }
+    // As the log says them, so the report does.
+    const Somas somas{geracao.todas.vendas.arredonda(2), geracao.todas.comissoes.arredonda(2)};
     t.altera("COMISSOES", {{"TOTAL_VENDAS", somas.vendas}, {"TOTAL_COMISSOES", somas.comissoes}}, cabeca);
     return {"Gerando Comissoes Vendedor: " + nome, "Comissoes Geradas!", "Total Vendas Periodo: R$ " + somas.vendas.formata(u"0.00"),
         "Total Comissões Periodo: R$ " + somas.comissoes.formata(u"0.00")};
