@@ -9,8 +9,8 @@ using enum RegraDosImpostos;
 
 QString codigo(const Linha& linha, const char* coluna) { return linha.ou(coluna).texto().trimmed(); }
 Currency numero(const Linha& linha, const char* coluna) { return linha.ou(coluna).moeda(); }
-Currency centavos(Currency valor) { return valor.arredonda(2); }
-Currency parte(Currency base, Currency percentual) { return base * percentual / 100; }
+Currency centavos(const Decimal& valor) { return valor.arredonda(2); }
+Decimal parte(Currency base, Currency percentual) { return base * percentual / 100; }
 
 // The other situations have no place for a base in the NF-e: totals that counted one would be rejected.
 bool declaraIcmsProprio(const Linha& item) {
@@ -50,7 +50,7 @@ Currency baseDoIcms(const Linha& item, Currency valor) {
 
 Linha icmsDoItem(const Linha& item, Currency valor, RegraDosImpostos regra) {
     const Currency aliquota = aliquotaDoIcms(item), base = baseDoIcms(item, valor);
-    const Currency icms = parte(base, aliquota);
+    const Decimal icms = parte(base, aliquota);
     Currency baseRetida, retido;
     const bool retem = regra == DaRetaguarda ? item.ou("SUB_TRIBUTARIA").sim() : retemIcms(item);
     if (retem) {
@@ -58,6 +58,7 @@ Linha icmsDoItem(const Linha& item, Currency valor, RegraDosImpostos regra) {
         const Currency semMargem = regra == DaRetaguarda ? valor : base;
         baseRetida = semMargem + parte(semMargem, numero(item, "VR_AGREGADO"));
         retido = std::max<Currency>(parte(baseRetida, doDestino > 0 ? doDestino : aliquota) - icms, 0);
+        if (retido == 0 && !retemIcms(item)) baseRetida = 0;  // the NF-e has no place for it
     }
     const bool proprio = declaraIcmsProprio(item);
     Linha valores{{"ALIQ", aliquota}, {"BASE_CALCULO", centavos(proprio ? base : 0)}, {"VALOR_ICMS", centavos(proprio ? icms : 0)},
@@ -77,8 +78,8 @@ Linha contribuicoesDoItem(const Linha& item, Currency valor) {
     Linha valores;
     for (const QByteArray tributo : {"PIS", "COFINS"}) {
         const bool incide = numero(item, "ALIQ_PIS") > 0 && declaraContribuicao(codigo(item, "CST_" + tributo));
-        const Currency base = incide ? valor : 0;
-        valores.poe("BC_" + QString(tributo), centavos(base));
+        const Currency base = incide ? centavos(valor) : 0;  // as declared: the validators multiply it by the rate
+        valores.poe("BC_" + QString(tributo), base);
         valores.poe("VALOR_" + QString(tributo), centavos(parte(base, numero(item, "ALIQ_" + tributo))));
     }
     return valores;

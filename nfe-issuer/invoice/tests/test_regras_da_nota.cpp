@@ -64,6 +64,8 @@ private slots:
         QCOMPARE(nota.cabecalho["VALOR_ICMS_NF"].moeda(), 1.80_c);
         QCOMPARE(nota.cabecalho["VALOR_TOTAL_NF"].moeda(), 19.75_c);
         QCOMPARE(rateiaPorItens(10, nota.itens), (std::vector{3.33_c, 3.34_c, 3.33_c}));
+        const Linha noLimite{{"QUANT", 3.912_c}, {"UNIT", 62.726_c}, {"CST_PIS", "01"}, {"ALIQ_PIS", 0.65_c}};
+        QCOMPARE(impostosDoItem(noLimite)["VALOR_PIS"].moeda(), 1.59_c);  // of 245,38, which is 1,59497
         QCOMPARE(rateiaPorItens(10, {{{"QUANT", 1}, {"UNIT", 30}}, {{"QUANT", 2}, {"UNIT", 5}}}), (std::vector{7.5_c, 2.5_c}));
     }
 
