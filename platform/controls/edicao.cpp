@@ -11,6 +11,20 @@
 
 #include "estilo.h"
 #include "icones.h"
+#include "platform/base/texto.h"
+
+namespace {
+
+constexpr char naoCabeNaMascara[] = "Não cabe: confira o que ficou no campo";
+
+// Many a counter has no loudspeaker.
+void avisa(QWidget& campo, const QString& aviso) {
+    if (aviso.isEmpty() || !campo.isVisible()) return;
+    QApplication::beep();
+    QToolTip::showText(campo.mapToGlobal(QPoint(0, campo.height() / 2)), aviso, &campo, {}, 3000);
+}
+
+}  // namespace
 
 // A validator sees typed and pasted text alike. It lets pass what the program set, and any shortening of that.
 class Edicao::Limite : public QValidator {
@@ -130,6 +144,10 @@ void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
     if (entrada != Quantia || !tomaMilhares(*evento)) QLineEdit::keyPressEvent(evento);
+    if (!mascara_.isEmpty() && evento->matches(QKeySequence::Paste)) {
+        const QString colados = soDigitos(QGuiApplication::clipboard()->text());
+        if (!soDigitos(displayText()).contains(colados)) avisa(*this, naoCabeNaMascara);
+    }
     if (!evento->text().isEmpty() && evento->text().at(0).isPrint()) resultado_ = text();
 }
 
@@ -155,12 +173,9 @@ bool Edicao::tomaMilhares(const QKeyEvent& evento) {
     return true;
 }
 
-// Many a counter has no loudspeaker.
 void Edicao::avisaRecusa() {
-    const QString aviso = limite().recusa;
-    if (aviso.isEmpty() || !isVisible()) return;
-    QApplication::beep();
-    QToolTip::showText(mapToGlobal(QPoint(0, height() / 2)), aviso, this, {}, 3000);
+    const bool completa = !mascara_.isEmpty() && cursorPosition() == mascara_.size();
+    avisa(*this, completa ? QString(naoCabeNaMascara) : limite().recusa);
 }
 
 namespace {

@@ -1,3 +1,5 @@
+#include <QToolTip>
+
 #include "core/forms/testing/usuario.h"
 #include "platform/testing/impressos.h"
 
@@ -30,7 +32,7 @@ class TestVales : public QObject {
 private slots:
     void funcionario() {
         Usuario u;
-        u.abre("TFrmCadFunc");
+        TForm& f = *u.abre("TFrmCadFunc");
         u.digita("\n\nrita");
         u.tecla(Key_F6);
         QCOMPARE(sql("SELECT TEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2")["TEL_FUN"].texto().trimmed(), "(27)    -");
@@ -45,6 +47,12 @@ private slots:
         u.preenche("TEL_FUN", "999887766");
         u.tecla(Key_F6);
         QCOMPARE(sql("SELECT TEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2")["TEL_FUN"], "(27)99988-7766");
+        u.tecla(Key_F8);
+        f["CEL_FUN"].focaliza();
+        u.digita("279998877");
+        QCOMPARE(QToolTip::text(), "");
+        u.digita("6");
+        QVERIFY2(QToolTip::text().startsWith("Não cabe"), "its last digits would be lost without a sign");
     }
 
     void lancaBaixaECancela() {
