@@ -393,6 +393,18 @@ private slots:
         QVERIFY(u.nota(primeira).vazia());
     }
 
+    void aVendaSemDocumentoFazDaNotaAbertaUmaDeVendas() {
+        Faturista u(1);
+        TFrmNotaFiscal& f = u.novaNaRetaguarda();
+        u.tecla(Key_Down);
+        u.preenche(f.EdtCliFor, "6");
+        u.tecla(Key_F6);
+        u.na("Consulta de Vendas", [&] { u.procuraVendas(), u.marca(3), u.clica("Gerar NF-e"); });
+        u.clica("Cupom Fiscal");
+        QCOMPARE(u.colunas(primeira, "TIPO_NOTA_FISCAL VALOR_TOTAL_NF") + ' ' + itens("COD_CFO"), "0|30,35 6102; 6102");
+        QCOMPARE(f.ComboTipo.codigo(), int(TipoDeNota::Vendas));
+    }
+
     void outraSaidaEOutraEntradaSaoEnviadasLogo() {
         Faturista u(1);
         const Currency saldo = saldoDe(1);
