@@ -332,6 +332,18 @@ private slots:
         QCOMPARE(u.cancela(1), "");
     }
 
+    void depoisDeTrocarOCnpjANFCeContinuaAchada() {
+        Loja u;
+        u.vende();
+        sql("UPDATE EMPRESA SET CNPJ_EMP = '11.444.777/0001-61' WHERE COD_EMP = 1");
+        u.reinicia();
+        u.gerencia();
+        QCOMPARE(u.cancela(1), "");
+        QCOMPARE(u.lista(), "1 cancelada");
+        u.na("Impressão NFCe", [&] { u.clica("Imprimir"); });
+        QCOMPARE(u.naNota(1, "Imprimir DANFCe"), "");
+    }
+
     void vendaEmEspelhoETransformada() {
         Loja u;
         DM.VendaEspelho(true);
