@@ -311,7 +311,7 @@ private slots:
         });
         u.clica("Notas Mes");
         QVERIFY(u.mensagens().join("").endsWith("\n1/2"));
-        u.na("Consulta Contábil", [&] { QCOMPARE(u.janela()->findChild<QTableView*>()->model()->rowCount(), 2); });
+        u.na("Consulta Contábil", [&] { QTRY_COMPARE(u.janela()->findChild<QTableView*>()->model()->rowCount(), 2); });
         u.clica("Gereciador Contábil");
     }
 
