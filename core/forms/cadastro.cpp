@@ -135,7 +135,10 @@ void TFrmCadastroNovo::consultaRegistro() {
 
 void TFrmCadastroNovo::fecha() {
     deixa('S');
-    if (editando() && ficha.mexida()) exigeDesistencia();
+    // An item that was typed and not stored would be missing without a sign.
+    const auto itens = membros<Detalhe>();
+    const bool comItem = std::ranges::any_of(itens, [](const Detalhe* item) { return item->editavel() && item->ficha.mexida(); });
+    if (comItem || (editando() && ficha.mexida())) exigeDesistencia();
 }
 
 void TFrmCadastroNovo::demonstra() {

@@ -201,6 +201,10 @@ private slots:
         QCOMPARE(emTexto(listaDe(f), {"ORDEM", "QUANT", "VALOR_CUSTO", "COD_EMP"}), "1|24|3,75|1; 2|12|3,75|1; 3|2,5|0|1");
         QCOMPARE(saldoDe(9, 2), 38.5_c);
 
+        u.digita("1\n5\n");  // not stored yet
+        u.responde(Resposta::Nao);
+        u.tecla(Key_Escape);
+        QVERIFY(f.isVisible() && u.mensagem().startsWith("Registro está sendo editado"));
         u.tecla(Key_F8);
         QVERIFY(!f["COD_MOT"].podeEditar() && !f["CODIGO_LOCAL_ESTOQUE"].podeEditar());
         u.tecla(Key_F9);
