@@ -1,5 +1,6 @@
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
+#include "core/tax/book-record/nota_em_vigor.h"
 #include "nota_da_venda.h"
 #include "pos/counter/nfce/envia_nfce.h"
 #include "pos/counter/receipts/dm_relatorios.h"
@@ -43,7 +44,12 @@ struct TFrmConsVendasPDV : TFrmConsNovo {
 
     void transforma() {
         const Linha venda = vendaValida();
-        exige(venda["CODIFICACAO_FISCAL"] == "2D", "Só uma venda feita no caixa pode ser transformada em NFC-e.");
+        Transacao t(*sessao().banco, Transacao::SoLeitura);
+        const QString recusa = recusaDeOutraNota(t, venda["COD_VEN"].inteiro());
+        t.confirma();
+        exige(recusa.isEmpty(), recusa);
+        const Valor& modelo = venda["CODIFICACAO_FISCAL"];  // none when the sale's note was cancelled
+        exige(modelo.nulo() || modelo == "2D", "Só uma venda feita no caixa pode ser transformada em NFC-e.");
         exigePorEnviar(venda);
         exige(estadoDaNFCe(venda) != EstadoDaNFCe::Offline, "Esta venda já tem NFC-e em contingência: envie-a pelo Gerenciador de NFCe.");
         const ResultadoDoEnvio envio = EnviaNFCe(venda["COD_VEN"].inteiro(), {.Mensagens = true, .Reenvio = true, .Transformar = true});

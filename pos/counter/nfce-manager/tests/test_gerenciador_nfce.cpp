@@ -352,6 +352,10 @@ private slots:
         consulta->prova();
         consulta->ComboCons = "DATA";
         consulta->acao([] {});
+        sql("UPDATE VENDAS SET COD_NF = 3, CODIFICACAO_FISCAL = '55' WHERE COD_VEN = :V", {{"V", venda}});
+        u.clica("Transformar em NFCe");
+        QCOMPARE(u.mensagens(), QStringList{QString("A venda %1 já tem a Nota Fiscal n. 3.").arg(venda)});
+        sql("UPDATE VENDAS SET COD_NF = NULL, CODIFICACAO_FISCAL = NULL WHERE COD_VEN = :V", {{"V", venda}});
         u.clica("Transformar em NFCe");
         QVERIFY(u.mensagem().startsWith("100: "));
         QCOMPARE(estadoDaNFCe(leVenda(venda)), EstadoDaNFCe::Enviada);
