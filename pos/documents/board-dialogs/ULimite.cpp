@@ -37,12 +37,12 @@ struct TfrmLimite : TForm {
     TBotao BtnValor{this, "Muda o Valor", "F3", [this] { mudandoValor = true, EdtValor.focaliza(); }, {.soTecla = true}};
     TSair BtnCancelar{this, "Cancelar"};
     bool mudandoValor = false;
-    bool soOAtual = false;  // the account's own client is all that is listed
+    std::optional<QString> buscado;  // by the list; Enter goes back to it as it is, to the client that was chosen there
     Linha doQuarto;
 
     TfrmLimite() {
         EdtBusca.tecla("Return", "Buscar", [this] {
-            if (!soOAtual || !EdtBusca.vazio()) lista();
+            if (buscado != EdtBusca.texto()) lista();
             if (DBGrid.indice() >= 0) DBGrid.focaliza();
         });
         EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
@@ -58,8 +58,7 @@ struct TfrmLimite : TForm {
         const Currency inicial = valores.ou("VALOR").moeda();
         EdtValor = inicial == 0 ? consumoPadrao() : inicial;
         const Linha atual = clienteDoCodigo(valores.ou("COD_CLI"));
-        soOAtual = !atual.vazia();
-        soOAtual ? mostraSo(atual) : lista();
+        atual.vazia() ? lista() : mostraSo(atual);
         EdtBusca.focaliza();
     }
 
@@ -74,16 +73,17 @@ struct TfrmLimite : TForm {
         QString sql = clientes + "ATIVO_CLI = 'S'" + (EdtBusca.vazio() ? "" : filtro) + " ORDER BY COD_CLI";
         sql.replace("{T}", "CAST(:T AS VARCHAR(80))");
         const Linha valores{{"T", '%' + EdtBusca.texto().trimmed() + '%'}};
-        soOAtual = false;
+        buscado.reset();
         DBGrid.esvazia();
         Tabela inicio = leTabela(sql + " ROWS " + QString::number(primeiras), valores);
         std::function<Tabela()> todas;
         if (inicio.tamanho() == primeiras) todas = [=] { return leTabela(sql, valores); };
         DBGrid.carregaInicio(std::move(inicio), todas);
+        buscado = EdtBusca.texto();
     }
 
     void novaConsulta() {
-        soOAtual = false;
+        buscado.reset();
         EdtBusca = "";
         EdtBusca.focaliza();
     }
@@ -99,6 +99,7 @@ struct TfrmLimite : TForm {
     void mostraSo(const Linha& cliente) {
         DBGrid.esvazia();
         DBGrid.acrescenta(cliente);
+        buscado = EdtBusca.texto();
     }
 
     void incluiCliente() {

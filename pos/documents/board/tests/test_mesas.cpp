@@ -226,8 +226,9 @@ private slots:
         u.atende("6"), u.lanca("55"), u.lanca("55");
         QCOMPARE(u.mensagens(), QStringList{"Limite insuficiente!"});
         QCOMPARE(u.ve(Limite), "18,00");
-        u.na("Cliente e Limite", [&] { u.tecla(Key_F3), u.digita("70\n"), u.tecla(Key_F5); });
+        u.na("Cliente e Limite", [&] { u.tecla(Key_F3), u.digita("70\n\n"), u.tecla(Key_F5); });
         u.tecla(Key_F12), u.digita("\n");
+        QCOMPARE(gravado("SELECT COD_CLI FROM CONTA_CLIENTE WHERE CONTA = 6"), "2");
         QCOMPARE(u.ve(Limite), "6,00");
         u.ctrl(Key_F);
         VERIFICA_SALAO(u, "1 2 3 4 5* 6* 7 8 9 10");
