@@ -14,7 +14,8 @@ Linha CamposDaConta::textos(bool nova) const {
     Linha aparados;
     for (const TEdit* campo : {&EdtTipoDoc, &EdtNumDoc, &EdtObs})
         aparados.poe(campo->coluna(), campo->vazio() ? Valor("") : Valor(campo->texto().trimmed()));
-    return avulsa && !nova && EdtObs.vazio() ? aparados.poe("OBS_CTP", {}) : aparados;
+    if (avulsa && !nova && EdtObs.vazio()) aparados.poe("OBS_CTP", {});
+    return aparados;
 }
 
 }  // namespace pagar

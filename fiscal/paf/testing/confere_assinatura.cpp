@@ -8,10 +8,13 @@
 #include "platform/base/caminhos.h"
 
 bool assinaturaConfere(const QString& arquivo) {
-    constexpr int bytesDaLinha = 3 + 256 + 2;
-    const QByteArray tudo = leArquivo(arquivo), linha = tudo.right(bytesDaLinha), assinado = tudo.left(tudo.size() - linha.size());
-    const QByteArray cifrado = QByteArray::fromHex(linha.mid(3, 256));
-    if (linha != "EAD" + cifrado.toHex().toUpper() + "\r\n" || !assinado.endsWith("\r\n")) return false;
+    const QByteArray marca = "EAD", fimDeLinha = "\r\n";
+    constexpr int digitosDaAssinatura = 256;  // of a key of 1024 bits, in hexadecimal
+    const QByteArray tudo = leArquivo(arquivo);
+    const QByteArray linha = tudo.right(marca.size() + digitosDaAssinatura + fimDeLinha.size());
+    const QByteArray assinado = tudo.chopped(linha.size());
+    const QByteArray cifrado = QByteArray::fromHex(linha.mid(marca.size(), digitosDaAssinatura));
+    if (linha != marca + cifrado.toHex().toUpper() + fimDeLinha || !assinado.endsWith(fimDeLinha)) return false;
 
     const QTemporaryDir pasta;
     gravaArquivo(pasta.filePath("publica.pem"), chavePublicaPAF());
@@ -21,5 +24,7 @@ bool assinaturaConfere(const QString& arquivo) {
     openssl.start(
         "openssl", {"pkeyutl", "-verifyrecover", "-pubin", "-inkey", "publica.pem", "-in", "cifrado", "-pkeyopt", "rsa_padding_mode:none"});
     openssl.waitForFinished(-1);
-    return openssl.readAllStandardOutput() == '\x10' + QCryptographicHash::hash(assinado, QCryptographicHash::Md5) + QByteArray(111, '\0');
+    const QByteArray resumo = QCryptographicHash::hash(assinado, QCryptographicHash::Md5);
+    const QByteArray enchimento(digitosDaAssinatura / 2 - 1 - resumo.size(), '\0');
+    return openssl.readAllStandardOutput() == char(resumo.size()) + resumo + enchimento;
 }

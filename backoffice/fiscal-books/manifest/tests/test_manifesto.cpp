@@ -43,10 +43,10 @@ struct Expedidor : Usuario {
         const QString chave = guardado("RET_CHAVE");
         return caminho("MDFe/Transmitidas/20" + chave.mid(2, 4) + "/MDFe/" + chave + "-mdfe.xml");
     }
-    QString noXml(const QByteArrayList& campos) const {
-        const DocumentoXml documento(leArquivo(arquivo()));
+    QString noXml(const char* campo) const { return DocumentoXml(leArquivo(arquivo())).raiz().procura(campo).texto(); }
+    QString comNomes(const QByteArrayList& campos) const {
         QStringList valores;
-        for (const QByteArray& campo : campos) valores << documento.raiz().procura(campo.constData()).texto();
+        for (const QByteArray& campo : campos) valores << campo + '=' + noXml(campo);
         return valores.join(' ');
     }
 
@@ -89,11 +89,12 @@ private slots:
 
         QCOMPARE(u.envia(), "");
         QCOMPARE(u.status(), "ENVIADO");
-        QCOMPARE(u.noXml({"tpAmb", "tpEmit", "cMDF", "cMunCarrega", "cMunDescarga", "placa", "tara", "capKG", "capM3", "CPF", "tpRod",
+        QCOMPARE(u.comNomes({"tpAmb", "tpEmit", "cMDF", "cMunCarrega", "cMunDescarga", "placa", "tara", "capKG", "capM3", "CPF", "tpRod",
                      "tpCar", "vCarga", "cUnid", "qCarga"}),
-            "2 2 00000011 3205309 3205002 MQR1D23 3500 6000 28 52998224725 01 00 8450.75 01 1200.0000");
-        QCOMPARE(u.noXml({"xMunDescarga", "infCIOT", "chNFe", "nProt"}),
-            QString("SERRA 21098765432111222333000181 %1 %2").arg(chaveDaNota, u.guardado("RET_PROTOCOLO")));
+            "tpAmb=2 tpEmit=2 cMDF=00000011 cMunCarrega=3205309 cMunDescarga=3205002 placa=MQR1D23 tara=3500 capKG=6000 capM3=28 "
+            "CPF=52998224725 tpRod=01 tpCar=00 vCarga=8450.75 cUnid=01 qCarga=1200.0000");
+        QCOMPARE(u.comNomes({"xMunDescarga", "infCIOT", "chNFe", "nProt"}),
+            QString("xMunDescarga=SERRA infCIOT=21098765432111222333000181 chNFe=%1 nProt=%2").arg(chaveDaNota, u.guardado("RET_PROTOCOLO")));
         QCOMPARE(falhasContraOEsquema(leArquivo(u.arquivo()), "procMDFe_v3.00.xsd"), "");
         QCOMPARE(falhasDeAssinatura(u.sefaz, u.arquivo(), "infMDFe"), "");
         gravaArquivo(artefato("invoices/manifesto.xml"), leArquivo(u.arquivo()));
@@ -145,8 +146,9 @@ private slots:
         QCOMPARE(u.envia(), "");
         QCOMPARE(u.status(), "ENVIADO");
         QTEST(u.sefaz.pedidos(recepcao), "envios");
-        QTEST(u.noXml({"qCarga"}), "peso");
-        QCOMPARE(u.noXml({"nProt", "digVal"}), u.guardado("RET_PROTOCOLO") + ' ' + u.noXml({"DigestValue"}));
+        QTEST(u.noXml("qCarga"), "peso");
+        QCOMPARE(u.noXml("nProt"), u.guardado("RET_PROTOCOLO"));
+        QCOMPARE(u.noXml("digVal"), u.noXml("DigestValue"));
     }
 
     void soMudaOQueASefazNaoTem() {
@@ -160,7 +162,7 @@ private slots:
             if (recusa.isEmpty()) u.preenche("VEIC_PLACA", "MQR2E34"), u.clica("Gravar");
         }
         QCOMPARE(u.status(), "ENVIADO");
-        QCOMPARE(u.noXml({"placa"}), "MQR2E34");
+        QCOMPARE(u.noXml("placa"), "MQR2E34");
     }
 
     void semVeiculoMotoristaNotaOuCargaNaoGrava() {
@@ -196,7 +198,7 @@ private slots:
         QCOMPARE(u.envia(), "656-Rejeicao: Consumo Indevido");
         QCOMPARE(u.guardado("RET_STATUS"), "0");
         QCOMPARE(u.envia(), "");
-        QCOMPARE(u.noXml({"cUnid", "tpRod"}), "02 02");
+        QCOMPARE(u.comNomes({"cUnid", "tpRod"}), "cUnid=02 tpRod=02");
 
         // Another manifest under a number that the authority has: its protocol is not this one's.
         QFile::remove(u.arquivo());
@@ -214,7 +216,7 @@ private slots:
         u.inclui();
         QCOMPARE(leValor("SELECT MDFE_NUMERO FROM PARAMETROS WHERE COD_EMP = 1").inteiro(), 25);
         QCOMPARE(u.envia(), "");
-        QCOMPARE(u.noXml({"tpAmb", "serie", "nMDF", "cMDF"}), "2 1 25 00000125");
+        QCOMPARE(u.comNomes({"tpAmb", "serie", "nMDF", "cMDF"}), "tpAmb=2 serie=1 nMDF=25 cMDF=00000125");
         QVERIFY(u.tela->VisualizaConsulta.posiciona({{"NUMERO", 1}}));
         u.clica("Excluir");
         QCOMPARE(u.mensagem(), "Tem certeza que deseja excluir este MDFe?");
