@@ -7,13 +7,20 @@
 
 using namespace pos;
 
-// Whoever pays all that is left ends the account, and gets what was paid ahead. Not a room's: its days are not on the account yet.
+// Whoever pays all that is left ends the account, and gets what was paid ahead. He may decline the service charge: its line is cancelled.
+// Not a room's: its days are not on the account yet.
 static bool pagaTudo(const Conta& conta, const std::vector<ItemEscolhido>& escolhidos) {
-    if (!conta.temItemValido() || (DM.terminal.hotel() && !conta.delivery)) return false;
-    return std::ranges::all_of(conta.itens, [&](const Linha& item) {
+    if (DM.terminal.hotel() && !conta.delivery) return false;
+    const Tabela vivos = conta.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim(); });
+    const Tabela restantes = vivos.filtra([&](const Linha& item) {
         const auto escolhido = std::ranges::find(escolhidos, item["ORDEM"].inteiro(), &ItemEscolhido::ordem);
-        return item["CANCELADO"].sim() || (escolhido != escolhidos.end() && escolhido->quantidade == item["QUANT"].moeda());
+        return escolhido == escolhidos.end() || escolhido->quantidade != item["QUANT"].moeda();
     });
+    if (vivos.tamanho() - restantes.tamanho() != std::ssize(escolhidos)) return false;
+    const Valor servico = parametrosDaEmpresa()["REST_SERVICO"];
+    if (std::ranges::any_of(restantes, [&](const Linha& item) { return item["COD_PRO"] != servico.inteiro(); })) return false;
+    for (const Linha& recusado : restantes) cancelaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro());
+    return true;
 }
 
 void TFrmMesas::acertaServico(bool forcado) {

@@ -130,8 +130,15 @@ private slots:
         QCOMPARE(estoqueDaLoja()[21], 97);
     }
 
+    void quemPagaOQueRestaPorItensEncerraAConta_data() {
+        QTest::addColumn<bool>("recusaOServico");
+        QTest::newRow("all") << false;
+        QTest::newRow("all but the service charge") << true;
+    }
+
     // The dish was ordered at another station, which has not released it.
     void quemPagaOQueRestaPorItensEncerraAConta() {
+        QFETCH(bool, recusaOServico);
         Atendente u;
         u.cozinhaImprime();
         u.entra();
@@ -140,7 +147,12 @@ private slots:
         u.ctrl(Key_A);
         PedidoDaCozinha daOutra;
         lancaItem(u.tela->conta().CODIGO, {.produto = 56, .preco = 58}, &daOutra);
-        u.na("Selecione os itens", [&] { u.tecla(Key_F3), u.tecla(Key_F6); });
+        if (recusaOServico) u.tecla(Key_F5), u.digita("5\n");
+        u.na("Selecione os itens", [&] {
+            u.tecla(Key_F3);
+            if (recusaOServico) u.tecla(Key_End), u.digita(" ");
+            u.tecla(Key_F6);
+        });
         u.pagara("140,00", "120");
         u.tecla(Key_F3);
         QCOMPARE(u.mensagens(), QStringList());
