@@ -34,7 +34,7 @@ struct TFrmMalaDireta : TForm {
     }
 
     static Tabela devedores(const Linha& cobranca) {
-        return leTabela(QString("SELECT DISTINCT R.COD_CLI FROM CONTAS_RECEBER R WHERE ") + parcelasACobrar, cobranca);
+        return leTabela(QString("SELECT DISTINCT R.COD_CLI FROM PARCELAS_A_RECEBER R WHERE ") + parcelasACobrar, cobranca);
     }
 
     // A child's birthday selects its parent.

@@ -9,7 +9,7 @@ struct TFrmDuplicataADM : TForm {
     Janela janela{this, "Contas a Receber Cartão [Duplicata]", 9};
     receber::DuplicatasDaVenda daVenda{
         this, {"CONTAS_RECEBER_ADM_CARTAO", {"CODIGO"}, "DOCUMENTO",
-                  "SELECT C.*, B.DESCRICAO FROM CONTAS_RECEBER_ADM_CARTAO C LEFT JOIN BANDEIRAS_CARTAO B ON B.CODIGO = C.CODIGO_BANDEIRA "
+                  "SELECT C.*, B.DESCRICAO FROM CARTOES_A_RECEBER C LEFT JOIN BANDEIRAS_CARTAO B ON B.CODIGO = C.CODIGO_BANDEIRA "
                   "WHERE C.COD_VEN = :COD_VEN ORDER BY C.CODIGO",
                   "BANDEIRA", "SP_DUPLICATA_CARTAO", "TFrmAlteraParcelaADM", referencia}};
     TSair BtnSair{this};

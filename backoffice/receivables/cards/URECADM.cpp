@@ -128,7 +128,7 @@ struct TFrmRECADM : TForm {
     }
 
     Tabela aReceber() {
-        return buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL AND NOT VENDA_NO_CAIXA(C.COD_VEN)", "C.VENCIMENTO, C.CODIGO");
+        return buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL", "C.VENCIMENTO, C.CODIGO");
     }
 
     // The window has no period, and a shop's years hold hundreds of thousands: whole days are listed, back to the 5,000th.

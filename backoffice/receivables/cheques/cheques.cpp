@@ -36,7 +36,7 @@ void marcaDeposito(Transacao& t, const Linha& cheque, const Deposito& deposito) 
 }  // namespace
 
 QString chequesOnde(const QString& condicao, const QString& ordem) {
-    return QString(sqlDosCheques) + " WHERE (" + condicao + ") AND {ONDE} ORDER BY " + ordem;
+    return QString(sqlDosCheques) + " WHERE G.COD_CHE IS NOT NULL AND (" + condicao + ") AND {ONDE} ORDER BY " + ordem;
 }
 
 QString abertosNoPeriodoOu(const std::vector<GrupoDoCheque>& devolvidos) {

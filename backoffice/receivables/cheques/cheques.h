@@ -20,8 +20,7 @@ inline constexpr char porVencimento[] = "C.VENCTO_CHE, C.COD_CHE";
 inline constexpr char doClienteOuEmitente[] = "(C.COD_CLI = :CLIENTE OR C.COD_EMITENTE = :CLIENTE)";
 
 // Conditions over :DATAINI and :DATAFIN. The last three go by what happened in the period, whatever happened later.
-inline constexpr char abertosNoPeriodo[] =
-    "(G.GRUPO = 1 AND C.VENCTO_CHE BETWEEN :DATAINI AND :DATAFIN AND NOT VENDA_NO_CAIXA(C.COD_VENDA))";
+inline constexpr char abertosNoPeriodo[] = "(G.GRUPO = 1 AND C.VENCTO_CHE BETWEEN :DATAINI AND :DATAFIN)";
 inline constexpr char devolvidosNoPeriodo[] = "(C.PRIDEV_CHE BETWEEN :DATAINI AND :DATAFIN OR C.SEGDEV_CHE BETWEEN :DATAINI AND :DATAFIN)";
 inline constexpr char pagosNoPeriodo[] = "C.PAGTODEV_CHE BETWEEN :DATAINI AND :DATAFIN";
 inline constexpr char depositadosNoPeriodo[] = "(C.PRIDEP_CHE BETWEEN :DATAINI AND :DATAFIN OR C.SEGDEP_CHE BETWEEN :DATAINI AND :DATAFIN)";

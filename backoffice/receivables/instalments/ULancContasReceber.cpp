@@ -69,7 +69,8 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
 
     void leSaldo() {
         cTotalRec =
-            leValor("SELECT SUM(VALOR_CTR) FROM CONTAS_RECEBER WHERE COD_CLI = :CLIENTE AND DTPAGTO_CTR + 0 IS NULL AND COD_CTR <> :ESTA",
+            leValor("SELECT SUM(VALOR_CTR) FROM PARCELAS_A_RECEBER "
+                    "WHERE COD_CLI = :CLIENTE AND DTPAGTO_CTR + 0 IS NULL AND COD_CTR <> :ESTA",
                 {{"CLIENTE", EdtCodCli}, {"ESTA", cod_ctr.codigo()}})
                 .moeda();
     }

@@ -79,7 +79,7 @@ struct TFrmConsLancReceber : TForm {
 
     void lista() {
         DBGrid.carrega(leParaALista(
-            "SELECT R.*, C.NOME_CLI, B.NOME_COB, L.DESCRICAO FROM CONTAS_RECEBER R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI "
+            "SELECT R.*, C.NOME_CLI, B.NOME_COB, L.DESCRICAO FROM PARCELAS_A_RECEBER R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI "
             "LEFT JOIN TIPO_COBRANCA B ON B.COD_COB = R.COD_COB "
             "LEFT JOIN CLASSIFICACAO_CONTAS_RECEBER L ON L.CODIGO = R.CODIGO_CLASSIFICACAO" +
                 clausulaOnde(buscados) + " ORDER BY " + buscados.ordem[0] + ", R.COD_CTR, R.SEQUENCIA_CTR",

@@ -171,14 +171,15 @@ struct TFrmFichaCliente : TForm {
 
     Tabela cheques() const {
         return leTabela(
-            "SELECT C.*, B.NOME_BAN FROM CHEQUE C LEFT JOIN BANCO B ON B.COD_BAN = C.COD_BANCO "
+            "SELECT C.*, B.NOME_BAN FROM CHEQUE C JOIN CHEQUES_POR_GRUPO G ON G.COD_CHE = C.COD_CHE "
+            "LEFT JOIN BANCO B ON B.COD_BAN = C.COD_BANCO "
             "WHERE C.COD_CLI = :CLIENTE AND CAST(:EMPRESA AS INTEGER) IN (0, C.COD_EMP) ORDER BY C.VENCTO_CHE, C.COD_CHE",
             parametros());
     }
 
     void mostraPrestacoes() {
         mostraDetalhe(DBGPrest,
-            leTabela("SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = :COD_VEN ORDER BY COD_CTR + 0, SEQUENCIA_CTR", DBGVendas.atual()));
+            leTabela("SELECT * FROM PARCELAS_A_RECEBER WHERE COD_VENDA = :COD_VEN ORDER BY COD_CTR + 0, SEQUENCIA_CTR", DBGVendas.atual()));
     }
 
     void mostraItens() { mostraDetalhe(DBGItens, vendas::itensDaVenda(DBGVendas.atual()["COD_VEN"].inteiro())); }

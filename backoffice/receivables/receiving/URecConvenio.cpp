@@ -21,7 +21,6 @@ Tabela devidoPorCliente(const Linha& busca) {
                 "O.CNPJ_CON CNPJ, E.RAZAO_EMP, E.CID_EMP || ' - ' || E.EST_EMP || ',' LOCAL_EMP, SUM(R.LIQUIDO) TOTAL "
                 "FROM PARCELAS_A_RECEBER R JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI LEFT JOIN CONVENIO O ON O.COD_CON = C.COD_CON "
                 "LEFT JOIN EMPRESA E ON E.COD_EMP = R.COD_EMP WHERE %1 AND R.DTPAGTO_CTR + 0 IS NULL "
-                "AND NOT VENDA_NO_CAIXA(R.COD_VENDA) "
                 "GROUP BY 1, 2, 3, 4, 5, 6, 7, 8, 9")
             .arg(doConvenio),
         busca);

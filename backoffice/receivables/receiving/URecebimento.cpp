@@ -38,11 +38,19 @@ Linha decideResto(const Distribuicao& distribuicao) {
     return pergunta("Deseja Gerar a parcela do valor pendente?", "Atenção") ? Tela::executa("TFrmParcelaPendente", proposto) : Linha();
 }
 
+// The bank goes on collecting the boleto, which the rest then has until it is deleted.
+Valor boletoAPagar(Transacao& t, const Linha& parcela) {
+    const Linha chave = chaveDaParcela(parcela);
+    const Linha recebida = t.linha("SELECT COD_BOLETO FROM CONTAS_RECEBER WHERE " + igualdades(chave), chave);
+    return t.valor("SELECT COD FROM BOLETOS WHERE COD = :COD_BOLETO AND DATA_PAGAMENTO IS NULL", recebida);
+}
+
 void gravaResto(Transacao& t, const Linha& parcela, Linha resto) {
     for (const char* coluna : {"COD_CTR", "COD_EMP", "COD_CLI", "COD_VENDA", "CAIXA_EMISSAO_CTR", "COD_COB", "PARCELA_CTR",
              "CODIGO_CLASSIFICACAO", "NUMDOCUMENTO_CTR", "OBS_CTR", "COD_OS_PXO", "COD_NF"})
         resto.poe(coluna, parcela[coluna].vazio() ? Valor() : parcela[coluna]);
     resto.poe("SEQUENCIA_CTR", Prxcod(t, "CONTAS_RECEBER", "SEQUENCIA_CTR", {{"COD_CTR", parcela["COD_CTR"]}}));
+    resto.poe("COD_BOLETO", boletoAPagar(t, parcela));
     t.insere("CONTAS_RECEBER", resto);
 }
 

@@ -21,8 +21,7 @@ QString clausulaOnde(const FiltrosDaLista& filtros) { return " WHERE (" + filtro
 
 // "+ 0" keeps it off the index of the payment date, where the open ones of all customers stand together.
 QString sqlDasAbertas(FiltrosDaLista filtros) {
-    filtros.onde << "R.DTPAGTO_CTR + 0 IS NULL"
-                 << "NOT VENDA_NO_CAIXA(R.COD_VENDA)";
+    filtros.onde << "R.DTPAGTO_CTR + 0 IS NULL";
     return sqlDasParcelas("CURRENT_DATE - R.VENCTO_CTR DIAS_ATRASO", filtros, "R.VENCTO_CTR");
 }
 

@@ -82,7 +82,7 @@ struct TFrmRelClienteNeg : TFrmRelatorio {
                 {"CPF/CNPJ", "CNPJ_CLI"}}};
         if (RDG.indice() == 0) return lista;
         lista.detalhes = {{.sql = "SELECT R.COD_CLI, R.SEQUENCIA_CTR, R.COD_CTR, R.COD_VENDA, R.DATA_CTR, R.VENCTO_CTR, R.VALOR_CTR, "
-                                  "R.COD_EMP, D.NOME_VEND FROM CLIENTE C JOIN CONTAS_RECEBER R ON R.COD_CLI = C.COD_CLI "
+                                  "R.COD_EMP, D.NOME_VEND FROM CLIENTE C JOIN PARCELAS_A_RECEBER R ON R.COD_CLI = C.COD_CLI "
                                   "LEFT JOIN VENDAS V ON V.COD_VEN = R.COD_VENDA LEFT JOIN VENDEDOR D ON D.COD_VEND = V.COD_VEND "
                                   "WHERE C.ATIVO_CLI = 'N' AND R.DTPAGTO_CTR IS NULL ORDER BY R.VENCTO_CTR, R.COD_CTR",
             .chave = "COD_CLI",

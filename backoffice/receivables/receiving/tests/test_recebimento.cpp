@@ -1,5 +1,6 @@
 #include "backoffice/receivables/receiving/UContasRecRec.h"
 #include "backoffice/receivables/receiving/distribuicao.h"
+#include "core/forms/testing/linhas.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 #include "platform/controls/figura.h"
@@ -309,8 +310,25 @@ private slots:
         u.clica("Imprimir Boletos");
         VERIFICA_TEXTO(u.impressos.ultimo(), "209,40");
         u.clica("OK");
+        u.recebe("100");
+        const auto parcelas = [] { return conta(5) + " | " + gravado("SELECT COD_BOLETO FROM CONTAS_RECEBER WHERE COD_CLI = 5"); };
+        QCOMPARE(parcelas(), "1 209,40 100,00; 2 109,40 aberta | 1; 1");
+        u.mensagens();
+        QVERIFY(erroDe([] { sql("DELETE FROM CONTAS_RECEBER WHERE COD_CLI = 5 AND SEQUENCIA_CTR = 2"); }).contains("Excluir Boleto"));
+        u.na("Cancelamento de Recebimento", [&] { u.clica("OK"); });
+        Tela::executa("TFrmCancelaRecebimento", leLinha("SELECT * FROM CONTAS_RECEBER WHERE COD_CLI = 5 AND SEQUENCIA_CTR = 1"));
+        QCOMPARE(parcelas(), "1 209,40 aberta | 1");
+        u.mensagens();
+
+        u.atende(5);
+        u.recebe("100");
+        u.mensagens();
+        TFrmContasRecRec& resto = u.atende(5);
+        u.clica("Gerar Boletos");
+        QCOMPARE(resto.DBGAReceber.atual()["COD_BOLETO"], 1);
         u.clica("Excluir Boleto");
-        QVERIFY(tela.DBGAReceber.atual()["COD_BOLETO"].nulo());
+        QVERIFY(resto.DBGAReceber.atual()["COD_BOLETO"].nulo());
+        QCOMPARE(gravado("SELECT COUNT(*) FROM BOLETOS"), "0");
         QCOMPARE(u.mensagens(), QStringList());
     }
 
@@ -372,6 +390,10 @@ private slots:
         u.clica("OK");
         QCOMPARE(tela["TOTAL"].valor(), 0);
         QVERIFY(sql("SELECT * FROM REL_CONVENIO_DETALHADO(2, NULL, CURRENT_DATE - 30, CURRENT_DATE)").vazia());
+        TForm& ficha = *u.abre("TFrmFichaCliente");
+        u.digita("7\n\n\n");
+        QCOMPARE(ficha["PENDENCIAS"].valor(), 0);
+        u.tecla(Key_Escape);
         sql("UPDATE VENDAS SET TOTAL_VEN = 9");
         u.clica("OK");
         QCOMPARE(tela["TOTAL"].valor(), 38);
