@@ -7,20 +7,20 @@
 
 using namespace pos;
 
-// Whoever pays all that is left ends the account, and gets what was paid ahead. He may decline the service charge: its line is cancelled.
-// Not a room's: its days are not on the account yet.
-static bool pagaTudo(const Conta& conta, const std::vector<ItemEscolhido>& escolhidos) {
-    if (DM.terminal.hotel() && !conta.delivery) return false;
+// Whoever pays all that is left ends the account, and gets what was paid ahead. He may decline the service charge.
+// Not so in a room: its days are not on the account yet.
+static void recebeEscolhidos(const Conta& conta, const std::vector<ItemEscolhido>& escolhidos) {
     const Tabela vivos = conta.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim(); });
     const Tabela restantes = vivos.filtra([&](const Linha& item) {
         const auto escolhido = std::ranges::find(escolhidos, item["ORDEM"].inteiro(), &ItemEscolhido::ordem);
         return escolhido == escolhidos.end() || escolhido->quantidade != item["QUANT"].moeda();
     });
-    if (vivos.tamanho() - restantes.tamanho() != std::ssize(escolhidos)) return false;
-    const Valor servico = parametrosDaEmpresa()["REST_SERVICO"];
-    if (std::ranges::any_of(restantes, [&](const Linha& item) { return item["COD_PRO"] != servico.inteiro(); })) return false;
+    const int servico = parametrosDaEmpresa()["REST_SERVICO"].inteiro();
+    const bool comoListado = vivos.tamanho() - restantes.tamanho() == std::ssize(escolhidos);
+    const bool soServico = std::ranges::all_of(restantes, [&](const Linha& item) { return item["COD_PRO"] == servico; });
+    if (!comoListado || !soServico || (DM.terminal.hotel() && !conta.delivery)) return recebeItensDaConta(conta.CODIGO, escolhidos);
     for (const Linha& recusado : restantes) cancelaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro());
-    return true;
+    recebeConta(conta.CODIGO, conta.taxaDeEntrega);
 }
 
 void TFrmMesas::acertaServico(bool forcado) {
@@ -74,9 +74,8 @@ void TFrmMesas::AbreTelaItens() {
     std::vector<ItemEscolhido> itens;
     for (int i = 0; i < escolha.tamanho(); ++i) itens.push_back({escolha.nomes()[i].toInt(), escolha.em(i).moeda()});
     liberaTodosOsPedidos(Liberacao::Outra);
-    const Conta atual = leConta(conta_.CODIGO);
-    pagaTudo(atual, itens) ? recebeConta(atual.CODIGO, atual.taxaDeEntrega) : recebeItensDaConta(atual.CODIGO, itens);
-    mostraConta(atual.CODIGO);
+    recebeEscolhidos(leConta(conta_.CODIGO), itens);
+    mostraConta(conta_.CODIGO);
 }
 
 void TFrmMesas::retomaVendaAberta() {
