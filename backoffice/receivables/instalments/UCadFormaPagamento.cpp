@@ -51,8 +51,22 @@ struct TFrmCadFormaPagamento : TFrmCadastroNovo {
     void mostrado() override { Formas.revela(); }
     Linha calculadas() override { return {{"DESCRICAO", EdtNome.texto().trimmed()}}; }
 
+    // Whatever was paid by it counts by its type of today, in drawers and reports of past days too.
+    void confereUso() {
+        if (ficha.insere || ficha.lida["TIPO"] == ComboTipo.valor()) return;
+        const Valor usada = leValor(
+            "SELECT 1 FROM RDB$DATABASE WHERE EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_FORMA = :CODIGO) "
+            "OR EXISTS (SELECT 1 FROM CONTAS_RECEBER WHERE CODIGO_FORMA_PAGAMENTO = :CODIGO)",
+            ficha.chave());
+        const QString aviso =
+            "Há pagamentos nesta forma, e os caixas e relatórios dos dias passados também mudariam de tipo.\n"
+            "Outro tipo precisa de uma forma só sua. Alterar esta assim mesmo?";
+        exige(usada.nulo() || pergunta(aviso, "Atenção", Resposta::Nao), "", ComboTipo);
+    }
+
     // Closings take "the" cash method and "the" change method.
     void confere() override {
+        confereUso();
         const QString nome = ComboTipo.texto() == "DN" ? "Dinheiro" : ComboTipo.texto() == "TR" ? "Troco" : "";
         if (nome.isEmpty()) return;
         const Valor primeira = leValor("SELECT MIN(CODIGO) FROM FORMAS_PAGAMENTO WHERE TIPO = :TIPO AND CODIGO <> :ESTA",

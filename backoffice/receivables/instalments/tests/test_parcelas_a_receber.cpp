@@ -159,6 +159,16 @@ private slots:
         u.tecla(Key_F8);
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList());
+
+        TForm& dinheiro = *u.abre("TFrmCadFormaPagamento", {{"CODIGO", 1}});
+        u.tecla(Key_F8);
+        dinheiro["TIPO"] = "PI";
+        for (const auto& [resposta, tipo] : {std::pair(Resposta::Nao, "DN"), {Resposta::Sim, "PI"}}) {
+            u.responde(resposta);
+            u.tecla(Key_F6);
+            QVERIFY(u.mensagem().startsWith("Há pagamentos nesta forma"));
+            QCOMPARE(sql("SELECT TIPO FROM FORMAS_PAGAMENTO WHERE CODIGO = 1").em(0), tipo);
+        }
     }
 };
 
