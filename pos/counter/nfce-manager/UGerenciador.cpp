@@ -133,7 +133,21 @@ void TfrmGerenciador::envia(const Linha& venda, bool mensagens) {
     GridEnvios.vaiPara(GridEnvios.linhas().tamanho() - 1);
 }
 
+// The list begins with today: after midnight the evening's notes still wait.
+void TfrmGerenciador::listaDiasComOffline() {
+    const Linha dias = leLinha("SELECT MIN(DATA_VEN) PRIMEIRO, MAX(DATA_VEN) ULTIMO FROM VENDAS WHERE OFFLINE = 1 AND COD_EMP + 0 = :CODEMP "
+                               "AND COD_CAI + 0 = :CODCAI",
+        doCaixa());
+    if (dias["PRIMEIRO"].nulo()) return;
+    Periodo.inicio = dias["PRIMEIRO"].data();
+    Periodo.fim = dias["ULTIMO"].data();
+    edtNota = 0;
+    ComboStatus.escolhe(0);
+    lista();
+}
+
 void TfrmGerenciador::enviaPendentes() {
+    if (DBGrid.linhas().filtra(porEnviar).vazia()) listaDiasComOffline();
     const Tabela pendentes = DBGrid.linhas().filtra(porEnviar);
     if (pendentes.vazia()) return informa("Não Existe notas em offline!", "NFC-e");
     GridEnvios.esvazia();

@@ -240,6 +240,14 @@ private slots:
         QVERIFY(u.lista().endsWith("4 offline"));
         u.clica("Cons. Pendentes");
         QVERIFY(u.lista().endsWith("4 enviada"));
+
+        // Sold before midnight, sent after it.
+        u.vendeOffline("surdo");
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 1");
+        u.clica("Filtrar");
+        QCOMPARE(u.lista(), "");
+        u.clica("Enviar Notas Pendentes");
+        QVERIFY(u.lista().endsWith("6 enviada"));
     }
 
     void vendaInacabadaOuComRecebimentoNaoVaiASefaz() {
