@@ -286,11 +286,18 @@ void TFrmPXO_OS::cancela() {
 void TFrmPXO_OS::exclui() {
     exigeDireito(direito, 'E');
     if (Tela::executa("TfrmDeletaOS", {{"TITULO", QString("Excluir OS %1").arg(ordem())}}).vazia()) return;
-    comErro("Erro ao Excluir", [this] { escreve([this](Transacao& t) { ficha.exclui(t); }); });
+    Currency deve;
+    comErro("Erro ao Excluir", [&] {
+        escreve([&](Transacao& t) {
+            deve = t.valor("SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER WHERE COD_OS_PXO = :COD AND DTPAGTO_CTR IS NULL", ficha.lida).moeda();
+            ficha.exclui(t);
+        });
+    });
     EdtBusca.limpa();
     lista();
     DBGrid.focaliza();
-    informa("Ordem de serviço excluída com sucesso!");
+    const QString aviso = "\nO cliente ainda deve R$ " + deve.formata() + " por ela, em Contas a Receber.";
+    informa("Ordem de serviço excluída com sucesso!" + (deve > 0 ? aviso : ""));
 }
 
 // The list is read again also after a refusal: it then shows what the other station did.

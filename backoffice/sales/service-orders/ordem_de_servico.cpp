@@ -18,6 +18,12 @@ Linha existente(const Linha& ordem) {
     return ordem;
 }
 
+// An exported order can still be corrected, at a station with delivery too; charged again, its customer would pay twice.
+void exigeSemVenda(Transacao& t, const Linha& ordem) {
+    const Valor venda = t.valor("SELECT COD_VEN FROM VENDAS WHERE COD_VEN = :COD_VENDA AND CANCELADA_VEN = 0", ordem);
+    exige(venda.nulo(), "A OS já está na venda " + venda.texto() + ". Exclua antes essa venda.");
+}
+
 }  // namespace
 
 bool esta(const Linha& ordem, const StatusDaOrdem& status) { return ordem["STATUS"].texto().trimmed() == status.nome; }
@@ -73,6 +79,7 @@ void entregaOrdem(Transacao& t, const Linha& ordem, const PlanoDeVenda& plano) {
     const Linha agora = t.linha(daOrdem, {{"OS", codigo}});
     exige(agora["SUB_TOTAL"].moeda() == total && agora["COD_CLI"] == ordem["COD_CLI"],
         "A ordem de serviço foi alterada em outra estação. Nada foi gravado.\nCancele o fechamento e confira a ordem.");
+    exigeSemVenda(t, agora);
 
     OrigemDoTitulo origem{.data = t.agora().date(), .cliente = ordem["COD_CLI"].inteiro()};
     if (origem.cliente == 0)
@@ -84,6 +91,7 @@ void entregaOrdem(Transacao& t, const Linha& ordem, const PlanoDeVenda& plano) {
 int exportaOrdem(Transacao& t, int ordem) {
     mudaStatus(t, ordem, os::prontaParaFinalizar, os::exportada);
     const Linha gravada = t.linha(daOrdem, {{"OS", ordem}});
+    exigeSemVenda(t, gravada);
     const Sessao& s = sessao();
     const QDateTime agora = QDateTime::currentDateTime();
     const Valor venda = t.procedimento("SP_INICIA_VENDA", {agora.date(), s.iEmp, s.iCaixa, agora, s.iCodUsu, 0, gravada["COD_CLI"],

@@ -105,6 +105,7 @@ private slots:
         responde(u, "Senha de exclusão", "DEMO\n");
         u.tecla(Key_F9);
         QVERIFY(ordens().isEmpty() && !parcelas().isEmpty() && saldoDe(49) == 100);
+        VERIFICA_TEXTO(u.mensagens().last(), "ainda deve R$ 100,00");
 
         // The debts of the deleted order keep its number.
         u.mensagens();
@@ -158,6 +159,13 @@ private slots:
         QCOMPARE(u.mensagens().size(), 1);
         QCOMPARE(gravado("SELECT COD_VEN, SUM(QUANT * VALOR - DESCONTO) FROM ITENS_VENDA WHERE COD_VEN > 10 GROUP BY 1"), "11|143,8");
         QVERIFY(ordens() == "70|EXPORTADO" && saldoDe(49) == 98 && saldoDe(51) == 99);
+
+        // Corrected afterwards, it would be sold twice.
+        f->BtnEditar.clica();
+        escolheStatus(f, ProntoFinalizar);
+        f->BtnExportar.clica();
+        VERIFICA_TEXTO(u.mensagem(), "já está na venda 11");
+        QVERIFY(ordens() == "70|PRONTO FINALIZAR" && saldoDe(49) == 98);
 
         u.abre("TFrmVenda", {{"COD_VEN", 11}});
         u.na("Fechamento da Venda", [&] { u.clica("OK"), u.tecla(Key_Escape); });
