@@ -1,9 +1,17 @@
 SET TERM ^ ;
 
--- The row is locked first: a plain UPDATE that waited for another station fails with an update conflict.
+-- A plain UPDATE that waited for another station fails with an update conflict: only then is the row locked first. That writes it twice,
+-- and takes ten times as long where a row has outgrown its page, as most do after the counter's first daily stock note.
 CREATE PROCEDURE SP_ATUALIZA_ESTOQUE (CODEMP INTEGER, CODPRO INTEGER, QUANT NUMERIC(18,4), LOCAL INTEGER) AS
     DECLARE TENTATIVA INTEGER = 1;
 BEGIN
+    BEGIN
+        UPDATE ESTOQUE SET ESTOQUE = ESTOQUE + :QUANT WHERE COD_PRO = :CODPRO AND COD_EMP = :CODEMP AND CODIGO_LOCAL_ESTOQUE = :LOCAL;
+        IF (ROW_COUNT > 0) THEN EXIT;
+    WHEN GDSCODE deadlock DO
+        BEGIN
+        END
+    END
     WHILE (TRUE) DO
     BEGIN
         FOR SELECT ESTOQUE FROM ESTOQUE WHERE COD_PRO = :CODPRO AND COD_EMP = :CODEMP AND CODIGO_LOCAL_ESTOQUE = :LOCAL
