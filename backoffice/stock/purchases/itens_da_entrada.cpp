@@ -124,9 +124,11 @@ void ItensDaEntrada::totaliza() {
     aplica(EdtPerDescontoItem, EdtTotal, EdtVlDescontoItem);
 }
 
+// What was bought keeps its rate, though that of its group may have changed since.
 Currency ItensDaEntrada::aliquota() const {
-    if (!importados()) return EdtCodGRP["ALIQUOTA_GRP"].moeda();
-    const bool comoVeio = EdtCodGRP.valor() == ficha.lida["COD_GRP"] && EdtCFOP.valor() == ficha.lida["COD_CFOP"];
+    const bool mesmoGrupo = !ficha.insere && EdtCodGRP.valor() == ficha.lida["COD_GRP"];
+    if (!importados()) return mesmoGrupo ? ficha.lida["PERC_ICMS"].moeda() : EdtCodGRP["ALIQUOTA_GRP"].moeda();
+    const bool comoVeio = mesmoGrupo && EdtCFOP.valor() == ficha.lida["COD_CFOP"];
     if (comoVeio) return ficha.lida["PERC_ICMS"].moeda();
     return EdtCFOP["DESTACA_ICMS"].sim() ? EdtCodGRP["ALIQUOTA_GRP"].moeda() : 0;
 }

@@ -8,6 +8,7 @@
 namespace estoque {
 namespace {
 
+// Of the rate that the items were bought at: that of their ICMS group may have changed since.
 struct Grupo {
     Linha item;  // any of them
     Decimal valor, base, icms, ipi;
@@ -15,11 +16,13 @@ struct Grupo {
     QString tipo() const { return item["TIPO_GRP"].texto().trimmed(); }
 };
 
-std::map<std::pair<int, int>, Grupo> agrupa(const Tabela& itens, bool importados) {
-    std::map<std::pair<int, int>, Grupo> grupos;
+using ChaveDoGrupo = std::tuple<int, int, Currency>;  // group, CFOP and rate
+
+std::map<ChaveDoGrupo, Grupo> agrupa(const Tabela& itens, bool importados) {
+    std::map<ChaveDoGrupo, Grupo> grupos;
     for (const Linha& item : itens) {
         const auto de = [&](const char* coluna) { return item.ou(coluna).decimal(); };
-        Grupo& grupo = grupos[{item["COD_GRP"].inteiro(), item["COD_CFOP"].inteiro()}];
+        Grupo& grupo = grupos[{item["COD_GRP"].inteiro(), item["COD_CFOP"].inteiro(), item.ou("PERC_ICMS").moeda()}];
         grupo.item = item;
         grupo.valor += de("VALOR_TOTAL");
         grupo.base += de("BASE_CALCULO");
@@ -41,7 +44,7 @@ Linha linhaDe(const Grupo& grupo, bool restoEmOutras) {
         outras -= base + isenta;
     }
     return {{"CFOP", grupo.item["COD_CFOP"]}, {"VALOR_TOTAL", valor + ipi}, {"BASE_CALCULO", base},
-        {"ALIQUOTA", grupo.item["ALIQUOTA_GRP"]}, {"VALOR_ICMS", grupo.icms.arredonda(2)}, {"ISENTA_NAO_TRIBUTADA", isenta},
+        {"ALIQUOTA", grupo.item.ou("PERC_ICMS").moeda()}, {"VALOR_ICMS", grupo.icms.arredonda(2)}, {"ISENTA_NAO_TRIBUTADA", isenta},
         {"OUTRAS", outras}, {"ICMS_RETIDO", Currency()}, {"BASE_CALCULO_RETIDO", Currency()}};
 }
 
@@ -90,9 +93,7 @@ int lancaEntradaNoLivro(Transacao& t, int codigo) {
     comErro("Erro ao gravar na tabela registro_livro_entradas", [&] {
         const Valor coluna = t.valor("SELECT ISENTAS_OUTRAS_LIVROS_FISCAIS FROM PARAMETROS WHERE COD_EMP = :COD_EMP", entrada);
         const Tabela itens = t.consulta(
-            "SELECT I.*, G.TIPO_GRP, G.ALIQUOTA_GRP FROM ITENS_ENTRADA I JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP WHERE I.COD_ENT = "
-            ":COD_ENT",
-            entrada);
+            "SELECT I.*, G.TIPO_GRP FROM ITENS_ENTRADA I JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP WHERE I.COD_ENT = :COD_ENT", entrada);
         for (const Linha& item : itens)
             if (item["COD_CFOP"].nulo()) throw Erro("O item " + item["ORDEM"].texto() + " está sem CFOP.");
         cabecalho.poe("NUMERO_NOTA", numeroDaNota(entrada));

@@ -125,11 +125,12 @@ DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens) {
         .frete = linha["FRETE_ENT"].moeda(),
         .seguro = centavos(linha, "VL_SEG"),
         .despesas = linha["ACRES_ENT"].moeda()};
-    std::map<std::pair<int, int>, SomasDoGrupo> somas;
+    std::map<std::tuple<int, int, Currency>, SomasDoGrupo> somas;  // as the book groups them
     std::vector<Currency> valores;
     Currency falta = compra.total;
     for (const Linha& item : itens) {
-        compra.itens.push_back(itemDaCompra(item, importada(linha), somas[{item["COD_GRP"].inteiro(), item["COD_CFOP"].inteiro()}]));
+        SomasDoGrupo& doGrupo = somas[{item["COD_GRP"].inteiro(), item["COD_CFOP"].inteiro(), item["PERC_ICMS"].moeda()}];
+        compra.itens.push_back(itemDaCompra(item, importada(linha), doGrupo));
         falta -= valores.emplace_back(compra.itens.back().operacao);
     }
     if (valores.empty()) return compra;

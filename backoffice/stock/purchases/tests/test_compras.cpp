@@ -90,7 +90,7 @@ private slots:
 
     void linhasDoLivroPorTipoDeGrupo() {
         const auto item = [](int grupo, const char* tipo, int cfop, int valor, int base = 0, int ipi = 0) -> Linha {
-            return {{"COD_GRP", grupo}, {"TIPO_GRP", tipo}, {"ALIQUOTA_GRP", 0}, {"COD_CFOP", cfop}, {"VALOR_TOTAL", valor},
+            return {{"COD_GRP", grupo}, {"TIPO_GRP", tipo}, {"COD_CFOP", cfop}, {"VALOR_TOTAL", valor},
                 {"BASE_CALCULO", base}, {"VALOR_IPI", ipi}};
         };
         const Tabela itens{item(23, "TRI", 1102, 600, 500, 50), item(1, "ST", 1403, 30), item(1, "ST", 1407, 90), item(2, "ISE", 1102, 70),
@@ -107,6 +107,12 @@ private slots:
 
         const Linha soComAAliquota = item(23, "TRI", 1102, 400, 300).junta({{"QTD_PRO", 8}, {"VALOR_UNIT_PRO", 55}, {"PERC_IPI", 5}});
         QCOMPARE(emTexto(linhasDoLivro({}, {itens[0], soComAAliquota}, false), {"VALOR_TOTAL"}), "1072");
+
+        const auto comprada = [&](int aliquota, int valor) {
+            return item(23, "TRI", 1102, valor, valor).junta({{"PERC_ICMS", aliquota}, {"ALIQUOTA_GRP", 19}});
+        };
+        QCOMPARE(emTexto(linhasDoLivro({}, {comprada(17, 40), comprada(19, 30), comprada(17, 2)}, false), {"ALIQUOTA", "VALOR_TOTAL"}),
+            "17|42; 19|30");
     }
 
     void compraDigitadaDoCabecalhoAExclusao() {
@@ -182,6 +188,12 @@ private slots:
         digitaItem(u, "7\n\n23\n000\n4\n6\n15,00\n");
         finalizaEConfereSeAbre("Recalcular Custo");
         finalizaEConfereSeAbre("Exclui");
+
+        sql("UPDATE GRUPO_ICMS SET ALIQUOTA_GRP = 19 WHERE COD_GRP = 23");  // it was bought before
+        u.clica("Itens"), u.tecla(Key_Return);
+        u.preenche(f.Itens.EdtUnid, "7");
+        u.clica("Grava");
+        QCOMPARE(dosItens("QTD_PRO, PERC_ICMS, BASE_CALCULO, VALOR_ICMS"), "42|17|85,68|14,5656");
 
         sql("INSERT INTO CONTAS_PAGAR (COD_EMP, COD_FOR, COD_ENTRADA, SEQUENCIA_CTP, COD_CLASSIFICACAO, DATA_CTP, DTVENCTO_CTP, VALOR_CTP, "
             "DTPAGTO_CTP) SELECT COD_EMP, COD_FOR, COD_ENT, 1, 1, CURRENT_DATE, CURRENT_DATE, 110, CURRENT_DATE FROM ENTRADAS "
