@@ -82,6 +82,7 @@ void geraFaturas(Transacao& t, const Linha& nota) {
     std::vector<Fatura> faturas = faturasDaVenda(t, nota);
     if (faturas.empty()) faturas = planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), frete, nota["DATA_EMISSAO_NF"].data(), tipoDeVenda);
     for (const Fatura& fatura : faturas) {
+        if (fatura.valor <= 0) continue;  // of a sale type whose down payment has no percentage; the authority takes none
         insereFatura(t, nota, fatura);
         if (comContas) insereConta(t, nota, fatura, cobranca);
     }

@@ -155,6 +155,7 @@ private slots:
 
     void soClienteDeSaidaDeve() {
         SemNotas u;
+        sql("UPDATE TIPO_VENDA SET POSSUI_ENTRADA = 'S', PERC_ENTRADA = 0 WHERE COD_TPV = 2");  // which is no instalment
         const auto gera = [](Linha cabecalho, int cfop) {
             const NotaEmMemoria nota = notaGravada(cabecalho.poe("COD_TPV", 2), cfop);
             escreve([&](Transacao& t) { geraFaturas(t, nota.cabecalho); });
