@@ -1,11 +1,17 @@
 #include "fecha_cupom.h"
 
+#include <QDirIterator>
+#include <QSet>
+
 #include "core/session/recusa.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "cupom_ecf.h"
 #include "fechamento_gravado.h"
 #include "fim_do_cupom.h"
 #include "fiscal/nfe-component/situacao_fiscal.h"
+#include "fiscal/nfe-model/access_key.h"
 #include "grava_venda.h"
+#include "platform/base/caminhos.h"
 #include "platform/controls/mensagem.h"
 #include "rodape_do_cupom.h"
 
@@ -25,6 +31,20 @@ void gravaNumero(Transacao& t, int venda, const Valor& numero = {}, const Valor&
     t.altera("VENDAS", {{"NFCE_NUM", numero}, {"NFCE_SERIE", serie}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
 }
 
+// After a restore, the invoices issued since the backup lie on this machine, and no row knows their numbers: all are skipped at once.
+int numeroDepoisDe(const ResultadoDoEnvio& recusado) {
+    QSet<int> emitidos;
+    const QString autorizadas = caminho(pastasDoPdv(DM.terminal.sCNPJPasta).arquivos.PathNFe);
+    for (QDirIterator busca(autorizadas, {"*-nfe.xml"}, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
+        busca.next();
+        const QString chave = busca.fileName().left(44);
+        if (ExtrairSerieChaveAcesso(chave) == recusado.serie) emitidos << chave.mid(25, 9).toInt();
+    }
+    int numero = recusado.numero + 1;
+    while (emitidos.contains(numero)) ++numero;
+    return numero;
+}
+
 bool emiteNota(int venda) {
     for (;;) {
         const ResultadoDoEnvio envio = EnviaNFCe(venda);
@@ -33,7 +53,8 @@ bool emiteNota(int venda) {
         if (numeroUsado) escreve([&](Transacao& t) { gravaNumero(t, venda); });
         if (envio.cStat && !envio.avisado) mostraErro(QString::number(envio.cStat) + " : " + envio.xMotivo, "Nota não enviada");
         if (!numeroUsado || !pergunta("Deseja pular numeração para enviar novamente?", "Pular numeração?")) return false;
-        escreve([&](Transacao& t) { gravaNumero(t, venda, envio.numero + 1, envio.serie); });
+        const int proximo = numeroDepoisDe(envio);
+        escreve([&](Transacao& t) { gravaNumero(t, venda, proximo, envio.serie); });
         DM.gravaLOG("NFCE", "PULAR NUMERACAO", QString("Série %1, número %2: %3").arg(envio.serie).arg(envio.numero).arg(envio.xMotivo));
     }
 }

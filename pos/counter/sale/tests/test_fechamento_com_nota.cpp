@@ -1,3 +1,5 @@
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
+#include "platform/base/caminhos.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -68,6 +70,17 @@ private slots:
         QVERIFY(FinalizaCupom());
         QCOMPARE(u.mensagens().last(), "Deseja pular numeração para enviar novamente?");
         QCOMPARE(gravada(venda)["NFCE_NUM"].inteiro(), usado + 2);
+
+        // Two invoices that a restored backup does not know are on the disk.
+        for (int depois : {4, 5}) {
+            const QString numero = QString::number(usado + depois).rightJustified(9, '0');
+            const QString chave = QString(sefaz.chaves()[0]).replace(25, 9, numero);
+            gravaArquivo(pastasDoPdv(DM.terminal.sCNPJPasta).arquivos.PathNFe + '/' + chave + "-nfe.xml", "");
+        }
+        sefaz.diz("NFeAutorizacao4 539 Duplicidade de NF-e com diferenca na Chave de Acesso [chNFe:" + sefaz.chaves()[0] + "]");
+        const int depoisDaRestauracao = vendaPaga();
+        QVERIFY(FinalizaCupom());
+        QCOMPARE(gravada(depoisDaRestauracao)["NFCE_NUM"].inteiro(), usado + 6);
     }
 
     void semRespostaAVendaNaoMudaNemGanhaOutraNota() {
