@@ -37,16 +37,6 @@ bool porEnviar(const Linha& venda) {
     return estado == EstadoDaNFCe::Offline || (estado == EstadoDaNFCe::Pendente && !abandonada);
 }
 
-// The list begins with today, and what was left unsent is older.
-QString semPendentes() {
-    const Valor desde = leValor(
-        "SELECT MIN(DATA_VEN) FROM VENDAS WHERE OFFLINE = 1 AND COD_EMP + 0 = :CODEMP AND COD_CAI + 0 = :CODCAI "
-        "AND COALESCE(INUTILIZADA, 0) = 0",
-        doCaixa());
-    if (desde.nulo()) return "Não Existe notas em offline!";
-    return "Não há notas em offline neste período, mas há desde " + desde.texto() + ".\nMude o período e envie-as.";
-}
-
 // Giving up refuses in silence.
 int pedeNumero(const QString& titulo, const QString& rotulo, int menor, int maior) {
     const std::optional<QString> texto = pedeTexto(titulo, rotulo, {.tamanho = 20});
@@ -159,7 +149,7 @@ void TfrmGerenciador::listaDiasComOffline() {
 void TfrmGerenciador::enviaPendentes() {
     if (DBGrid.linhas().filtra(porEnviar).vazia()) listaDiasComOffline();
     const Tabela pendentes = DBGrid.linhas().filtra(porEnviar);
-    if (pendentes.vazia()) return informa(semPendentes(), "NFC-e");
+    if (pendentes.vazia()) return informa("Não Existe notas em offline!", "NFC-e");
     GridEnvios.esvazia();
     BtnFecharEnvios.libera(false);
     acao([&] {

@@ -166,11 +166,6 @@ private slots:
         u.gerencia();
         QCOMPARE(u.lista(), "1 pendente, 2 offline, 3 pendente, 4 offline");
         QCOMPARE(u.gerenciador->DBGrid.linhas()[0]["NOME_CLI"].texto(), "NFCe SEM RESPOSTA DA SEFAZ");
-        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 9");
-        u.tecla(Key_F5), u.clica("Enviar Notas Pendentes");
-        VERIFICA_TEXTO(u.mensagens().join('\n'), "mas há desde " + QDate::currentDate().addDays(-9).toString("dd/MM/yyyy"));
-        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN + 9");
-        u.tecla(Key_F5);
         u.clica("Enviar Notas Pendentes");
         u.fotografa("TfrmGerenciador-envios");
         u.clica("Fechar");
