@@ -83,6 +83,19 @@ private slots:
         QCOMPARE(gravado("SELECT TOTAL_VENDAS, TOTAL_COMISSOES FROM COMISSOES"), "527,51|15,83");
     }
 
+    // It is read by months: no day is left out or counted twice where they meet.
+    void periodoDeUmAno() {
+        Usuario u;
+        const QDate inicio = hoje.addDays(-400);
+        QDate dia = inicio.addMonths(1).addDays(-1);
+        for (const Linha& venda : leTabela("SELECT DISTINCT COD_VEN FROM ITENS_VENDIDOS WHERE COD_VEND = 2 ORDER BY 1")) {
+            sql("UPDATE VENDAS SET DATA_VEN = :DIA WHERE COD_VEN = :COD_VEN", Linha(venda).poe("DIA", dia));
+            dia = dia.addDays(1);
+        }
+        QCOMPARE(geraComissoes(2, inicio, hoje).last(), "Total Comissões Periodo: R$ 12,88");
+        QCOMPARE(gravado("SELECT TOTAL_VENDAS FROM COMISSOES"), "429,2");
+    }
+
     void falhaNaoDeixaNada() {
         Usuario u;
         sql("ALTER TABLE COMISSOES_VENDAS ADD CHECK (VENDA <> 7)");
