@@ -94,8 +94,10 @@ struct TFrmCadMapaResumo : TForm {
 
     void acerta() override {
         Currency digitado;
-        for (const Linha& total : Totais.DBGrid.linhas())
-            if (total["TIPO_GRP"].texto().trimmed() != "ONF") digitado += total["VALOR"].moeda();
+        for (const Linha& total : Totais.DBGrid.linhas()) {
+            const QString tipo = total["TIPO_GRP"].texto().trimmed();
+            if (tipo != u"ONF" && tipo != u"ACR") digitado += total["VALOR"].moeda();  // a surcharge lies in its tax total too
+        }
         TotalDoDia = EdtGTFin - EdtGTIni;
         TotalDigitado = digitado;
         Diferenca = digitado - (EdtGTFin - EdtGTIni);

@@ -51,7 +51,9 @@ struct TFrmRelResumoMapa : TFrmRelatorio {
                 .papel = ListaImpressa::A4,
                 .sql = totaisDosMapas.arg(""),
                 .colunas = totalDoGrupo,
-                .fecho = {{"VALOR BRUTO", "soma(TOTAL)"}, {"VALOR CONTÁBIL", "soma(TOTAL; TIPO_GRP <> 'DES' e TIPO_GRP <> 'CAN')"},
+                // A surcharge lies in its tax total too, and what is not fiscal is no sale.
+                .fecho = {{"VALOR BRUTO", "soma(TOTAL; TIPO_GRP <> 'ACR' e TIPO_GRP <> 'ONF')"},
+                    {"VALOR CONTÁBIL", "soma(TOTAL; TIPO_GRP <> 'ACR' e TIPO_GRP <> 'ONF' e TIPO_GRP <> 'DES' e TIPO_GRP <> 'CAN')"},
                     {"BASE ICMS", "soma(TOTAL; TIPO_GRP = 'TRI')"}},
                 .total = ""};
         return {.titulo = "Resumo por Alíquota (NFs Mod.1) no período: " + Periodo.texto(),

@@ -61,8 +61,9 @@ struct VendaFiscal {
 };
 
 struct MapaFiscal {
-    Linha linha;    // of MAPA_RESUMO, with R01_NUMERO_SERIE, R01_MODELO_ECF and R01_NUMERO_USUARIO of its register
-    Tabela totais;  // by COD_GRP: COD_GRP, VALOR, INDICE_R03, TIPO_GRP, ALIQUOTA_GRP, ICMS_SERVICO_GRP
+    Linha linha;  // of MAPA_RESUMO, with R01_NUMERO_SERIE, R01_MODELO_ECF and R01_NUMERO_USUARIO of its register
+    // By COD_GRP: COD_GRP, VALOR, INDICE_R03, TIPO_GRP, ALIQUOTA_GRP, ICMS_SERVICO_GRP. A surcharge ("ACR") lies in its tax total too.
+    Tabela totais;
 };
 
 // Give it a snapshot, so that all it reads agrees.

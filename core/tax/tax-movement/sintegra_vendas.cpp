@@ -69,9 +69,10 @@ std::vector<std::pair<QString, Currency>> Sintegra::totaisDoMapa(const MapaFisca
     std::vector<std::pair<QString, Currency>> totais;
     const auto procura = [&](const QString& situacao) { return std::ranges::find(totais, situacao, &std::pair<QString, Currency>::first); };
     for (const Linha& total : mapa.totais) {
-        if (total["VALOR"].moeda() <= 0 || total["INDICE_R03"].texto() == u"OPNF" || total["TIPO_GRP"].texto() == u"ONF") continue;
+        const QString tipo = total["TIPO_GRP"].texto();
+        if (total["VALOR"].moeda() <= 0 || total["INDICE_R03"].texto() == u"OPNF" || tipo == u"ONF" || tipo == u"ACR") continue;
         const QString situacao = situacaoDe(total);
-        if (situacao.isEmpty()) relata(RelatoDoSintegra::Aviso, "Verifique Grupo de ICMS: " + total["TIPO_GRP"].texto());
+        if (situacao.isEmpty()) relata(RelatoDoSintegra::Aviso, "Verifique Grupo de ICMS: " + tipo);
         if (procura(situacao) == totais.end()) totais.emplace_back(situacao, 0);
         procura(situacao)->second += total["VALOR"].moeda();
     }

@@ -85,6 +85,15 @@ private slots:
         QCOMPARE(u.impressos.ultimo(),
             "000012 10/11/2026 001 000103 000058 000000 49,00 49,00 19,00 27,00 17,00 4,59 49,00 0,00 49,00 0,00 19,00 27,00 4,59 "
             "ANA LIMA GERENTE");
+        QCOMPARE(u.mensagens(), QStringList{"Confirma a Impressão?"});
+
+        for (const Linha& grupo : {Linha{{"G", 92}, {"T", "ACR"}, {"V", 2.15_c}}, {{"G", 93}, {"T", "ONF"}, {"V", 150}}}) {
+            sql("INSERT INTO GRUPO_ICMS (COD_GRP, NOME_GRP, TIPO_GRP) VALUES (:G, :T, :T)", grupo);
+            sql("INSERT INTO ITENS_MAPA_RESUMO (CODIGO, COD_GRP, COD_EMP, INDICE_R03, VALOR) SELECT CODIGO, :G, 2, :T, :V FROM MAPA_RESUMO",
+                grupo);
+        }
+        u.pedeNovembro("TFrmRelResumoMapa");
+        QCOMPARE(u.le("VALOR BRUTO"), "46,00 VALOR CONTÁBIL 46,00 BASE ICMS 27,00");
     }
 
     void aReceitaDoMesTemANotaDigitadaUmaVez() {
