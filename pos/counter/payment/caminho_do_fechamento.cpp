@@ -140,7 +140,9 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     if (digitado("CH") > 0 && !deArquivo && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim() &&
         !LancaCheques(venda, digitado("CH") + registrado("CH")))
         return false;
-    if (digitado("CA") > 0 && DM.espelho() && !terminal.temImpressora() && terminal.TP_EMISSAO != Terminal::SomenteEspelho)
+    // Asked anew after a note that could not be issued, or without a valid certificate the sale would never close.
+    const bool notaFalhou = venda.bNotaNestaVenda && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
+    if (terminal.poderiaEmitirNota() && (notaFalhou || (digitado("CA") > 0 && DM.espelho())))
         venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 
     const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));

@@ -55,6 +55,28 @@ private slots:
         QCOMPARE(u.gravado("SELECT COD_CLI FROM VENDAS WHERE COD_VEN = :V"), "2");
     }
 
+    void semCertificadoAVendaFechaSemNota() {
+        CaixaQueRecebe u;
+        u.responde(Resposta::Sim), u.responde(Resposta::Nao);
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n"), u.tecla(Key_Escape); });
+        QVERIFY(u.fecha([&] {
+            u.restanteEm("CARTAO DE CREDITO");
+            u.tecla(Key_F5);
+            VERIFICA_TEXTO(u.mensagens().last(), "Certificado não encontrado");
+            u.tecla(Key_F5);
+        }));
+        QCOMPARE(u.mensagens(), QStringList{"Venda com cartão. Deseja gerar uma nota?"});
+        QCOMPARE(u.pagamentos(), "CA:100 TR:0");
+    }
+
+    void semCSCNaoSeOfereceNota() {
+        CaixaQueRecebe u;
+        u.parametro({{"NFCE_TOKEN", {}}});
+        u.na("Cartão", [&] { u.digita("1\n\n\n\n\n"), u.tecla(Key_Escape); });
+        QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void comImpressoraFiscalNaoSeOfereceNota() {
         CaixaQueRecebe u;
         u.ligaImpressoraFiscal();
