@@ -106,6 +106,8 @@ private slots:
         VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas R$ 45,84");
         // In Lucro Presumido what came in is no credit.
         VERIFICA_TEXTO(u.le(), "Isentas: R$ 1.161,00 Tributadas R$ 0,00");
+        sql("UPDATE NOTA_FISCAL SET TIPO_EMP = 1 WHERE COD_EMP = 2");  // it was in Lucro Real that month
+        VERIFICA_TEXTO(u.le(), "Isentas: R$ 0,00 Tributadas R$ 1.161,00");
 
         // NF-e 2 gives back 42,00 that a customer had bought, and NF-e 3 reverses the first: 16,00.
         sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL, TIPO_NOTA_FISCAL = 7 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
