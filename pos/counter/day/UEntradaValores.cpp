@@ -68,10 +68,11 @@ struct TFrmEntradaValores : TForm {
         return resumo;
     }
 
-    // What was sold before midnight is still in the drawer.
+    // What was sold before midnight is still in the drawer. Where each night's cash is taken out after midnight, yesterday's withdrawal
+    // was of the night before.
     bool cabeNaGaveta(Currency valor) {
-        const QDate hoje = QDate::currentDate();
-        return valor <= mostraResumo().naGaveta || valor <= resumoDoCaixa(hoje.addDays(-1), hoje).naGaveta;
+        const QDate hoje = QDate::currentDate(), ontem = hoje.addDays(-1);
+        return valor <= mostraResumo().naGaveta || valor <= resumoDoCaixa(ontem, hoje).naGaveta + tiradoDosDiasAnteriores(ontem);
     }
 
     void confirma() {

@@ -70,6 +70,20 @@ Currency adiantamentosDeOutraVenda(Transacao& t, const Linha& filtro) {
 
 }  // namespace
 
+Currency tiradoDosDiasAnteriores(QDate dia) {
+    const auto ateEntao = [](const QString& movimento, const char* momento) {
+        return "COALESCE((SELECT SUM(V.VALOR) FROM " + movimento + " AND V." + momento + " <= S.DATA_HORA AND " + desteCaixa + "), 0)";
+    };
+    const QString retirado = ateEntao("SANGRIAS_ECF V WHERE V.DATA_HORA >= :DE", "DATA_HORA");
+    const QString suprido = ateEntao("SUPRIMENTOS_ECF V WHERE V.DATA_HORA >= :DE", "DATA_HORA");
+    const QString vendido = ateEntao("PAGAMENTOS_DE_VENDA V WHERE V.DATA_VEN = :DE AND V.TIPO IN ('DN', 'TR')", "DATA_HORA_VEN");
+    const Valor falta = leValor("SELECT MAX(" + retirado + " - " + suprido + " - " + vendido +
+                                    ") FROM SANGRIAS_ECF S WHERE S.DATA_HORA >= :DE AND S.DATA_HORA < :ANTES AND S.COD_EMP + 0 = :CODEMP "
+                                    "AND S.COD_CAI + 0 = :CODCAI",
+        doCaixa({{"DE", dia}, {"ANTES", dia.addDays(1)}, {"USUARIO", 0}}));
+    return std::max<Currency>(falta.moeda(), 0);
+}
+
 ResumoDoCaixa resumoDoCaixa(QDate de, QDate ate, int usuario) {
     const Linha filtro = doCaixa({{"DE", de}, {"ANTES", ate.addDays(1)}, {"USUARIO", usuario}});
     Transacao t(*sessao().banco, Transacao::Instantaneo);

@@ -15,4 +15,7 @@ ResumoDoCaixa resumoDoCaixa(QDate de, QDate ate, int usuario = 0);
 
 inline QString comCifrao(Currency quantia) { return "R$ " + quantia.formata(u"0.00"); }
 
+// What the withdrawals of that day took beyond the cash that had come in on it: it lay in the drawer since the days before.
+Currency tiradoDosDiasAnteriores(QDate dia);
+
 }  // namespace pos

@@ -115,6 +115,17 @@ private slots:
         u.abre("TFrmEntradaValores", {{"MODO", 0}});
         u.digita("0,01\n\n\n");
         QCOMPARE(u.mensagens().last(), "Valor em caixa inferior ao digitado!");
+        // The next night that withdrawal is yesterday's, and takes nothing from what has been sold since.
+        const char* umDiaDepois = "UPDATE VENDAS SET DATA_VEN = DATA_VEN - 1, DATA_HORA_VEN = DATA_HORA_VEN - 1";
+        sql(umDiaDepois), sql("UPDATE SANGRIAS_ECF SET DATA_HORA = DATA_HORA - 1");
+        const int deOntem = Caixa::vende({{.produto = 1, .preco = 98.20_c}}, dinheiro, 98.20_c);
+        sql(umDiaDepois + QString(" WHERE COD_VEN = %1").arg(deOntem));
+        tela = u.abre("TFrmEntradaValores", {{"MODO", 0}});
+        u.digita("98,21\n\n\n");
+        QCOMPARE(u.mensagens().last(), "Valor em caixa inferior ao digitado!");
+        u.preenche((*tela)["VALOR"], "98,2");
+        u.clica("OK");
+        QCOMPARE(u.mensagens().last(), "Processo Concluído");
     }
 
     // Money of the office and of a table's advance lies in the drawer too, and no sale of this register accounts for it.
