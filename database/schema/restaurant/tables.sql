@@ -195,6 +195,20 @@ CREATE TABLE HOTEL_RESERVAS (
 CREATE INDEX IX_HOTEL_RESERVAS_QUARTO ON HOTEL_RESERVAS (COD_EMP, COD, STATUS);
 CREATE INDEX IX_HOTEL_RESERVAS_CONTA ON HOTEL_RESERVAS (COD_CONTA);
 
+-- What was paid apart of a room's account, and so has left its lines. The minibar misses it all the same.
+CREATE TABLE CONSUMO_PAGO_A_PARTE (
+    COD_VENDA INTEGER NOT NULL,    -- sale of picked items
+    ORDEM INTEGER NOT NULL,        -- line that it had on the account
+    CODIGO INTEGER NOT NULL,       -- the account (CONTA_CLIENTE.CODIGO)
+    COD_EMP INTEGER NOT NULL,      -- company
+    COD_PRO INTEGER NOT NULL,      -- product
+    CONTA INTEGER NOT NULL,        -- room where it was taken (MESAS_ADICIONAIS.COD)
+    PEDIDO_DATA_HORA TIMESTAMP,    -- date and time of its order
+    QUANT NUMERIC(18,3) NOT NULL,  -- quantity
+    CONSTRAINT PK_CONSUMO_PAGO_A_PARTE PRIMARY KEY (COD_VENDA, ORDEM)
+);
+CREATE INDEX IX_CONSUMO_PAGO_QUARTO ON CONSUMO_PAGO_A_PARTE (COD_EMP, CONTA);
+
 CREATE TABLE QUARTO_LIMPEZA (
     CODIGO INTEGER,            -- account that moved
     COD_EMP INTEGER NOT NULL,  -- company of the room

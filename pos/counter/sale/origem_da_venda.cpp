@@ -55,6 +55,13 @@ void AtualizaItensSelecionados(Transacao& t, const Linha& origem) {
         "JOIN ITENS_CONTA_CLIENTE C ON C.CODIGO = :CODIGO AND C.ORDEM = I.ORDEM_CONTA "
         "WHERE I.COD_VEN = :COD_VENDA AND I.CANCELADO = 0 GROUP BY C.ORDEM, C.QUANT",
         origem);
+    if (DM.terminal.hotel())
+        t.executa(
+            "INSERT INTO CONSUMO_PAGO_A_PARTE (COD_VENDA, ORDEM, CODIGO, COD_EMP, COD_PRO, CONTA, PEDIDO_DATA_HORA, QUANT) "
+            "SELECT I.COD_VEN, C.ORDEM, C.CODIGO, C.COD_EMP, C.COD_PRO, COALESCE(NULLIF(C.CONTA_ORIGEM, 0), Q.CONTA), C.PEDIDO_DATA_HORA, "
+            "SUM(I.QUANT) FROM ITENS_VENDA I JOIN ITENS_CONTA_CLIENTE C ON C.CODIGO = :CODIGO AND C.ORDEM = I.ORDEM_CONTA "
+            "JOIN CONTA_CLIENTE Q ON Q.CODIGO = C.CODIGO WHERE I.COD_VEN = :COD_VENDA AND I.CANCELADO = 0 GROUP BY 1, 2, 3, 4, 5, 6, 7",
+            origem);
     for (const Linha& vendido : vendidos) {
         const Linha item = Linha(conta).poe("ORDEM", vendido["ORDEM"]);
         if (vendido["RESTO"].moeda() > 0)

@@ -294,8 +294,16 @@ private slots:
         u.na("Hospedes", [&] { u.tecla(Key_Escape); });
         emit u.tela->Pontos->customContextMenuRequested({});
         u.tecla(Key_Return);
-        const QString frigobar = u.relatorio("TFrmRelFrigobar", "minibar-report");
-        VERIFICA_TEXTO(frigobar, "2,00 2,000 0,000 AGUA MINERAL 500ML 2,00 1,000 1,000");
+        const QString bebido = "2,00 2,000 0,000 AGUA MINERAL 500ML 2,00 1,000 1,000";
+        VERIFICA_TEXTO(u.relatorio("TFrmRelFrigobar", "minibar-report"), bebido);
+
+        // What he pays apart, and owes again when that invoice is cancelled, is missing in the minibar all the same.
+        u.na("Selecione os itens", [&] { u.digita(" "), u.tecla(Key_F6); });
+        u.pagara("8,00", "8");
+        u.digita("1\n"), u.tecla(Key_F3);
+        VERIFICA_TEXTO(u.relatorio("TFrmRelFrigobar", "minibar-report"), bebido);
+        QCOMPARE(RegistroDaNFCe(u.venda()["COD_VEN"].inteiro()).cancela(), "");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelFrigobar", "minibar-report"), bebido);
 
         // Taken in at 15:00 three days ago, and leaving after the check-out hour, whatever the clock says now.
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 3, HORA_ABERTURA = '15:00' WHERE CONTA = 1");
