@@ -308,12 +308,14 @@ void TFrmPXO_OS::passa(const StatusDaOrdem& de, const StatusDaOrdem& para, const
 }
 
 void TFrmPXO_OS::decide(const StatusDaOrdem& status, const QString& titulo) {
+    exigeDireito(direito, 'A');
     const QString inicio = QString(status.historico).replace(" :", ": ");
     const QString nome = pedeHistorico(titulo, status.historico, inicio.size(), Op::ComoDigitado);
     if (!nome.isEmpty()) passa(os::orcamento, status, inicio + nome);
 }
 
 void TFrmPXO_OS::cancelaOrdem() {
+    exigeDireito(direito, 'A');
     const QString motivo = pedeHistorico("Cancelamento de OS", "Motivo de cancelamento :", 0, Op::ComoDigitado);
     if (!motivo.isEmpty()) passa(os::aberta, os::cancelada, motivo);
 }
