@@ -58,6 +58,8 @@ private slots:
     void registrosEmUso_data() {
         colunasDosCasos();
         caso("one that nothing names goes", "DELETE FROM CLIENTE WHERE COD_CLI = 11; SELECT COUNT(*) FROM CLIENTE WHERE COD_CLI = 11", "0");
+        caso("one that the programs write stays", "UPDATE PARAMETROS SET COD_DOC = 3; DELETE FROM TIPO_DOCUMENTO WHERE COD_DOC = 1",
+            "! O código 1 é usado pelo próprio sistema e não pode ser excluído. O seu nome pode ser alterado.");
         const std::tuple<const char*, const char*, const char*> usos[] = {
             {"INSERT INTO PXO_ORDEM_SERVICO (COD, COD_EMP, STATUS, COD_CLI) VALUES (7, 1, 'ABERTA', 11)", "CLIENTE WHERE COD_CLI = 11",
                 "na ordem de serviço 7"},

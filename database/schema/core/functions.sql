@@ -39,4 +39,10 @@ BEGIN
     IF (ONDE IS NOT NULL) THEN EXCEPTION RECUSA 'Não pode ser excluído: está ' || USO || ' ' || ONDE || '.';
 END^
 
+-- The programs themselves write code 1: voided numbers, bank entries of cards, customers made at the counter. No new row gets it again.
+CREATE PROCEDURE EXIGE_CODIGO_LIVRE (CODIGO INTEGER) AS
+BEGIN
+    IF (CODIGO = 1) THEN EXCEPTION RECUSA 'O código 1 é usado pelo próprio sistema e não pode ser excluído. O seu nome pode ser alterado.';
+END^
+
 SET TERM ; ^
