@@ -65,11 +65,16 @@ int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
 }
 
 void avisaDoQueOClienteDeve(const Linha& estorno) {
-    const Linha nota = leLinha("SELECT COD_NF, COD_VENDA, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = :CHAVE",
+    const Linha nota = leLinha(
+        "SELECT COD_NF, COD_VENDA, TIPO_NOTA_FISCAL, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = :CHAVE",
         {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}});
     if (nota.vazia()) return;
-    const QString abertas = "PARCELAS_A_RECEBER WHERE (COD_NF = :COD_NF OR COD_VENDA = :COD_VENDA) AND DTPAGTO_CTR IS NULL";
-    const Currency deve = leValor("SELECT SUM(LIQUIDO) FROM " + abertas, nota).moeda();
+    const QString abertas = "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER WHERE DTPAGTO_CTR IS NULL AND ";
+    Currency deve = leValor(abertas + "(COD_NF = :COD_NF OR COD_VENDA = :COD_VENDA)", nota).moeda();
+    // Of the counter's sales that have no other document.
+    if (tipoDaNota(nota) == TipoDeNota::Vendas)
+        for (const Linha& venda : leTabela("SELECT COD_VEN FROM NOTA_FISCAL_CF WHERE COD_NF = :COD_NF", nota))
+            deve += leValor(abertas + "COD_VENDA = :COD_VEN", venda).moeda();
     if (deve > 0)
         informa("A Nota Fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " está estornada, mas o cliente ainda deve " + emReais(deve) +
                 " por ela, em Contas a Receber.");

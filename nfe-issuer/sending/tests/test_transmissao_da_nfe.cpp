@@ -200,7 +200,16 @@ private slots:
         QCOMPARE(envia(estorno), "");
         VERIFICA_TEXTO(u.mensagens().join('\n'), "o cliente ainda deve R$ " + u.nota(3)["VALOR_TOTAL_NF"].moeda().formata());
         CancelaNota(estorno);
-        QVERIFY(GeraNotaDeEstorno(3, "Venda desfeita") > estorno);
+
+        // As if it had been copied from a counter sale, which keeps the debt.
+        sql("UPDATE CONTAS_RECEBER SET COD_VENDA = NULL WHERE COD_VENDA = 3");
+        sql("UPDATE CONTAS_RECEBER SET COD_NF = NULL, COD_VENDA = 3 WHERE COD_NF = 3");
+        sql("INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) VALUES (3, 3)");
+        const int outro = GeraNotaDeEstorno(3, "Venda desfeita");
+        QVERIFY(outro > estorno);
+        u.mensagens();
+        QCOMPARE(envia(outro), "");
+        VERIFICA_TEXTO(u.mensagens().join('\n'), "o cliente ainda deve R$ " + u.nota(3)["VALOR_TOTAL_NF"].moeda().formata());
     }
 
     void depoisDeTrocarOCnpjOsXmlContinuamAchados() {
