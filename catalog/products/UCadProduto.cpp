@@ -187,15 +187,22 @@ void TFrmCadProduto::grava(Transacao& t) {
     t.altera("PRODUTO", {{"CODIGO_BARRA_PRO", cod_pro.texto()}}, {{"COD_PRO", cod_pro}});
 }
 
-// What was sold meanwhile is taken from the balance at once; what came in was perhaps never entered.
-void TFrmCadProduto::avisaSaldoNegativo() const {
+// What was sold meanwhile is taken from the balance at once; what came in was perhaps never entered. And it counts from the start date of
+// the product's sector only.
+void TFrmCadProduto::avisaParaContar() const {
     const Valor saldo = leValor("SELECT MIN(ESTOQUE) FROM ESTOQUE WHERE COD_PRO = :P", {{"P", cod_pro}});
-    if (saldo.moeda() < 0)
-        informa("O estoque deste produto ficou em " + saldo.texto() + ": conte-o e lance a diferença em Acerto de Estoque.");
+    const QDate inicio = leValor("SELECT S.DATA_INICIO_ESTOQUE FROM PRODUTO P JOIN SETORES_ESTOQUE S ON S.CODIGO = P.CODIGO_SETOR_ESTOQUE "
+                                 "WHERE P.COD_PRO = :P AND EXISTS (SELECT 1 FROM MOVIMENTOS_DO_PRODUTO M WHERE M.COD_PRO = P.COD_PRO "
+                                 "AND M.DATA < S.DATA_INICIO_ESTOQUE)",
+        {{"P", cod_pro}})
+                             .data();
+    if (saldo.moeda() >= 0 && !inicio.isValid()) return;
+    const QString desde = inicio.isValid() ? ", porque o do setor começa em " + inicio.toString("dd/MM/yyyy") : "";
+    informa("O estoque deste produto ficou em " + saldo.texto() + desde + ": conte-o e lance a diferença em Acerto de Estoque.");
 }
 
 void TFrmCadProduto::gravado() {
-    if (controladoDeNovo_) avisaSaldoNegativo();
+    if (controladoDeNovo_) avisaParaContar();
     Tela::executa("TFrmDefProduto", ficha.lida);
     if (fechaAoGravar_) conclui();
 }

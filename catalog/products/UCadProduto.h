@@ -111,7 +111,7 @@ private:
     void guardaFoto();
     void exigeBarraLivre(const QString& barra);
     QString recusaDoProdutoDeEstoque() const;
-    void avisaSaldoNegativo() const;
+    void avisaParaContar() const;
 
     bool fechaAoGravar_ = false, controladoDeNovo_ = false;
 };

@@ -289,7 +289,8 @@ void TFrmPXO_OS::exclui() {
     Currency deve;
     comErro("Erro ao Excluir", [&] {
         escreve([&](Transacao& t) {
-            deve = t.valor("SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER WHERE COD_OS_PXO = :COD AND DTPAGTO_CTR IS NULL", ficha.lida).moeda();
+            const QString abertas = "PARCELAS_A_RECEBER WHERE COD_OS_PXO = :COD AND DTPAGTO_CTR IS NULL";
+            deve = t.valor("SELECT SUM(LIQUIDO) FROM " + abertas, ficha.lida).moeda();
             ficha.exclui(t);
         });
     });

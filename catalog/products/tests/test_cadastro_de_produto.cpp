@@ -260,6 +260,13 @@ private slots:
             VERIFICA_TEXTO(clicaNoControle(), caso.aviso);
             QCOMPARE(gravado("SELECT ESTOQUE FROM ESTOQUE WHERE COD_PRO = 8 AND COD_EMP = 1"), caso.estoque);
         }
+
+        // The 100 from before the sector's start are gone, and nothing shows it when the balance is still above zero.
+        sql("UPDATE SETORES_ESTOQUE SET DATA_INICIO_ESTOQUE = CURRENT_DATE");
+        sql("INSERT INTO ACERTO_ESTOQUE (COD_ACE, COD_EMP, COD_MOT, CODIGO_LOCAL_ESTOQUE, DATA_ACE) VALUES (901, 1, 1, 1, CURRENT_DATE)");
+        sql("INSERT INTO ITENS_ACERTO_ESTOQUE (COD_ACE, ORDEM, COD_PRO, QUANT) VALUES (901, 1, 8, 130)");
+        clicaNoControle();
+        VERIFICA_TEXTO(clicaNoControle(), "ficou em 6,5, porque o do setor começa em ");
     }
 
     void codigosFiscaisInteiros() {
