@@ -190,7 +190,8 @@ void TfrmPrincipal::grava() {
 
     if (!podeGravar()) return gravaSoOEndereco();
     const Linha nfce = pedeDadosDaNFCe(parametros);
-    const bool espelho = Terminal::vendeEspelho(caixa.lida.ou("TP_EMISSAO").inteiro(), bool(CheckEspelho));
+    const bool comImpressora = ComboModeloECF.codigo() != modeloSemImpressora;
+    const bool espelho = comImpressora || Terminal::vendeEspelho(caixa.lida.ou("TP_EMISSAO").inteiro(), bool(CheckEspelho));
     if (nfce.vazia() && !espelho) return;  // the mirror needs neither certificate nor CSC
     Linha doCaixa, alterados;
     if (caixa.insere) doCaixa = {{"TP_EMISSAO", 0}, {"IMPRIME_FICHA", "N"}};

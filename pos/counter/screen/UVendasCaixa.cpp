@@ -69,7 +69,7 @@ void TFrmVendasCaixa::acerta() {
     const VendaAberta& venda = DM.venda;
     EdtQuant.libera(emDigitacao_ == Digitando::Quantidade);
     EdtDescontoItem.libera(emDigitacao_ == Digitando::Desconto);
-    painel.escreve(PainelDoCaixa::Modo, DM.espelho() ? "Espelho" : "NFC-e");
+    painel.escreve(PainelDoCaixa::Modo, DM.terminal.temImpressora() ? "ECF" : DM.espelho() ? "Espelho" : "NFC-e");
     painel.alertaNoModo(DM.espelho() && DM.terminal.poderiaEmitirNota());
     painel.escreve(PainelDoCaixa::SinalDoIMEI, fProdutocomIMEI_ ? "IMEI" : "");
     painel.escreve(PainelDoCaixa::RotuloDoDesconto, bDescontoEmValor_ ? "Desconto  R$" : "Desconto  %");

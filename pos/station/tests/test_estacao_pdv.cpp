@@ -178,6 +178,16 @@ private slots:
         QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "Caixa") + LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), "2S");
     }
 
+    void aImpressoraFiscalDispensaOCertificado() {
+        CaixaDeTeste u;
+        u.configura("VENDA_ESPELHO", "N");
+        u.abre<TfrmPrincipal>()->Ecf.entra();
+        u.tecla(Key_Down);
+        u.na("Configuração NFCe", [&] { u.tecla(Key_Escape); });
+        u.clica("Gravar");
+        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "ModeloECF"), "1");
+    }
+
     void aImpressoraQueNaoLigaEAnunciadaAntesDoLogin() {
         CaixaDeTeste u;
         GravaIni(iniDoTerminal, secaoLocal, "ModeloECF", "5");

@@ -243,7 +243,7 @@ private slots:
 
         u.ligaImpressoraFiscal();
         u.entra();
-        QCOMPARE(u.ve(PainelDoCaixa::Alerta), "");
+        QCOMPARE(u.ve(PainelDoCaixa::Alerta) + u.ve(PainelDoCaixa::Modo), "ECF");
         u.tecla(Key_F4);
         QCOMPARE(LeIni(pos::iniDoTerminal, pos::secaoLocal, "VENDA_ESPELHO"), "S");
     }
