@@ -171,9 +171,10 @@ struct TFrmFichaCliente : TForm {
 
     Tabela cheques() const {
         return leTabela(
-            "SELECT C.*, B.NOME_BAN FROM CHEQUE C JOIN CHEQUES_POR_GRUPO G ON G.COD_CHE = C.COD_CHE "
+            "SELECT C.*, B.NOME_BAN FROM CHEQUE C LEFT JOIN CHEQUES_POR_GRUPO G ON G.COD_CHE = C.COD_CHE "
             "LEFT JOIN BANCO B ON B.COD_BAN = C.COD_BANCO "
-            "WHERE C.COD_CLI = :CLIENTE AND CAST(:EMPRESA AS INTEGER) IN (0, C.COD_EMP) ORDER BY C.VENCTO_CHE, C.COD_CHE",
+            "WHERE C.COD_CLI = :CLIENTE AND G.COD_CHE IS NOT NULL AND CAST(:EMPRESA AS INTEGER) IN (0, C.COD_EMP) "
+            "ORDER BY C.VENCTO_CHE, C.COD_CHE",
             parametros());
     }
 
