@@ -123,7 +123,8 @@ void cancelaConta(int conta) {
     const Linha chave{{"CODIGO", conta}};
     escreveComErro("Erro ao cancelar a mesa, erro: ", [&](Transacao& t) {
         const Valor status = t.valor("SELECT STATUS FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO WITH LOCK", chave);
-        const bool aberta = status == int(StatusDaConta::Aberta);
+        // What was refused at the door comes back while it is out for delivery.
+        const bool aberta = status == int(StatusDaConta::Aberta) || status == int(StatusDaConta::EmEntrega);
         exige(aberta || status == int(StatusDaConta::EmLimpeza), "Não existe lançamento de mesa selecionado para ser cancelado!");
         t.procedimento("EXIGE_DOCUMENTO_LIVRE", {"C", conta});
 

@@ -60,6 +60,8 @@ private slots:
         QVERIFY(VerificaStatusMesa(2) == StatusDaConta::Fechada && VerificaStatusMesa(3) == StatusDaConta::EmEntrega);
         QVERIFY(!contaDoPonto(3, false) && contaDoPonto(3, true));
         QCOMPARE(erroDe([] { abreConta(3); }), "Já existe uma conta aberta");
+        cancelaConta(contaDoPonto(3, true));  // refused at the door
+        QVERIFY(VerificaStatusMesa(3) == StatusDaConta::Fechada);
 
         // An older account is not hidden by the cancelled one of the table that it moves to.
         transfereConta(daMesa5, 6);
