@@ -368,7 +368,13 @@ private slots:
         const auto suprimentos = [] { return sql("SELECT COUNT(*) N FROM SUPRIMENTOS_ECF WHERE COD_CAI = 2")["N"].inteiro(); };
         sql("CREATE TRIGGER RECUSA_MEIO FOR MEIOS_PAGAMENTOS_ECF BEFORE INSERT AS BEGIN IF (NEW.VALOR_PAGO = 13) THEN EXCEPTION RECUSA; "
             "END");
-        TCurrencyEdit& suprimento = *u.abre("TFrmAberturaCaixa")->membros<TCurrencyEdit>()[0];
+        TForm* abertura = u.abre("TFrmAberturaCaixa");
+        TCurrencyEdit& suprimento = *abertura->membros<TCurrencyEdit>()[0];
+        TDateEdit& data = *abertura->membros<TDateEdit>()[0];
+        data = QDate::currentDate().addDays(10);
+        u.clica("OK");
+        QCOMPARE(u.mensagem(), "Data posterior a hoje");
+        data = QDate::currentDate();
         suprimento = -1;
         u.clica("OK");
         QCOMPARE(u.mensagem(), "Valor do suprimento não pode ser negativo");
