@@ -60,6 +60,21 @@ void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNo
     }
 }
 
+// Goods go back at the rate of the note that they came with, though that of their ICMS group may have changed since.
+void segueADevolvida(Transacao& t, NotaEmMemoria& nota) {
+    for (const QString& chave : nota.referencias) {
+        const Tabela devolvidos = t.consulta(
+            "SELECT I.COD_PRO, I.ALIQ FROM NOTA_FISCAL N JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = N.COD_NF "
+            "WHERE N.CHAVE_ACESSO_NFE = :CHAVE AND I.ALIQ > 0 UNION "
+            "SELECT I.COD_PRO, I.PERC_ICMS FROM ENTRADAS E JOIN ITENS_ENTRADA I ON I.COD_ENT = E.COD_ENT "
+            "WHERE E.CHAVE_NFE = 'NFe' || :CHAVE AND I.PERC_ICMS > 0",
+            {{"CHAVE", soDigitos(chave)}});
+        for (Linha& item : nota.itens)
+            if (const int linha = devolvidos.procura({{"COD_PRO", item["COD_PRO"]}}); linha >= 0 && item.ou("ALIQ").moeda() > 0)
+                item.poe("ALIQ", devolvidos[linha]["ALIQ"]);
+    }
+}
+
 }  // namespace
 
 bool notaEncerrada(const Linha& cabecalho) {
@@ -73,6 +88,7 @@ bool mesmosItens(Transacao& t, const std::vector<Linha>& uns, const std::vector<
 }
 
 int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {
+    if (regra == RegraDosImpostos::DoEmissor && ehDeDevolucao(tipoDaNota(nota.cabecalho))) segueADevolvida(t, nota);
     calculaNota(nota, regra);
     Linha& cabecalho = nota.cabecalho;
     if (cabecalho.ou("QUANTIDADE_NF").vazio()) cabecalho.poe("QUANTIDADE_NF", 1);

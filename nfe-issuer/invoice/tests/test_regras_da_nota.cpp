@@ -56,6 +56,16 @@ private slots:
         }
     }
 
+    void oQueVoltaTemAAliquotaComQueVeio() {
+        SemNotas u;
+        sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = :CHAVE WHERE COD_NF = :COD_NF",
+            notaGravada({{"COD_CLI", 2}}).cabecalho.junta({{"CHAVE", chaveDaNotaDevolvida}}));
+        sql("UPDATE GRUPO_ICMS SET ALIQUOTA_GRP = 19 WHERE COD_GRP = 23");
+        const NotaEmMemoria devolucao = notaGravada({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::DevolucaoEntrada)}}, 1202);
+        QCOMPARE(devolucao.cabecalho["VALOR_ICMS_NF"], 170);
+        QCOMPARE(notaGravada({{"COD_CLI", 2}}).cabecalho["VALOR_ICMS_NF"], 190);
+    }
+
     void totaisSaoAsSomasDosCentavosDosItens() {
         const Linha pesado{{"QUANT", 0.335_c}, {"UNIT", 10.01_c}, {"ALIQ", 18}, {"DESTACA_ICMS", "S"}, {"DESCONTO", 0.1_c}};
         NotaEmMemoria nota{{{"VALOR_FRETE_NF", 10}}, {pesado, pesado, pesado}};
