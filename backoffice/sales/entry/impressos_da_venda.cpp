@@ -59,7 +59,7 @@ Relatorio documentoDaVenda(const QString& modelo, const VendaImpressa& v) {
     for (const auto& [variavel, coluna] : doCliente) documento.variavel(variavel, v.cliente[coluna]);
     documento.variavel("venda", v.venda["COD_VEN"])
         .variavel("total_geral", v.total.formata())
-        .variavel("desconto", '-' + v.desconto.formata())
+        .variavel("desconto", (-v.desconto).formata())
         .variavel("valor_pagar", (v.total - v.desconto).formata())
         .variavel("troco", v.troco.formata())
         .variavel("obs", v.venda["OBS"])
@@ -77,7 +77,7 @@ Recibo comprovanteDaVenda(int venda, int largura) {
     poeClienteEItens(recibo, v, cpi12, QString("Qte Descrição dos Produtos").leftJustified(largura - 21) + "UN Unitário Sub-Total");
     recibo.valor("Total Geral do Cupom", v.total);
     recibo.poe(recibo.linha, 1, "(-) Desconto Global");
-    recibo.poe(recibo.linha++, largura - 13, ('-' + v.desconto.formata()).rightJustified(14));
+    recibo.poe(recibo.linha++, largura - 13, (-v.desconto).formata().rightJustified(14));
     recibo.poe(recibo.linha, 1, "VALOR A PAGAR R$", negrito12);
     recibo.poeValor(recibo.linha++, largura - 22, mascaraLarga, v.total - v.desconto, negrito12);
     recibo.traco();

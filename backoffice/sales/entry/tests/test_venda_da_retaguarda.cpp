@@ -92,7 +92,7 @@ private slots:
         u.tecla(Key_Escape);
         QCOMPARE(u.mensagem(), "Venda Aberta");
         u.clica("Pedido");
-        QVERIFY(papeis.guarda("pedido").contains("Valor a Pagar 141,60"));
+        QVERIFY(papeis.guarda("pedido").contains("Desconto Global 0,00 Valor a Pagar 141,60"));
         u.clica("Pedido Matricial");
         QVERIFY(papeis.guarda("pedido-matricial").contains("Total Geral 141,60"));
 
