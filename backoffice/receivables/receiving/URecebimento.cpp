@@ -21,7 +21,8 @@ struct TFrmParcelaPendente : TFrmDialogo {
     }
 };
 
-static Tela tela = Tela::de<TFrmParcelaPendente>();
+static Tela tela =
+    Tela::de<TFrmParcelaPendente>().exemplo([] { return leLinha("SELECT * FROM CONTAS_RECEBER WHERE DTPAGTO_CTR IS NULL"); });
 
 namespace {
 

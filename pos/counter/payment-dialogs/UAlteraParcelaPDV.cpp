@@ -30,6 +30,7 @@ struct TFrmAlteraParcelaPDV : TFrmDialogo {
     }
 };
 
-static Tela tela = Tela::de<TFrmAlteraParcelaPDV>();
+static Tela tela =
+    Tela::de<TFrmAlteraParcelaPDV>().exemplo([] { return leLinha("SELECT * FROM CONTAS_RECEBER WHERE DTPAGTO_CTR IS NULL"); });
 
 }  // namespace pos

@@ -19,7 +19,7 @@ struct TFrmConsChequePDV : TFrmDaVenda {
     TEdit MemoObs{this, "Observação", "", {.soLeitura = true, .colunas = 10}};
     TRotulo LAtivo{this, "", {.colunas = 2}};
     TDBGrid DBGrid{this,
-        {{"CLIENTE", "NOME_CLI"}, {"EMITENTE", "NOME_EMITENTE", 14}, {"VALOR", "VALOR_CHE"},
+        {{"CLIENTE", "NOME_CLI"}, {"EMITENTE", "NOME_EMITENTE", 25}, {"VALOR", "VALOR_CHE"},
             {.titulo = "STATUS", .texto = [](const Linha& cheque) { return statusDoCheque(cheque).texto; }}, {"EMISSÃO", "EMISSAO_CHE"},
             {"VENCTO", "VENCTO_CHE"}, {"1º DEP.", "PRIDEP_CHE"}, {"1ª DEV.", "PRIDEV_CHE"}, {"2º DEP.", "SEGDEP_CHE"},
             {"2ª DEV.", "SEGDEV_CHE"}, {"PAGTO.", "PAGTODEV_CHE"}, {"NÚMERO", "NUMERO_CHE"}, {"AGÊNCIA", "AGENCIA_CHE"},

@@ -28,6 +28,10 @@ struct TFrmDadosCheque : TForm {
     }
 };
 
-static Tela tela = Tela::de<TFrmDadosCheque>();
+static Tela tela = Tela::de<TFrmDadosCheque>().exemplo([] {
+    return leLinha(
+        "SELECT H.*, C.NOME_CLI, E.NOME_CLI NOME_EMITENTE, B.NOME_BAN FROM CHEQUE H JOIN CLIENTE C ON C.COD_CLI = H.COD_CLI "
+        "JOIN CLIENTE E ON E.COD_CLI = H.COD_EMITENTE JOIN BANCO B ON B.COD_BAN = H.COD_BANCO ORDER BY H.COD_CHE ROWS 1");
+});
 
 }  // namespace pos
