@@ -1,4 +1,5 @@
 #include "catalog/products/precos_do_produto.h"
+#include "core/forms/reais.h"
 #include "formacao_de_preco.h"
 #include "quantia_do_produto.h"
 #include "selecao_de_produtos.h"
@@ -21,10 +22,10 @@ struct TFrmFormacaoPreco : TFrmDialogo {
     TEdit EdtNomePro{this, "Produto", "", {.soLeitura = true, .colunas = 7}};
     TEdit LGrupo{this, "Grupo ICMS", "", {.soLeitura = true, .colunas = 3}};
     TEdit LPisCofins{this, "PIS/COFINS", "", {.soLeitura = true, .colunas = 1}};
-    TEdit LVenda{this, "Preço de Venda", "", {.soLeitura = true, .colunas = 2}};
-    TEdit LPromocao{this, "Preço Promoção", "", {.soLeitura = true, .colunas = 2}};
-    TEdit LProgramado{this, "Preço Programado", "", {.soLeitura = true, .colunas = 2}};
-    TEdit LMargem{this, "Margem de Lucro", "", {.soLeitura = true, .colunas = 2}};
+    TReais LVenda{this, "Preço de Venda"};
+    TReais LPromocao{this, "Preço Promoção"};
+    TReais LProgramado{this, "Preço Programado"};
+    TReais LMargem{this, "Margem de Lucro", 2, ",0.00%"};
 
     TCurrencyEdit EdtCusto{this, "Custo (R$)", "PRECO_CUSTO", {.grupo = "Preços", .novaLinha = true, .semNegativo = true}};
     TCurrencyEdit EdtMargemLucro{this, "M.Lucro(%)", "MARGEM_LUCRO_PRO"};
@@ -74,10 +75,10 @@ struct TFrmFormacaoPreco : TFrmDialogo {
             dados);
         if (produto.vazia()) throw Erro("O produto ou o seu grupo de ICMS não está cadastrado.");
         ficha.mostra(produto);
-        LVenda = "R$ " + EdtPrecoVenda.quantia().formata();
-        LPromocao = "R$ " + EdtPromocao.quantia().formata();
-        LProgramado = "R$ " + EdtPrecoOFF.quantia().formata();
-        LMargem = EdtMargemLucro.quantia().formata() + '%';
+        LVenda = EdtPrecoVenda.quantia();
+        LPromocao = EdtPromocao.quantia();
+        LProgramado = EdtPrecoOFF.quantia();
+        LMargem = EdtMargemLucro.quantia();
         LGrupo = produto["NOME_GRP"];
         LPisCofins = produto["ISENTO_PIS_COFINS_PRO"].sim() ? "ISENTO" : "NORMAL";
         const bool daCompra = dados.tem("CUSTO");

@@ -20,16 +20,16 @@ struct TfrmAbreFecha_Caixa : TForm {
 
     Pagina Abertura{this, "Abertura"};
     TRotulo Status_Abertura{&Abertura};
-    pagar::TReais colocado_ab{&Abertura, "Valor colocado na abertura :"};
-    pagar::TReais anterior_ab{&Abertura, "Valor restante no dia anterior :"};
-    pagar::TReais total_ab{&Abertura, "Total após abertura :"};
+    TReais colocado_ab{&Abertura, "Valor colocado na abertura :"};
+    TReais anterior_ab{&Abertura, "Valor restante no dia anterior :"};
+    TReais total_ab{&Abertura, "Total após abertura :"};
     TBotao AbreCaixaButton{&Abertura, "&Abrir Caixa", "", [this] { abreODia(); }, {.principal = true, .novoGrupo = true, .colunas = 2}};
 
     Pagina Fechamento{this, "Fechamento"};
     TRotulo Status_Fechamento{&Fechamento};
     pagar::TotaisDoDia totais{&Fechamento};
-    pagar::TReais retirado_f{&Fechamento, "Valor retirado :"};
-    pagar::TReais restante_f{&Fechamento, "Valor restante :"};
+    TReais retirado_f{&Fechamento, "Valor retirado :"};
+    TReais restante_f{&Fechamento, "Valor restante :"};
     TBotao fecha_caixa{&Fechamento, "&Fechar Caixa", "", [this] { fechaODia(); }, {.principal = true, .colunas = 2}};
     TSair BtnSair{this};
     bool lido = false;

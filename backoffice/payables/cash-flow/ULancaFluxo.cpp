@@ -18,7 +18,7 @@ struct TFrm_LancaFluxo : TForm {
     TBotao BtnInserir{this, "&Inserir movimento", "", [this] { insere(); }, {.principal = true, .naFolha = true, .colunas = 2}};
     TDBGrid DBGrid{this,
         {{"Motivo do Movimento", "MOTIVO"}, {"Hora do Movimento", "HORA_MOVIMENTO"}, {"DC", "DC"}, {"Espécie", "ESPECIE"},
-            {"Valor do Movimento", "VALOR_MOVIMENTO", 0, pagar::emReais}, {"Centro de Custo", "DESCRICAO"}},
+            {"Valor do Movimento", "VALOR_MOVIMENTO", 0, emReais}, {"Centro de Custo", "DESCRICAO"}},
         {.linhas = 10}};
     pagar::TotaisDoDia totais{this};
     pagar::CoresDoFluxo cores{DBGrid};

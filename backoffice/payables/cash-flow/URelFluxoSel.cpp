@@ -72,7 +72,6 @@ struct TfrmRelFluxoSel : TFrmRelatorio {
     }
 
     ListaImpressa movimentosDoDia() const {
-        using pagar::emReais;
         return {.titulo = "Relatório Fluxo de Caixa",
             .filtros = {"Movimentos do caixa no dia: " + Periodo.inicio.texto()},
             .sql =

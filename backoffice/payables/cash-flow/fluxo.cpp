@@ -4,10 +4,6 @@ namespace pagar {
 
 static constexpr QColor fundoDoDebito{255, 145, 145}, fundoDoCredito{187, 255, 187};
 
-TReais::TReais(Lugar* lugar, const QString& rotulo, int colunas) : TEdit(lugar, rotulo, {}, {.soLeitura = true, .colunas = colunas}) {
-    edicao_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-}
-
 void TotaisDoDia::le(QDate dia) {
     const Linha soma = dia.isValid() ? leLinha("SELECT * FROM SOMA_FLUXOS(:CODEMP, :DIA)", {{"DIA", dia}}) : Linha();
     total_c = soma["TOTAL_C"];

@@ -1,22 +1,14 @@
 #pragma once
 
-#include "core/forms/telas.h"
+#include "core/forms/reais.h"
 
 namespace pagar {
-
-inline constexpr char emReais[] = "R$ ,0.00;-R$ ,0.00";
 
 // Without WHERE: the entry is F and its account C. The stored amount is binary, so it is read in cents.
 inline constexpr char sqlDoFluxo[] =
     "SELECT F.COD, F.MOTIVO, F.DATA_MOVIMENTO, F.DATA_MOVIMENTO DATA, F.HORA_MOVIMENTO, F.DC, F.ESPECIE, F.COD_CTP, F.COD_CTR, F.COD_EMP, "
     "CAST(F.VALOR_MOVIMENTO AS NUMERIC(18,2)) VALOR_MOVIMENTO, C.DESCRICAO, TRIM(C.CONTA) || ' - ' || C.DESCRICAO CENTROCUSTO "
     "FROM FLUXO_CAIXA F LEFT JOIN CENTRO_CUSTO C ON C.CODIGO = F.COD_CENTROCUSTO";
-
-// An amount that is only shown.
-struct TReais : TEdit {
-    TReais(Lugar* lugar, const QString& rotulo, int colunas = 2);
-    void operator=(const Valor& quantia) { poe(quantia.decimal().formata(QString(emReais))); }
-};
 
 struct TotaisDoDia {
     explicit TotaisDoDia(Lugar* lugar) : em(lugar) {}

@@ -1,5 +1,6 @@
 #include "backoffice/sales/printing/venda_gravada.h"
 #include "core/forms/ficha.h"
+#include "core/forms/reais.h"
 #include "core/reports/lista_impressa.h"
 #include "core/routines/opcoes_da_estacao.h"
 #include "impressos_da_ordem.h"
@@ -10,21 +11,22 @@ using namespace vendas;
 // The change on VALOR. It stores nothing.
 struct TfrmPXO_TROCO : TForm {
     Janela janela{this, "Calculo do troco", 6};
-    TEdit EdtValor{this, "Valor a pagar :", "", {.soLeitura = true, .colunas = 2}};
+    TReais EdtValor{this, "Valor a pagar :"};
     TCurrencyEdit EdtDinheiro{this, "Dinheiro :", "", {.colunas = 2, .semNegativo = true}};
-    TEdit EdtTroco{this, "Troco", "", {.inicial = "R$ 0,00", .soLeitura = true, .colunas = 2}};
+    TReais EdtTroco{this, "Troco"};
     TSair BtnSair{this};
 
     Currency valor;
 
     TfrmPXO_TROCO() {
         EdtDinheiro.confere([this] { return recusaDoValor(EdtDinheiro, valor); });
-        EdtDinheiro.aoSair([this] { EdtTroco = "R$ " + (EdtDinheiro - valor).formata(u"0.00"); });
+        EdtDinheiro.aoSair([this] { EdtTroco = EdtDinheiro - valor; });
     }
 
     void abre(const Linha& valores) override {
         valor = valores["VALOR"].moeda();
-        EdtValor = "R$ " + valor.formata(u"0.00");
+        EdtValor = valor;
+        EdtTroco = 0;
     }
 };
 
@@ -80,4 +82,5 @@ struct TfrmPXO_Fechamento : TFrmDialogo {
 };
 
 static Tela telas[] = {
-    Tela::de<TfrmPXO_TROCO>(), Tela::de<TfrmPXO_Fechamento>().exemplo([] { return leLinha("SELECT * FROM PXO_ORDEM_SERVICO"); })};
+    Tela::de<TfrmPXO_TROCO>().exemplo([] { return Linha{{"VALOR", 63.80_c}}; }),
+    Tela::de<TfrmPXO_Fechamento>().exemplo([] { return leLinha("SELECT * FROM PXO_ORDEM_SERVICO"); })};

@@ -1,4 +1,5 @@
 #include "core/forms/ficha.h"
+#include "core/forms/reais.h"
 #include "dialogos_do_pagamento.h"
 
 namespace pos {
@@ -6,7 +7,7 @@ namespace pos {
 struct TfrmDadosPOS : TForm {
     Janela janela{this, "Informar Dados Cartão POS", 4};
     TEdit EdtForma{this, "Forma de Pagamento", "", {.soLeitura = true, .colunas = 2}};
-    TEdit EdtValor{this, "Valor", "", {.soLeitura = true, .colunas = 2}};
+    TReais EdtValor{this, "Valor"};
     TComboBox cbbBandeira{this, "Bandeira do Cartão :", "",
         {{"VISA", "01"}, {"MASTERCARD", "02"}, {"AMERICAN EXPRESS", "03"}, {"SOROCRED", "04"}, {"DINERS CLUB", "05"}, {"ELO", "06"},
             {"HIPERCARD", "07"}, {"AURA", "08"}, {"CABAL", "09"}, {"OUTROS", "99"}},
@@ -20,7 +21,7 @@ struct TfrmDadosPOS : TForm {
 
     void abre(const Linha& valores) override {
         EdtForma = valores.ou("FORMA");
-        EdtValor = "R$ " + valores.ou("VALOR").moeda().formata();
+        EdtValor = valores.ou("VALOR");
     }
 };
 
