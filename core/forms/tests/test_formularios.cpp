@@ -278,6 +278,7 @@ private slots:
     void sairDoCadastroPerguntaSoPeloQueFoiDigitado() {
         Usuario u;
         auto& f = *u.abre<TFrmCadProduto>({{"COD_PRO", 1}});
+        const QPointer<TForm> aberto = &f;
         u.tecla(Key_F8);
         u.preenche(f.EdtNome, "OUTRO NOME");
         u.responde(Resposta::Nao);
@@ -287,7 +288,7 @@ private slots:
         u.tecla(Key_F6);
         u.tecla(Key_F8);
         u.tecla(Key_Escape);
-        QVERIFY(!f.isVisible());
+        QVERIFY(!aberto || !aberto->isVisible());
         QCOMPARE(u.mensagens(), QStringList());
     }
 
