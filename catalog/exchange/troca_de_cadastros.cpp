@@ -57,7 +57,8 @@ public:
         if (valores.endsWith(QString())) valores.removeLast();
         andamento_(tabela, valores.value(0));
         try {
-            return grava(t, tabela, valores), QString();
+            grava(t, tabela, valores);
+            return QString();
         } catch (const Erro& erro) {
             const auto* doBanco = dynamic_cast<const ErroBanco*>(&erro);
             if (doBanco && doBanco->tipo == ErroBanco::SemConexao) throw;
@@ -98,7 +99,10 @@ QByteArray exportaCadastros(Transacao& t, const AndamentoDaTroca& andamento) {
     for (const QString tabela : {"LABORATORIO", "SECAO", "CFOP", "GRUPO_ICMS", "PRODUTO", "CODIGO_BARRA"}) {
         const Tabela campos = camposDe(t, tabela);
         QStringList nomes, tipos;
-        for (const Linha& campo : campos) nomes << campo["NOME"].texto(), tipos << campo["TIPO"].texto();
+        for (const Linha& campo : campos) {
+            nomes << campo["NOME"].texto();
+            tipos << campo["TIPO"].texto();
+        }
         if (nomes.isEmpty()) continue;
         // In lots, by the key in the first column: a supermarket's products would take 300 MB at once.
         const QString proximas = "SELECT FIRST 2000 " + nomes.join(", ") + " FROM " + tabela;

@@ -20,7 +20,10 @@ struct TFrmMarcarProd : TForm {
     }
 
     void abre(const Linha&) override { anuncia("Use um duplo click ou enter para marcar ou desmarcar o produto"); }
-    void demonstra() override { RdgTipo = "Todos", busca(); }
+    void demonstra() override {
+        RdgTipo = "Todos";
+        busca();
+    }
 
     void busca() {
         listada = "SELECT COD_PRO, NOME_PRO, SAIR_TABELA_PRECO, VALOR_PRO, PRECO_REVENDA FROM PRODUTO WHERE " + RdgTipo.sql() +

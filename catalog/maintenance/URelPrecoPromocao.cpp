@@ -26,7 +26,10 @@ struct TFrmRelPrecoPromocao : TFrmRelatorio {
     TFrmRelPrecoPromocao() {
         for (Campo* escolha : std::initializer_list<Campo*>{&RdgTipo, &Todos})
             escolha->aoMudar([this] {
-                for (TCodigo* ponta : {&Inicial, &Final}) ponta->limpa(), ponta->de(grupo().consulta);
+                for (TCodigo* ponta : {&Inicial, &Final}) {
+                    ponta->limpa();
+                    ponta->de(grupo().consulta);
+                }
             });
     }
 
@@ -34,8 +37,10 @@ struct TFrmRelPrecoPromocao : TFrmRelatorio {
     const Agrupamento& grupo() const { return agrupamentos[std::max(RdgTipo.indice(), 0)]; }
 
     void acerta() override {
-        Todos.rotula(grupo().todos), Todos.libera(!geral());
-        Inicial.rotula(grupo().nome + QString(" Inicial")), Final.rotula(grupo().nome + QString(" Final"));
+        Todos.rotula(grupo().todos);
+        Todos.libera(!geral());
+        Inicial.rotula(grupo().nome + QString(" Inicial"));
+        Final.rotula(grupo().nome + QString(" Final"));
         for (TCodigo* ponta : {&Inicial, &Final}) ponta->libera(!geral() && !Todos);
     }
 

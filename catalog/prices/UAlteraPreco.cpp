@@ -66,8 +66,14 @@ struct TFrmAlteraPreco : TFrmConsNovo {
 
     TFrmAlteraPreco() {
         BtnLocalizar.rotula("&Formação Preço");
-        ComboCons.aoMudar([this] { EdtCodGrupo.limpa(), EdtCodSub.limpa(); });
-        EdtCod.tecla("Return", "", [this] { assenta(), porSecao() && !EdtCod.vazio() ? EdtCodGrupo.focaliza() : BtnOK.clica(); });
+        ComboCons.aoMudar([this] {
+            EdtCodGrupo.limpa();
+            EdtCodSub.limpa();
+        });
+        EdtCod.tecla("Return", "", [this] {
+            assenta();
+            porSecao() && !EdtCod.vazio() ? EdtCodGrupo.focaliza() : BtnOK.clica();
+        });
         EdtCodSub.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
 
         DBGrid.variasLinhas();

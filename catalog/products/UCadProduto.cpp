@@ -191,11 +191,11 @@ void TFrmCadProduto::grava(Transacao& t) {
 // the product's sector only.
 void TFrmCadProduto::avisaParaContar() const {
     const Valor saldo = leValor("SELECT MIN(ESTOQUE) FROM ESTOQUE WHERE COD_PRO = :P", {{"P", cod_pro}});
-    const QDate inicio = leValor("SELECT S.DATA_INICIO_ESTOQUE FROM PRODUTO P JOIN SETORES_ESTOQUE S ON S.CODIGO = P.CODIGO_SETOR_ESTOQUE "
-                                 "WHERE P.COD_PRO = :P AND EXISTS (SELECT 1 FROM MOVIMENTOS_DO_PRODUTO M WHERE M.COD_PRO = P.COD_PRO "
-                                 "AND M.DATA < S.DATA_INICIO_ESTOQUE)",
-        {{"P", cod_pro}})
-                             .data();
+    const QDate inicio = leValor(
+        "SELECT S.DATA_INICIO_ESTOQUE FROM PRODUTO P JOIN SETORES_ESTOQUE S ON S.CODIGO = P.CODIGO_SETOR_ESTOQUE "
+        "WHERE P.COD_PRO = :P AND EXISTS (SELECT 1 FROM MOVIMENTOS_DO_PRODUTO M WHERE M.COD_PRO = P.COD_PRO "
+        "AND M.DATA < S.DATA_INICIO_ESTOQUE)",
+        {{"P", cod_pro}}).data();
     if (saldo.moeda() >= 0 && !inicio.isValid()) return;
     const QString desde = inicio.isValid() ? ", porque o do setor começa em " + inicio.toString("dd/MM/yyyy") : "";
     informa("O estoque deste produto ficou em " + saldo.texto() + desde + ": conte-o e lance a diferença em Acerto de Estoque.");

@@ -93,7 +93,10 @@ protected:
     void consultaRegistro() override;
     void limpo() override;
     void novo() override;
-    void alterando() override { Produto.revela(), EdtNome.focaliza(); }
+    void alterando() override {
+        Produto.revela();
+        EdtNome.focaliza();
+    }
     void mostrado() override;
     void acerta() override;
     void confere() override;

@@ -27,9 +27,7 @@ constexpr char produtos[] =
 const QString pelaBarra = QString("P.COD_PRO = ") + produtoDaBarra, comCuringas = "P.CODIGO_BARRA_PRO LIKE :T";
 
 // The shortest printed barcode has eight digits.
-QString porCodigoDeBarras(const QString& digitado) {
-    return digitado.size() < 8 && digitado == soDigitos(digitado) ? "" : pelaBarra;
-}
+QString porCodigoDeBarras(const QString& digitado) { return digitado.size() < 8 && digitado == soDigitos(digitado) ? "" : pelaBarra; }
 
 }  // namespace
 

@@ -32,7 +32,10 @@ PaginaFiscal::PaginaFiscal(TForm* form, const Campo& tipoDeProducao) : Pagina(fo
         for (Destino* outro : {&CFEst, &ContFora, &CFFora}) outro->grupo = ContEst.grupo;
     });
     CheckSTContEst.aoMudar([this] { EdtVrAgregContEst = 0; });
-    EdtVrAgregContEst.tecla("Return", "", [this, form] { exigeMva(), form->avanca(); });
+    EdtVrAgregContEst.tecla("Return", "", [this, form] {
+        exigeMva();
+        form->avanca();
+    });
     for (Destino* destino : destinos()) confereCodigosDaVenda(destino->cfop, destino->cst, destino->noEstado);
 }
 

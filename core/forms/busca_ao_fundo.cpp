@@ -64,7 +64,10 @@ void BuscaAoFundo::conecta() {
     if (fila_->banco) return;
     if (!sessao().banco) throw ErroBanco(ErroBanco::SemConexao, "O programa não está conectado ao banco de dados.");
     Banco& banco = fila_->banco.emplace(sessao().banco->conexao());
-    Fila::poe(fila_, Fila::Leitura([&banco] { return banco.conecta(), Tabela(); }));
+    Fila::poe(fila_, Fila::Leitura([&banco] {
+        banco.conecta();
+        return Tabela();
+    }));
 }
 
 std::future<Tabela> BuscaAoFundo::le(Pedido pedido) {
@@ -85,7 +88,11 @@ void BuscaAoFundo::largaConexoes() {
         const auto fila = conhecida.lock();
         if (!fila || !fila->banco) continue;
         ++fila->vez;
-        while (fila->ocupada()) fila->banco->cancela(), QThread::msleep(5);  // a request that still waits would connect again
+        // A request that still waits would connect again.
+        while (fila->ocupada()) {
+            fila->banco->cancela();
+            QThread::msleep(5);
+        }
         fila->banco->desconecta();
     }
 }

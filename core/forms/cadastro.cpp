@@ -9,7 +9,12 @@ Cadastro::Cadastro(TFrmCadastroNovo* form, const QString& titulo, const QString&
 }
 
 TFrmCadastroNovo::TFrmCadastroNovo()
-    : BtnNovo(this, "Novo", "F5", [this] { deixa('N'), incluiRegistro(); }, {.desiste = true, .dica = "Incluir Registro (F5)"}),
+    : BtnNovo(this, "Novo", "F5",
+          [this] {
+              deixa('N');
+              incluiRegistro();
+          },
+          {.desiste = true, .dica = "Incluir Registro (F5)"}),
       BtnGravar(this, "Gravar", "F6", [this] { gravaRegistro(); }, {.principal = true, .dica = "Salvar Registro (F6)"}),
       BtnCancelar(this, "Cancelar", "F7", [this] { cancelaRegistro(); }, {.desiste = true, .dica = "Cancelar Registro (F7)"}),
       BtnAlterar(this, "Alterar", "F8", [this] { alteraRegistro(); }, {.desiste = true, .dica = "Alterar Registro (F8)"}),
@@ -124,7 +129,12 @@ void TFrmCadastroNovo::excluiRegistro() {
     exigePermissao('E');
     deixa('E');
     if (!confirmaExclusao()) return;
-    comErro(op_.erroExcluir, [this] { escreve([this](Transacao& t) { exclui(t), ficha.exclui(t); }); });
+    comErro(op_.erroExcluir, [this] {
+        escreve([this](Transacao& t) {
+            exclui(t);
+            ficha.exclui(t);
+        });
+    });
     responde({});
     esvazia(E);
 }
@@ -145,7 +155,11 @@ void TFrmCadastroNovo::demonstra() {
     const bool daEmpresa = sessao().banco->estrutura(ficha.tabela).campo("COD_EMP");
     const Linha primeira =
         leLinha("SELECT FIRST 1 * FROM " + ficha.tabela + (daEmpresa ? " WHERE COALESCE(COD_EMP, :CODEMP) = :CODEMP" : ""));
-    if (!primeira.vazia() && ficha.insere) acao([&] { mostraRegistro(primeira), alteraRegistro(); });
+    if (!primeira.vazia() && ficha.insere)
+        acao([&] {
+            mostraRegistro(primeira);
+            alteraRegistro();
+        });
 }
 
 Listagem::Listagem(TfrmCadNovoNew* form, std::vector<ColunaDaGrade> colunas, QString sql) {

@@ -31,7 +31,10 @@ void Campo::coloca(Folha& folha) {
     propria.widget = quadro_;
     propria.grupo = op_.grupo;
     propria.novaLinha = op_.novaLinha;
-    if (op_.colunas) propria.colunas = op_.colunas, propria.minimo = 0;
+    if (op_.colunas) {
+        propria.colunas = op_.colunas;
+        propria.minimo = 0;
+    }
     if (!rotuloNoControle_ && !rotulo_.isEmpty()) {
         propria.rotulo = etiqueta_ = new QLabel(rotulo_);
         etiqueta_->setTextFormat(Qt::PlainText);

@@ -74,7 +74,8 @@ protected:
 
     template <class W>
     W* usa(W* controle, QWidget* quadro = nullptr) {
-        return adota(controle, quadro), controle;
+        adota(controle, quadro);
+        return controle;
     }
     void mudou();  // the user changed it
     void prepara() override;

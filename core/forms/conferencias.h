@@ -9,7 +9,10 @@ inline void exigeDatasEmOrdem(QDate inicio, QDate fim, Peca& foco) {
 
 // Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it.
 inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
-    campo.tecla("Return", "", [&campo, recusa] { exige(!campo.vazio(), recusa, campo), campo.janela().avanca(); });
+    campo.tecla("Return", "", [&campo, recusa] {
+        exige(!campo.vazio(), recusa, campo);
+        campo.janela().avanca();
+    });
 }
 
 // For the `aoSair` of a `.livre` code: one that names nobody is emptied and refused.

@@ -107,7 +107,12 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
       ComboCons(this, "Consultar por", {}, nomesDe(modosDe(c)), {.colunas = temNomeLargo(modosDe(c)) ? 3 : 2}),
       EdtCons(this, "Palavra Chave", {}, {.tamanho = 80, .colunas = 3}),
       EdtCod(this, "Código", {}, {}, {.colunas = 3}),
-      BtnOK(this, "&OK", {}, [this] { DBGrid.focaliza(), pedeBusca(); }, {.naFolha = true}),
+      BtnOK(this, "&OK", {},
+          [this] {
+              DBGrid.focaliza();
+              pedeBusca();
+          },
+          {.naFolha = true}),
       DBGrid(this, colunasDe(c), {.linhas = 12, .chave = {c.colunaDoCodigo()}, .busca = c.colunaDoNome()}),
       BtnLocalizar(this, "&Localizar", {}, [this] { escolhe(inteira(DBGrid.atual())); }, {.principal = true}),
       BtnSair(this),
@@ -129,7 +134,10 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
     EdtCons.edicao().ehCodigo = true;  // the next search replaces the last one
     EdtCons.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
     EdtCons.tecla("Down", "", [this] { BtnOK.clica(); });
-    EdtCons.aoMudar([this] { desisteDaBusca(), pausa_.start(pausaDaDigitacaoMs); });
+    EdtCons.aoMudar([this] {
+        desisteDaBusca();
+        pausa_.start(pausaDaDigitacaoMs);
+    });
     pausa_.setSingleShot(true);
     connect(&pausa_, &QTimer::timeout, this, &TFrmConsNovo::buscaEnquantoDigita);
 }
@@ -329,12 +337,16 @@ void TFrmConsNovo::prova() {
         for (const ColunaDaGrade& coluna : DBGrid.colunas())
             if (!coluna.texto && !coluna.sinais && !vazia.coluna(coluna.campo)) throw Erro("A consulta não traz a coluna " + coluna.campo);
     };
-    for (int i = int(modos_.size()) - 1; i >= 0; --i) ComboCons.escolhe(i), prepara();
+    for (int i = int(modos_.size()) - 1; i >= 0; --i) {
+        ComboCons.escolhe(i);
+        prepara();
+    }
     for (Restricao* filtro : membros<Restricao>()) filtro->percorre(prepara);
     consulta.acha("1", recebidos_);
     if (consulta.op.ocultas.isEmpty()) return;
     for (const Linha& linha : leTabela(comandoDaLista({}) + " ROWS " + QString::number(primeirasLinhas), recebidos_)) {
-        cor(linha), fundo(linha);
+        cor(linha);
+        fundo(linha);
         for (const ColunaDaGrade& coluna : DBGrid.colunas())
             coluna.sinais ? void(coluna.sinais(linha)) : void(DBGrid.textoDaCelula(linha, coluna));
     }

@@ -7,6 +7,9 @@
 inline void enterPassaPeloPeriodo(TFrmConsNovo& consulta, TPeriodo& periodo) {
     consulta.ComboCons.tecla(
         "Return", "", [&] { consulta.EdtCons.visivel() || consulta.EdtCod.visivel() ? consulta.avanca() : periodo.inicio.focaliza(); });
-    consulta.EdtCod.tecla("Return", "", [&] { consulta.assenta(), periodo.inicio.focaliza(); });
+    consulta.EdtCod.tecla("Return", "", [&] {
+        consulta.assenta();
+        periodo.inicio.focaliza();
+    });
     periodo.fim.tecla("Return", "Buscar", [&] { consulta.BtnOK.clica(); });
 }

@@ -75,7 +75,10 @@ void TComboBox::itens(Itens itens) {
     const Valor atual = valor();
     itens_ = std::move(itens);
     if (lista_) lista_->clear();
-    if (botoes_) controle()->setFocusProxy(nullptr), qDeleteAll(botoes_->buttons());
+    if (botoes_) {
+        controle()->setFocusProxy(nullptr);
+        qDeleteAll(botoes_->buttons());
+    }
     for (int i = 0; i < int(itens_.size()); ++i) {
         if (lista_) lista_->addItem(itens_[i].texto);
         if (!botoes_) continue;
@@ -104,7 +107,10 @@ void TComboBox::escolhe(int indice) {
 
 void TComboBox::percorreItens(const Acao& prova) {
     const int escolhido = indice_;
-    for (int i = 0; i < int(itens_.size()); ++i) escolhe(i), prova();
+    for (int i = 0; i < int(itens_.size()); ++i) {
+        escolhe(i);
+        prova();
+    }
     escolhe(escolhido);
 }
 
@@ -129,7 +135,10 @@ void TComboBox::escreve(const Valor& valor) {
     escolhe(codigo.vazio() && coluna().isEmpty() ? 0 : -1);
     if (codigo.vazio()) return;
     foraDaLista_ = codigo;
-    if (lista_) lista_->addItem(codigo.texto()), lista_->setCurrentIndex(lista_->count() - 1);
+    if (lista_) {
+        lista_->addItem(codigo.texto());
+        lista_->setCurrentIndex(lista_->count() - 1);
+    }
 }
 
 void TComboBox::lembra(const QString& nome, const QString& arquivo) {

@@ -17,8 +17,8 @@ public:
     void copia();                 // what is on the screen becomes a new record
     void confere();
 
-    Linha valores() const;    // of the fields, by column
-    Linha alterados() const;  // those that differ from what was shown
+    Linha valores() const;                   // of the fields, by column
+    Linha alterados() const;                 // those that differ from what was shown
     bool mexida() const { return mexida_; }  // the user has changed a field since
     Linha chave() const { return chaveDe(lida); }
     Linha chaveDe(const Linha& linha) const;

@@ -24,7 +24,10 @@ Valor algumCodigo(const TCodigo& campo) {
 }
 
 void dosDoisJeitos(TCheckBox& caixa, const Acao& prova) {
-    for (int vez = 0; vez < 2; ++vez) caixa.poe(caixa ? "N" : "S"), prova();
+    for (int vez = 0; vez < 2; ++vez) {
+        caixa.poe(caixa ? "N" : "S");
+        prova();
+    }
 }
 
 std::unique_ptr<CaixaDeTodos::Caixa> caixaDeTodos(Lugar* lugar, const QString& rotulo, const Op& op) {
@@ -65,7 +68,10 @@ TPeriodo::TPeriodo(Lugar* lugar, const QString& rotulo, QString coluna, Op op)
       rotulo_(rotulo) {}
 
 void TPeriodo::atualiza() {
-    for (Campo* dia : {&inicio, &fim}) dia->libera(livre_), dia->mostra(visivel_);
+    for (Campo* dia : {&inicio, &fim}) {
+        dia->libera(livre_);
+        dia->mostra(visivel_);
+    }
 }
 
 QString TPeriodo::texto() const { return formataData(inicio.data()) + " a " + formataData(fim.data()); }
@@ -98,8 +104,12 @@ TPeriodoComHoras::TPeriodoComHoras(Lugar* lugar, const QString& rotulo, QString 
 
 void TPeriodoComHoras::atualiza() {
     TPeriodo::atualiza();
-    usaHora.libera(livre_), usaHora.mostra(visivel_);
-    for (Campo* hora : {&horaInicial, &horaFinal}) hora->libera(livre_ && usaHora), hora->mostra(visivel_);
+    usaHora.libera(livre_);
+    usaHora.mostra(visivel_);
+    for (Campo* hora : {&horaInicial, &horaFinal}) {
+        hora->libera(livre_ && usaHora);
+        hora->mostra(visivel_);
+    }
 }
 
 QString TPeriodoComHoras::texto() const {
@@ -144,7 +154,10 @@ void TUmOuTodos::de(const QString& rotulo, const QString& consulta, const QStrin
     rotula(rotulo);
     TCodigo::de(consulta);
     sobre(coluna);
-    if (caixa && !todos.isEmpty()) caixa->rotula(todos), palavraDeTodos = primeiraPalavra(todos);
+    if (caixa && !todos.isEmpty()) {
+        caixa->rotula(todos);
+        palavraDeTodos = primeiraPalavra(todos);
+    }
 }
 
 bool TUmOuTodos::todos() const { return !livre_ || !visivel_ || marcada() || vazio(); }
@@ -157,7 +170,8 @@ void TUmOuTodos::assenta() {
 void TUmOuTodos::atualiza() {
     TCodigo::atualiza();
     if (!caixa) return;
-    caixa->libera(livre_), caixa->mostra(visivel_);
+    caixa->libera(livre_);
+    caixa->mostra(visivel_);
     caixa->atualiza();  // it was made first, and has had its turn
 }
 
@@ -199,13 +213,19 @@ void TFaixa::de(const QString& rotulo, const QString& consulta, const QString& c
     sobre(coluna);
     rotulo_ = rotulo;
     todos.rotula(textoDeTodos_ = textoDeTodos);
-    inicio.rotula(rotulo + " Inicial"), inicio.de(consulta);
-    fim.rotula(rotulo + " Final"), fim.de(consulta);
+    inicio.rotula(rotulo + " Inicial");
+    inicio.de(consulta);
+    fim.rotula(rotulo + " Final");
+    fim.de(consulta);
 }
 
 void TFaixa::atualiza() {
-    todos.libera(livre_), todos.mostra(visivel_ && !textoDeTodos_.isEmpty());
-    for (Campo* ponta : {&inicio, &fim}) ponta->libera(livre_ && !todos), ponta->mostra(visivel_);
+    todos.libera(livre_);
+    todos.mostra(visivel_ && !textoDeTodos_.isEmpty());
+    for (Campo* ponta : {&inicio, &fim}) {
+        ponta->libera(livre_ && !todos);
+        ponta->mostra(visivel_);
+    }
 }
 
 void TFaixa::restringe(QStringList& onde, Linha& valores) {
@@ -226,9 +246,11 @@ QString TFaixa::legenda() const {
 void TFaixa::percorre(const Acao& prova) {
     const Valor de = inicio, ate = fim, outro = algumCodigo(inicio);
     if (outro.nulo()) return;
-    inicio = outro, fim = outro;
+    inicio = outro;
+    fim = outro;
     dosDoisJeitos(todos, prova);
-    inicio = de, fim = ate;
+    inicio = de;
+    fim = ate;
 }
 
 TListaDeCodigos::TListaDeCodigos(Lugar* lugar, QString rotulo, QString coluna, QString sql, QString todos, Op op)
@@ -271,5 +293,8 @@ TSecaoGrupoSubgrupo::TSecaoGrupoSubgrupo(Lugar* lugar, QString daSecao, QString 
 void TSecaoGrupoSubgrupo::atualiza() {
     grupo.carrega({{"SECAO", secao}});
     subgrupo.carrega({{"SECAO", secao}, {"GRUPO", grupo}});
-    for (Campo* lista : {&secao, &grupo, &subgrupo}) lista->libera(livre_), lista->mostra(visivel_);
+    for (Campo* lista : {&secao, &grupo, &subgrupo}) {
+        lista->libera(livre_);
+        lista->mostra(visivel_);
+    }
 }

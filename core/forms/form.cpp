@@ -87,10 +87,14 @@ Linha TForm::executa(const Linha& valores) {
 bool TForm::acao(const Acao& trabalho) {
     if (!viva_) return false;
     // What acerta() and the work of another action set off belongs to them, with its errors.
-    if (acertando_) return trabalho(), true;
+    if (acertando_) {
+        trabalho();
+        return true;
+    }
     const auto tenta = [this](const Acao& parte) {
         try {
-            return parte(), true;
+            parte();
+            return true;
         } catch (const Recusa& recusa) {
             if (recusa.foco) recusa.foco->lugar().revela();
             relata(recusa);
@@ -255,13 +259,28 @@ bool TForm::trataTecla(QKeyEvent& evento) {
     if (sequencia.isEmpty()) return false;  // a composed letter has no key, and neither have most buttons
     if (peca) {
         const auto propria = std::ranges::find(peca->teclas_, sequencia, &Peca::Tecla::tecla);
-        if (propria != peca->teclas_.end()) return acao(Acao(propria->acao)), true;
+        if (propria != peca->teclas_.end()) {
+            acao(Acao(propria->acao));
+            return true;
+        }
     }
     for (TBotao* botao : membros<TBotao>())
-        if (botao->tecla_ == sequencia && botao->ativo()) return botao->clica(), true;
-    if (sequencia == Qt::Key_Escape) return reject(), true;
-    if (sequencia == (Qt::CTRL | Qt::Key_PageDown) || sequencia == (Qt::CTRL | Qt::Key_Tab)) return viraPagina(1), true;
-    if (sequencia == (Qt::CTRL | Qt::Key_PageUp)) return viraPagina(-1), true;
+        if (botao->tecla_ == sequencia && botao->ativo()) {
+            botao->clica();
+            return true;
+        }
+    if (sequencia == Qt::Key_Escape) {
+        reject();
+        return true;
+    }
+    if (sequencia == (Qt::CTRL | Qt::Key_PageDown) || sequencia == (Qt::CTRL | Qt::Key_Tab)) {
+        viraPagina(1);
+        return true;
+    }
+    if (sequencia == (Qt::CTRL | Qt::Key_PageUp)) {
+        viraPagina(-1);
+        return true;
+    }
     if (sequencia != Qt::Key_Return) return false;
 
     if (auto* botao = dynamic_cast<Botao*>(focusWidget()); botao && dynamic_cast<TBotao*>(peca)) {
@@ -269,7 +288,8 @@ bool TForm::trataTecla(QKeyEvent& evento) {
         return true;
     }
     if (dynamic_cast<QPlainTextEdit*>(focusWidget()) || (grade && grade->aoEscolher && grade->indice() >= 0)) return false;
-    return acao([this] { avanca(); }), true;
+    acao([this] { avanca(); });
+    return true;
 }
 
 void TForm::viraPagina(int passo) {
@@ -348,8 +368,8 @@ void TForm::fechaAsOutras(const QString& paraQue) {
     auto outras = Tela::abertas();
     outras.removeIf([this](TForm* tela) { return tela == this || tela == parentWidget(); });
     if (outras.isEmpty()) return;
-    exige(pergunta(paraQue + " as telas abertas serão fechadas, e o que não foi gravado será perdido.\nDeseja continuar?", "Atenção",
-        Resposta::Nao));
+    exige(pergunta(
+        paraQue + " as telas abertas serão fechadas, e o que não foi gravado será perdido.\nDeseja continuar?", "Atenção", Resposta::Nao));
     const QScopedValueRollback jaPerguntou(perguntaAoSair, false);
     for (const auto& tela : outras) exige(!tela || tela->close());
 }

@@ -40,7 +40,10 @@ void TForm::monta() {
     auto* corpo = new QWidget;
     auto* folha = new Folha(corpo);
     folha->colunas = emColuna ? colunas_ - 2 : colunas_;
-    if (camposNaFaixa_) faixa_ = new QWidget, (new Folha(faixa_))->colunas = colunas_;
+    if (camposNaFaixa_) {
+        faixa_ = new QWidget;
+        (new Folha(faixa_))->colunas = colunas_;
+    }
     for (Peca* peca : pecas()) {
         const bool filtro = camposNaFaixa_ && (dynamic_cast<Campo*>(peca) || dynamic_cast<TBotao*>(peca));
         peca->coloca(filtro ? *static_cast<Folha*>(faixa_->layout()) : *folha);
@@ -63,7 +66,11 @@ void TForm::monta() {
     tudo->setContentsMargins({});
     tudo->setSpacing(0);
     if (naBarra) tudo->addWidget(montaBarra(botoes));
-    if (faixa_) daPapel(faixa_, "faixa"), faixa_->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed), tudo->addWidget(faixa_);
+    if (faixa_) {
+        daPapel(faixa_, "faixa");
+        faixa_->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+        tudo->addWidget(faixa_);
+    }
     tudo->addLayout(meio, 1);
     tudo->addWidget(estado_);
 }
@@ -81,7 +88,9 @@ QWidget* TForm::montaBarra(const std::vector<TBotao*>& botoes) {
             auto* traco = new QWidget;
             traco->setFixedSize(1, 34);
             traco->setStyleSheet("background: " + paleta::linha.name());
-            fila->addSpacing(4), fila->addWidget(traco), fila->addSpacing(4);
+            fila->addSpacing(4);
+            fila->addWidget(traco);
+            fila->addSpacing(4);
         }
         if (botao->existe()) depoisDeSair = botao->tecla_ == QKeySequence("Esc");
         botao->controle()->setFocusPolicy(Qt::NoFocus);
@@ -121,8 +130,14 @@ QLayout* TForm::montaColuna(std::vector<TBotao*> botoes) {
 void TForm::ajustaTamanho() {
     if (!layout() || isMaximized() || isFullScreen()) return;
     const QSize area = areaDeTrabalho(this);
-    if (rolagem_ && rolagem_->sizeHint() != conteudo_) conteudo_ = rolagem_->sizeHint(), rolagem_->updateGeometry();
-    if (!isVisible()) ensurePolished(), layout()->invalidate();
+    if (rolagem_ && rolagem_->sizeHint() != conteudo_) {
+        conteudo_ = rolagem_->sizeHint();
+        rolagem_->updateGeometry();
+    }
+    if (!isVisible()) {
+        ensurePolished();
+        layout()->invalidate();
+    }
     const QSize desejado = layout()->totalSizeHint().boundedTo(area.boundedTo({area.width(), std::max(690, area.height() - 38)}));
     if (!isVisible())
         resize(desejado);

@@ -88,7 +88,10 @@ bool TBotao::entreCampos() const { return op_.naFolha || &lugar() != &janela(); 
 void TBotao::clica() {
     if (!ativo()) return;
     janela().acao([this] {
-        if (!op_.desiste) janela().assenta(), janela().acertaTudo();
+        if (!op_.desiste) {
+            janela().assenta();
+            janela().acertaTudo();
+        }
         if (ativo()) acao_();
     });
 }

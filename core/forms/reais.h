@@ -9,6 +9,6 @@ struct TReais : TEdit {
     TReais(Lugar* lugar, const QString& rotulo, int colunas = 2, const QString& mascara = emReais);
     void operator=(const Valor& quantia);
 
-  private:
+private:
     QString mascara_;
 };

@@ -6,8 +6,14 @@ TSegredo::TSegredo(Lugar* lugar, QString rotulo, const QString& coluna, Forma fo
     : TEdit(lugar, std::move(rotulo), coluna, std::move(op)), forma_(forma) {
     edicao_->setEchoMode(QLineEdit::Password);
     if (op_.dica.isEmpty()) op_.dica = "Sem digitar, vale o que está gravado";
-    aoMudar([this] { tocado_ = true, novo_.reset(); });
-    tecla("Ctrl+Del", "Apagar o que está gravado", [this] { edicao_->clear(), mudou(); });
+    aoMudar([this] {
+        tocado_ = true;
+        novo_.reset();
+    });
+    tecla("Ctrl+Del", "Apagar o que está gravado", [this] {
+        edicao_->clear();
+        mudou();
+    });
 }
 
 QString TSegredo::formaDe(const QString& claro) const { return forma_ == Resumo ? resumoDaSenha(claro) : protege(claro); }

@@ -70,8 +70,7 @@ protected:
     void acertaTudo();
 
     // What was typed is lost with this window: unless the user agrees, it stays open.
-    void exigeDesistencia(
-        const QString& titulo = "Solvenra", const QString& texto = "Registro está sendo editado e será cancelado.") const;
+    void exigeDesistencia(const QString& titulo = "Solvenra", const QString& texto = "Registro está sendo editado e será cancelado.") const;
     void fechaAsOutras(const QString& paraQue);  // after one question for all of them
 
     enum class Botoes { NoPe, NaBarra };

@@ -50,7 +50,10 @@ Relatorio monta(const ListaImpressa& lista, DadosDaLista dados) {
 
 // A cell is only looked at when it has a row: so each table gets one, all NULL, and these match as master and detail.
 DadosDaLista comLinhasNulas(DadosDaLista dados) {
-    const auto anula = [](Tabela& tabela) { tabela.limpa(), tabela.acrescentaValores({}); };
+    const auto anula = [](Tabela& tabela) {
+        tabela.limpa();
+        tabela.acrescentaValores({});
+    };
     anula(dados.linhas);
     std::ranges::for_each(dados.detalhes, anula);
     std::ranges::for_each(dados.resumos, anula);

@@ -96,7 +96,10 @@ void TFrmRelatorio::provaCom(const std::function<ListaImpressa()>& outra) {
     };
     vistas << compoe();
     percorreEscolhas([&] {
-        if (const QString vista = compoe(); !vistas.contains(vista)) vistas << vista, percorreEscolhas(compoe);
+        if (const QString vista = compoe(); !vistas.contains(vista)) {
+            vistas << vista;
+            percorreEscolhas(compoe);
+        }
     });
 }
 

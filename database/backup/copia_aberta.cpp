@@ -20,7 +20,8 @@ void exigePasta(const QTemporaryDir& pasta) {
 // Gives the reason when it is not gone; there may have been none.
 QString apaga(const Conexao& rascunho) {
     try {
-        return apagaBanco(rascunho), QString();
+        apagaBanco(rascunho);
+        return QString();
     } catch (const Erro& erro) {
         return erro.texto();
     }
@@ -29,7 +30,10 @@ QString apaga(const Conexao& rascunho) {
 // The server reports a failed restore before it lets go of the file, and one that has filled its disk must not stay there.
 void descarta(const Conexao& rascunho) {
     QString motivo = apaga(rascunho);
-    for (int vez = 0; vez < 10 && !motivo.isEmpty(); ++vez) QThread::msleep(300), motivo = apaga(rascunho);
+    for (int vez = 0; vez < 10 && !motivo.isEmpty(); ++vez) {
+        QThread::msleep(300);
+        motivo = apaga(rascunho);
+    }
     if (!motivo.isEmpty()) anota("O banco de prova " + rascunho.endereco + " não foi apagado: " + motivo);
 }
 
@@ -130,8 +134,7 @@ void CopiaAberta::preparaBanco() const {
     atualizaEstatisticas(banco);
 }
 
-QStringList CopiaAberta::recuperaXmls(
-    const QString& destino, const std::function<QString(const QString& nome)>& pastaDoArquivo) const {
+QStringList CopiaAberta::recuperaXmls(const QString& destino, const std::function<QString(const QString& nome)>& pastaDoArquivo) const {
     Recuperacao recuperacao(caminho(destino), pastaDoArquivo);
     const QDir aberta(pasta_.path());
     for (const QFileInfo& xml : aberta.entryInfoList({"*.xml"}, QDir::Files)) recuperacao.copia(xml.filePath());

@@ -57,7 +57,10 @@ private:
         QStringList vistas;
         copiaBanco(pedido_.conexao, bck(), [&](const QString& linha) {
             for (const auto& [doServidor, etapa] : etapasDoServidor)
-                if (linha.contains(doServidor, Qt::CaseInsensitive) && !vistas.contains(etapa)) vistas << etapa, relata_(etapa);
+                if (linha.contains(doServidor, Qt::CaseInsensitive) && !vistas.contains(etapa)) {
+                    vistas << etapa;
+                    relata_(etapa);
+                }
         });
         if (!QFile::exists(bck()))
             throw Erro(

@@ -121,11 +121,12 @@ void gravaArquivoDeVersao() {
 VersaoDoEsquema versaoDoBanco(Banco& banco) {
     Transacao t(banco);
     if (t.valor("SELECT MON$SHUTDOWN_MODE FROM MON$DATABASE").inteiro() != 0)
-        throw Erro(QString("O banco de dados %1 está fora de serviço, ou a sua restauração foi interrompida. Se foi a restauração:\n"
-                           "1. Deixe o arquivo instalacao.chave na pasta do programa e retire o que restou do arquivo do banco.\n"
-                           "2. Execute \"bvbanco criar\" e \"bvbanco estacao\" com o endereço do banco.\n"
-                           "3. Entre no Bravimar como ADM e restaure o backup \".dts\" mais novo.")
-                       .arg(banco.conexao().endereco));
+        throw Erro(
+            QString("O banco de dados %1 está fora de serviço, ou a sua restauração foi interrompida. Se foi a restauração:\n"
+                    "1. Deixe o arquivo instalacao.chave na pasta do programa e retire o que restou do arquivo do banco.\n"
+                    "2. Execute \"bvbanco criar\" e \"bvbanco estacao\" com o endereço do banco.\n"
+                    "3. Entre no Bravimar como ADM e restaure o backup \".dts\" mais novo.")
+                .arg(banco.conexao().endereco));
     Linha ultima;
     if (!t.valor("SELECT 1 FROM RDB$RELATIONS WHERE RDB$RELATION_NAME = 'VERSAO'").nulo())
         ultima = t.linha("SELECT FIRST 1 NUM_VERSAO, NUM_RELEASE FROM VERSAO ORDER BY IDVERSAO DESC");
@@ -144,7 +145,10 @@ void criaBancoDeDemonstracao(const Conexao& conexao) {
 }
 
 void criaBancoDeVitrine(const Conexao& conexao) {
-    instala(conexao, [](Transacao& t) { carregaPasta(t, "demo"), carregaPasta(t, "showcase"); });
+    instala(conexao, [](Transacao& t) {
+        carregaPasta(t, "demo");
+        carregaPasta(t, "showcase");
+    });
 }
 
 int atualizaBanco(const Conexao& conexao) { return atualizaBanco(conexao, passosDoPrograma()); }

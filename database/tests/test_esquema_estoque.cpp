@@ -90,9 +90,10 @@ private slots:
         caso("the same, then another product", venda(53) + outraComposicao + altera("ITENS_VENDA", "COD_PRO = 7"), "7|1|-2,5");
         const QString ordemDeKit = QString(ordem).replace("900, 7, 'A'", "900, 53, 'A'");
         caso("kit of an order", ordemDeKit, "");
-        caso("kit of a delivered order, its composition changed later", ordemDeKit + entrega + outraComposicao, "1|1|-1,5; 2|1|-3; 5|1|-1,5");
-        caso("the same, then another quantity",
-            ordemDeKit + entrega + outraComposicao + "UPDATE PXO_ORDEM_ITENS SET QUANT = 4;", "1|1|-4; 2|1|-8; 5|1|-4");
+        caso("kit of a delivered order, its composition changed later", ordemDeKit + entrega + outraComposicao,
+            "1|1|-1,5; 2|1|-3; 5|1|-1,5");
+        caso("the same, then another quantity", ordemDeKit + entrega + outraComposicao + "UPDATE PXO_ORDEM_ITENS SET QUANT = 4;",
+            "1|1|-4; 2|1|-8; 5|1|-4");
         caso("the same, then the item deleted", ordemDeKit + entrega + outraComposicao + "DELETE FROM PXO_ORDEM_ITENS;", "");
         caso("the same, then the order deleted", ordemDeKit + entrega + outraComposicao + exclui("PXO_ORDEM_SERVICO"), "");
         caso("the same, then taken back and delivered again",
@@ -176,7 +177,8 @@ private slots:
                 "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'S' WHERE COD_PRO = 7;" + saldos +
                 "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'N' WHERE COD_PRO = 7;"
                 "UPDATE SETORES_ESTOQUE SET DATA_INICIO_ESTOQUE = '2020-03-06';"
-                "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'S' WHERE COD_PRO = 7;" + saldos,
+                "UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'S' WHERE COD_PRO = 7;" +
+                saldos,
             "10 / 7,5 / -2,5");
         caso("recalculation makes only a missing balance",
             compra.arg(52) + exclui("ESTOQUE") + recalcula.arg(25).arg("NULL") + recalcula.arg(52).arg("NULL") + saldos, "10");
@@ -185,8 +187,7 @@ private slots:
         const QString inventario = compra.arg(25) + venda(25) + R"(
             EXECUTE PROCEDURE SP_INSERT_INVENTARIO('2020-03-05', 2);
             EXECUTE PROCEDURE SP_GERA_INVENTARIO(2, '2020-01-01', '2020-03-05', (SELECT MAX(COD_INVENTARIO) FROM INVENTARIO_ESTOQUE), '%1');)";
-        caso("inventory", inventario.arg("N") + "SELECT COD_PRO, QUANT, CUSTO, PRECO_VENDA FROM ITENS_INVENTARIO_ESTOQUE",
-            "25|10|2|4,29");
+        caso("inventory", inventario.arg("N") + "SELECT COD_PRO, QUANT, CUSTO, PRECO_VENDA FROM ITENS_INVENTARIO_ESTOQUE", "25|10|2|4,29");
         caso("inventory with zeros", inventario.arg("S") + "SELECT COUNT(*), SUM(QUANT) FROM ITENS_INVENTARIO_ESTOQUE", "60|10");
         caso("what can be sold",
             compra.arg(25) + transferencia.arg(25) + "SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = 52 ORDER BY COD_EMP", "88; 10");
@@ -198,8 +199,9 @@ private slots:
             "6,4|9,5 / 2|9,5 / 6,5|9,5 / 6,5|9,5 / 6,5|9,5");
         caso("a purchase that leaves the cost", compra.arg(21).replace("(900, 2, 2, 1,", "(900, 2, 2, 2,") + custo, "6,4|9,5");
         caso("average cost",
-            compra.arg(7) + "UPDATE PRODUTO SET PRECO_CUSTO = 3.7 WHERE COD_PRO = 7;"
-                            "SELECT PRECO_CUSTO_MEDIO FROM CUSTOS WHERE COD_PRO = 7 ORDER BY COD_EMP",
+            compra.arg(7) +
+                "UPDATE PRODUTO SET PRECO_CUSTO = 3.7 WHERE COD_PRO = 7;"
+                "SELECT PRECO_CUSTO_MEDIO FROM CUSTOS WHERE COD_PRO = 7 ORDER BY COD_EMP",
             "3,7; 2");
         caso("a reason in use keeps its direction", "UPDATE MOTIVO_ACERTO SET ENTSAI_MOT = 'S' WHERE COD_MOT = 1", "! Motivo já utilizado");
         const QString consignado = "SELECT COD_CLI, QUANT FROM ESTOQUE_CONSIGNADO WHERE COD_EMP = 2;";

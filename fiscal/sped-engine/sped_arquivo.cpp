@@ -205,7 +205,10 @@ void TFiscSPED::escreveFilhos(Registro& pai) {
 bool TFiscSPED::escreveLinha(Registro& registro, const std::vector<Campo>& campos) {
     LFill(registro.REG());
     for (const Campo& campo : campos) escreveCampo(registro, campo);
-    if (!aoEscrever) return Add(), true;
+    if (!aoEscrever) {
+        Add();
+        return true;
+    }
 
     QString linha = Retira();
     if (!aoEscrever(registro, linha) || linha.isEmpty()) return false;

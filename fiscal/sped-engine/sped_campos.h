@@ -56,7 +56,10 @@ struct Texto : QString {
     explicit Texto(const char16_t (&inicial)[N]) : Texto(Codigo(inicial)) {}
 
     using QString::operator=;
-    Texto& operator=(Codigo codigo) { return QString::operator=(QString(codigo)), *this; }
+    Texto& operator=(Codigo codigo) {
+        QString::operator=(QString(codigo));
+        return *this;
+    }
 };
 
 struct Data : QDate {
@@ -75,7 +78,10 @@ public:
     explicit Inteiro(int tamanho) {
         if (caderno) caderno->anota(&n_, Forma::Inteiro, tamanho);
     }
-    Inteiro& operator=(qint64 numero) { return n_ = numero, *this; }
+    Inteiro& operator=(qint64 numero) {
+        n_ = numero;
+        return *this;
+    }
     Inteiro& operator=(Nada) { return *this = Nada::bruto; }
     operator qint64() const { return n_ == Nada::bruto ? 0 : n_; }
 
@@ -96,14 +102,21 @@ public:
         if (caderno) caderno->anota(&n_, forma, tamanho, casas, escala);
     }
 
-    Numero& operator=(Nada) { return n_ = Nada::bruto, *this; }
-    Numero& operator=(const Decimal& numero) { return n_ = emEscala(numero, forma == Forma::Decimal ? casas : escala, escala), *this; }
+    Numero& operator=(Nada) {
+        n_ = Nada::bruto;
+        return *this;
+    }
+    Numero& operator=(const Decimal& numero) {
+        n_ = emEscala(numero, forma == Forma::Decimal ? casas : escala, escala);
+        return *this;
+    }
     template <class T>
     requires exato::Quantia<T> || std::integral<T> Numero& operator=(const T& numero) {
         const auto valor = exato::como<Currency>(numero);
-        if constexpr (escala == 4)
-            return n_ = valor.bruto(), *this;
-        else
+        if constexpr (escala == 4) {
+            n_ = valor.bruto();
+            return *this;
+        } else
             return *this = Decimal(valor);
     }
     template <class T>
@@ -153,7 +166,10 @@ struct OuVazio : T {
 template <class T, Vale quando, int medida>
 struct Antes : T {
     explicit Antes(std::integral auto... tamanho) : T(tamanho...) {
-        if (caderno) caderno->campos.back().antes = quando, caderno->campos.back().medidaAntes = medida;
+        if (caderno) {
+            caderno->campos.back().antes = quando;
+            caderno->campos.back().medidaAntes = medida;
+        }
     }
     using T::operator=;
 };

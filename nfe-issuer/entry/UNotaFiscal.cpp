@@ -48,7 +48,11 @@ TFrmNotaFiscal::TFrmNotaFiscal() {
         campo->aoSair([this] {
             if (!EdtCliFor.linha().vazia()) Itens.segueOCabecalho();
         });
-    if (!porPartes_) EdtCodTra.tecla("Return", "Lançar itens", [this] { assenta(), Itens.novo(); });
+    if (!porPartes_)
+        EdtCodTra.tecla("Return", "Lançar itens", [this] {
+            assenta();
+            Itens.novo();
+        });
     EdtModelo.aceita([](const Linha& modelo) { return recusaDoModelo(modelo["CODIGO"]); });
     for (TCurrencyEdit* despesa : {&EdtFrete, &EdtSeguro, &EdtOutras, &EdtDesconto}) {
         despesa->confere([despesa] { return *despesa < 0 ? "O valor não pode ser negativo!" : ""; });
@@ -132,8 +136,14 @@ void TFrmNotaFiscal::acerta() {
 }
 
 bool TFrmNotaFiscal::tecla(QKeyEvent& evento) {
-    if (evento.key() == Qt::Key_Escape && Itens.atual() && Itens.emEdicao()) return Itens.cancela(), true;
-    if (evento.key() == Qt::Key_Escape && Faturas.atual() && Faturas.alterando()) return Faturas.fechaPainel(), true;
+    if (evento.key() == Qt::Key_Escape && Itens.atual() && Itens.emEdicao()) {
+        Itens.cancela();
+        return true;
+    }
+    if (evento.key() == Qt::Key_Escape && Faturas.atual() && Faturas.alterando()) {
+        Faturas.fechaPainel();
+        return true;
+    }
     const QString letra = evento.text();
     if (!MemoInformacoes.temFoco() || letra.size() != 1 || !letra[0].isLower() || evento.modifiers() & Qt::AltModifier) return false;
     return static_cast<QPlainTextEdit*>(MemoInformacoes.controle())->insertPlainText(letra.toUpper()), true;
@@ -253,8 +263,14 @@ void TFrmNotaFiscal::escritura() {
 
 Linha TFrmNotaFiscal::grava() {
     const QString erro = "Erro ao Gravar a Nota Fiscal: ";
-    comErro(erro, [this] { confereCabecalho(), confereItens(); });
-    if (porPartes_) return gravaParte(erro, digitada()), ficha.lida;
+    comErro(erro, [this] {
+        confereCabecalho();
+        confereItens();
+    });
+    if (porPartes_) {
+        gravaParte(erro, digitada());
+        return ficha.lida;
+    }
     bool gravou = false;
     comErro(erro, [&] { gravou = guarda(digitada()); });
     if (!gravou) recusaPelaOutraEstacao();

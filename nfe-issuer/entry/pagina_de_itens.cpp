@@ -88,7 +88,10 @@ std::vector<Linha> PaginaDeItens::itens() const {
 
 void PaginaDeItens::descontoitensporitem() {
     Currency bruto, desconto;
-    for (const Linha& item : itens()) bruto += brutoDoItem(item), desconto += item["DESCONTO"].moeda();
+    for (const Linha& item : itens()) {
+        bruto += brutoDoItem(item);
+        desconto += item["DESCONTO"].moeda();
+    }
     liquido_ = bruto - desconto;
     TotalBruto = bruto;
     PercDaNota = bruto > 0 ? desconto * 100 / bruto : 0;
@@ -193,7 +196,10 @@ void PaginaDeItens::grava() {
     const QString recusa = recusaDoCfop(EdtCFOP.codigo(), operacao_);
     exige(recusa.isEmpty(), recusa, EdtCFOP);
     calcula(false);
-    if (porPartes_) Tributos->confere(), segueOCfop();
+    if (porPartes_) {
+        Tributos->confere();
+        segueOCfop();
+    }
 
     const int quantos = Lista.linhas().tamanho();
     const Linha base = alterado_ >= 0 ? Lista.linhas()[alterado_] : Linha{{"ORDEM", proximaOrdem()}};
@@ -222,7 +228,11 @@ void PaginaDeItens::altera() {
     ficha.mostra(item);
     PercDesc = item["PERCDESC"];
     edtVTtotal = item["LIQUIDO"];
-    if (porPartes_) Desconto = 0, edtVTtotal = item["TOTAL"], Tributos->mostra(item);
+    if (porPartes_) {
+        Desconto = 0;
+        edtVTtotal = item["TOTAL"];
+        Tributos->mostra(item);
+    }
     precoDoCadastro_ = EdtCodPro["VALOR_PRO"].moeda();
     alterado_ = Lista.indice();
     EdtCodPro.focaliza();

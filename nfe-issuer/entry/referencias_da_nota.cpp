@@ -26,7 +26,11 @@ QString chaveDaLinha(const QString& linha) {
 
 ReferenciasDaNota::ReferenciasDaNota(Lugar* lugar)
     : EdtChave(lugar, "Chave", "", {.tamanho = 60, .colunas = 5, .grupo = "Notas Referênciadas ( Devoluções )"}),
-      BtnIncluir(lugar, "&Incluir", "", [this] { exige(!EdtChave.vazio(), "Digite a chave", EdtChave), incluiDigitada(); }),
+      BtnIncluir(lugar, "&Incluir", "",
+          [this] {
+              exige(!EdtChave.vazio(), "Digite a chave", EdtChave);
+              incluiDigitada();
+          }),
       BtnImportar(lugar, "Importar &TXT", "",
           [this] {
               const QString arquivo = QFileDialog::getOpenFileName(&Lista.janela(), "Importar TXT", {}, "Arquivos TXT (*.txt)");

@@ -34,7 +34,10 @@ void TributosDoItem::mostra(const Linha& item) {
 
 void TributosDoItem::segue(const Linha& cfop) {
     EdtAliqICMS = cfop["DESTACA_ICMS"].sim() && !EdtCodGRP.linha().vazia() ? aliquotaDo(EdtCodGRP.linha()) : Valor();
-    if (cfop["CALCULA_PIS_COFINS"] == "N") edtPis.limpa(), edtCofins.limpa();
+    if (cfop["CALCULA_PIS_COFINS"] == "N") {
+        edtPis.limpa();
+        edtCofins.limpa();
+    }
 }
 
 void TributosDoItem::confere() {

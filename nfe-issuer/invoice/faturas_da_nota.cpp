@@ -122,7 +122,8 @@ Tabela excluiContasEmAberto(Transacao& t, const Linha& nota) {
     t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota + " AND DTPAGTO_CTR IS NULL AND COD_BOLETO IS NULL", chaveDe(nota));
     return t.consulta(
         "SELECT PARCELA_CTR, SUM(VLRPAGO_CTR) VLRPAGO_CTR, MAX(IIF(DTPAGTO_CTR IS NULL, B.NOSSO_NUMERO, NULL)) BOLETO "
-        "FROM CONTAS_RECEBER LEFT JOIN BOLETOS B ON B.COD = COD_BOLETO" + contasDaNota + " GROUP BY 1",
+        "FROM CONTAS_RECEBER LEFT JOIN BOLETOS B ON B.COD = COD_BOLETO" +
+            contasDaNota + " GROUP BY 1",
         chaveDe(nota));
 }
 

@@ -82,8 +82,8 @@ NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const
         nota.cupons.push_back({{"COD_VEN", codigo}, {"COO", venda["CUPOM_FISCAL_VEN"]}, {"DATA", venda["DATA_VEN"].texto()},
             {"ECF", venda["R01_NUMERO_SERIE"]}});
     }
-    nota.cabecalho = {{"TIPO_NOTA_FISCAL", int(tipo.value_or(TipoDeNota::VendasComCupom))}, {"DESCONTO_NF", descontos},
-        {"OUTRAS_DESPESAS_NF", despesas}};
+    nota.cabecalho = {
+        {"TIPO_NOTA_FISCAL", int(tipo.value_or(TipoDeNota::VendasComCupom))}, {"DESCONTO_NF", descontos}, {"OUTRAS_DESPESAS_NF", despesas}};
     return nota;
 }
 

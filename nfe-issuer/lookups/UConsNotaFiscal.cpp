@@ -67,7 +67,8 @@ struct TFrmConsNotaFiscal : TForm {
 
     bool tecla(QKeyEvent& evento) override {
         if (evento.key() != Qt::Key_Escape || !std::exchange(comItens, false)) return false;
-        return DBGrid1.focaliza(), true;
+        DBGrid1.focaliza();
+        return true;
     }
 
     void busca() {

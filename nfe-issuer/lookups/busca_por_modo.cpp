@@ -16,7 +16,10 @@ TBuscaPorModo::TBuscaPorModo(Lugar* lugar, std::vector<ModoDeBusca> modos, const
       EdtCodCli(lugar, "Cliente", "", "TFrmConsCli", {.colunas = 4}),
       Periodo(lugar, "Período", colunaDaData, {.inicial = QDate::currentDate()}),
       modos_(std::move(modos)) {
-    aoMudar([this] { EdtNum.limpa(), EdtCodCli.limpa(); });
+    aoMudar([this] {
+        EdtNum.limpa();
+        EdtCodCli.limpa();
+    });
 }
 
 Campo& TBuscaPorModo::campo() {

@@ -110,13 +110,17 @@ bool trataFalha(TFiscNFe& nfe, const NotaFiscal& documento, const Linha& nota, c
     const RespostaDoServico& resposta = nfe.WebServices.respostaDoEnvio();
     if (resposta.cStat == cStatDuplicada || cStatCancelada(resposta.cStat)) {
         const RespostaDoServico& situacao = apuraSituacao(nfe, nota);
-        return exige(cStatAutorizada(situacao.cStat), situacao.codigoEMotivo()), true;
+        exige(cStatAutorizada(situacao.cStat), situacao.codigoEMotivo());
+        return true;
     }
     // One "unknown" right after a lost answer frees nothing: a slow authority may still get to the request.
     const auto* semResposta = dynamic_cast<const EFiscNFeComunicacao*>(&erro);
     const bool podeTerChegado = nfe.WebServices.Enviar.Incerto || (semResposta && semResposta->enviado);
     const bool foraDoAr = podeTerChegado || resposta.cStat == 0 || cStatServicoParado(resposta.cStat);
-    if (foraDoAr && emContingencia(nota)) return guardaParaDepois(nota, erro), false;
+    if (foraDoAr && emContingencia(nota)) {
+        guardaParaDepois(nota, erro);
+        return false;
+    }
     if (podeTerChegado) throw Erro("Erro ao enviar NF-e\r" + erro.texto() + "\rUse \"Consulta NF-e\".");
     documento.Denegada() ? gravaDenegacao(nota, documento.NFe.procNFe) : gravaRejeicao(nota, erro.texto());
     if (resposta.cStat == 0) throw Erro("Erro ao enviar NF-e\r" + erro.texto());
@@ -150,8 +154,10 @@ bool NotaFiscalEletronica(int codNF) {
     TFiscNFe& nfe = ConfiguraEmissor();
     bool autorizada = autorizadaAntes(nfe, nota);
     if (!autorizada) {
-        if (!escolhasDaNota.nfeDoEmissor && nfe.Configuracoes.Geral.FormaEmissao == teDPEC && !semDesfecho(nota))
-            return soAssina(nfe, nota), false;
+        if (!escolhasDaNota.nfeDoEmissor && nfe.Configuracoes.Geral.FormaEmissao == teDPEC && !semDesfecho(nota)) {
+            soAssina(nfe, nota);
+            return false;
+        }
         NotaFiscal& documento = documentoAEnviar(nfe, lida);
         autorizada = transmite(nfe, documento, leCabecalho(codNF));
     }

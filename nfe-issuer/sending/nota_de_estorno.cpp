@@ -65,9 +65,9 @@ int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
 }
 
 void avisaDoQueOClienteDeve(const Linha& estorno) {
-    const Linha nota = leLinha(
-        "SELECT COD_NF, COD_VENDA, TIPO_NOTA_FISCAL, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = :CHAVE",
-        {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}});
+    const Linha nota =
+        leLinha("SELECT COD_NF, COD_VENDA, TIPO_NOTA_FISCAL, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = :CHAVE",
+            {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}});
     if (nota.vazia()) return;
     const QString abertas = "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER WHERE DTPAGTO_CTR IS NULL AND ";
     Currency deve = leValor(abertas + "(COD_NF = :COD_NF OR COD_VENDA = :COD_VENDA)", nota).moeda();

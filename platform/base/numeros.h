@@ -22,8 +22,8 @@ public:
         c.n_ = decimosDeMilesimo;
         return c;
     }
-    static Currency deDouble(double valor);          // only for what the database computes in floating point
-    static Currency deTexto(QStringView digitado);   // "1.234,56"; empty is 0; anything else fails
+    static Currency deDouble(double valor);           // only for what the database computes in floating point
+    static Currency deTexto(QStringView digitado);    // "1.234,56"; empty is 0; anything else fails
     static Currency deArquivo(QStringView comPonto);  // "1234.56"
 
     constexpr qint64 bruto() const { return n_; }
@@ -87,7 +87,9 @@ inline Decimal operator""_d(const char* digitos) { return Decimal::deArquivo(QSt
 // Sums of money stay money; everything else is a Decimal. A double does not compile.
 namespace exato {
 template <class T>
-concept Quantia = std::same_as<T, Currency> || requires(const T& t) { t.quantia(); };
+concept Quantia = std::same_as<T, Currency> || requires(const T& t) {
+    t.quantia();
+};
 template <class T>
 concept Numero = Quantia<T> || std::same_as<T, Decimal>;
 template <class A, class B>
@@ -106,24 +108,28 @@ constexpr R como(const T& t) {
 }  // namespace exato
 
 template <class A, class B>
-requires exato::Operandos<A, B> exato::Soma<A, B> operator+(const A& a, const B& b) {
+requires exato::Operandos<A, B> exato::Soma<A, B>
+operator+(const A& a, const B& b) {
     auto r = exato::como<exato::Soma<A, B>>(a);
     return r += exato::como<exato::Soma<A, B>>(b), r;
 }
 template <class A, class B>
-requires exato::Operandos<A, B> exato::Soma<A, B> operator-(const A& a, const B& b) {
+requires exato::Operandos<A, B> exato::Soma<A, B>
+operator-(const A& a, const B& b) {
     auto r = exato::como<exato::Soma<A, B>>(a);
     return r -= exato::como<exato::Soma<A, B>>(b), r;
 }
 template <class A, class B>
 requires exato::Operandos<A, B> Decimal operator*(const A& a, const B& b) {
     auto r = exato::como<Decimal>(a);
-    return r *= exato::como<Decimal>(b), r;
+    r *= exato::como<Decimal>(b);
+    return r;
 }
 template <class A, class B>
 requires exato::Operandos<A, B> Decimal operator/(const A& a, const B& b) {
     auto r = exato::como<Decimal>(a);
-    return r /= exato::como<Decimal>(b), r;
+    r /= exato::como<Decimal>(b);
+    return r;
 }
 template <class A, class B>
 requires exato::Operandos<A, B>

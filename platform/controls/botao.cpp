@@ -27,16 +27,18 @@ QSize Botao::sizeHint() const {
 // Qt would click a tenth of a second after the Alt letter, and the keys that follow it would come first.
 bool Botao::event(QEvent* evento) {
     if (evento->type() != QEvent::Shortcut || static_cast<QShortcutEvent*>(evento)->isAmbiguous()) return QPushButton::event(evento);
-    return click(), true;
+    click();
+    return true;
 }
 
 void Botao::pintaFundo(QPainter& p) const {
     const bool realce = isEnabled() && (isDown() || underMouse() || isChecked());
     QColor fundo = realce ? azulClaro : isEnabled() ? paleta::branco : paleta::fundo;
     QColor borda = isEnabled() ? paleta::borda : paleta::linha;
-    if (hasFocus())
-        fundo = paleta::foco, borda = tinta;
-    else if (principal && isEnabled())
+    if (hasFocus()) {
+        fundo = paleta::foco;
+        borda = tinta;
+    } else if (principal && isEnabled())
         fundo = borda = realce ? azul.darker(125) : azul;
     else if (forma == DeBarra)
         fundo = borda = realce ? azulClaro : paleta::branco;

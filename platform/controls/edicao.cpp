@@ -51,7 +51,10 @@ public:
     mutable QString recusa;  // why the last key or text was not taken, where the user cannot see it for himself
 
 private:
-    State aceita(const QString& texto) const { return aceito_ = texto, Acceptable; }
+    State aceita(const QString& texto) const {
+        aceito_ = texto;
+        return Acceptable;
+    }
 
     State recusaCom(const QString& motivo) const {
         recusa = motivo;
@@ -156,7 +159,10 @@ void Edicao::keyPressEvent(QKeyEvent* evento) {
 bool Edicao::tomaMilhares(const QKeyEvent& evento) {
     const QString tecla = evento.text();
     if (tecla.size() != 1 || !QStringView(u"0123456789.,-").contains(tecla[0]) || isReadOnly()) return false;
-    if ((hasSelectedText() ? selectionEnd() : cursorPosition()) < text().size()) return teclado_.clear(), false;
+    if ((hasSelectedText() ? selectionEnd() : cursorPosition()) < text().size()) {
+        teclado_.clear();
+        return false;
+    }
     const QString fica = hasSelectedText() ? text().left(selectionStart()) : text();
     if (teclado_.isEmpty() || fica.isEmpty() || fica != resultado_)
         teclado_ = QString(teclado_).replace('.', ',').startsWith(fica) ? teclado_.left(fica.size()) : fica;

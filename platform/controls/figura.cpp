@@ -6,11 +6,20 @@
 
 Figura::Figura(QString rotulo, bool escura, QWidget* pai) : QWidget(pai), rotulo_(std::move(rotulo)), escura_(escura) {}
 
-void Figura::escreve(const QString& texto) { texto_ = texto, update(); }
+void Figura::escreve(const QString& texto) {
+    texto_ = texto;
+    update();
+}
 
-void Figura::rotula(const QString& rotulo) { rotulo_ = rotulo, update(); }
+void Figura::rotula(const QString& rotulo) {
+    rotulo_ = rotulo;
+    update();
+}
 
-void Figura::escurece(bool escura) { escura_ = escura, update(); }
+void Figura::escurece(bool escura) {
+    escura_ = escura;
+    update();
+}
 
 QSize Figura::sizeHint() const { return {medida::largura(escura_ ? 3 : 2), 68}; }
 

@@ -89,7 +89,10 @@ std::vector<Folha::Fila> Folha::filas() const {
     int doGrupo = 0;
     for (size_t i = 0; i < celulas_.size(); ++i) {
         const Item& item = celulas_[i];
-        if (item.titulo) titulo = item.titulo, doGrupo = colunasDoGrupo(i);
+        if (item.titulo) {
+            titulo = item.titulo;
+            doGrupo = colunasDoGrupo(i);
+        }
         if (item.titulo && item.elastica && escondido(item.widget)) titulo = nullptr;  // a list's title is its own
         if (escondido(item.widget)) continue;
 

@@ -97,7 +97,10 @@ public:
         }
         const Coluna* dados = grade_.linhas_.coluna(coluna.campo);
         auto* edicao = new Edicao(grade_.numerica(coluna) ? Edicao::Quantia : Edicao::Maiusculas, pai);
-        if (dados) edicao->casas = dados->casas, edicao->maximo = dados->tamanho;
+        if (dados) {
+            edicao->casas = dados->casas;
+            edicao->maximo = dados->tamanho;
+        }
         return edicao;
     }
 
@@ -248,7 +251,10 @@ void Grade::carrega(Tabela linhas) {
 
     const bool temChave = !chave.isEmpty() && anterior >= 0 && linhas_.coluna(chave[0]);
     const int achada = temChave ? linhas_.procura(noCursor) : -1;
-    if (achada >= 0) updateGeometries(), verticalScrollBar()->setValue(rolagem);
+    if (achada >= 0) {
+        updateGeometries();
+        verticalScrollBar()->setValue(rolagem);
+    }
     setCurrentIndex(modelo_->index(std::max(achada, 0), coluna));
     if (marcadas.size() > 1) seleciona(marcadas, achada < 0);
     carregando_ = false;
@@ -344,7 +350,10 @@ bool Grade::procura(const QString& inicio, int de) {
 }
 
 void Grade::selectAll() {
-    reage([this] { completa(), QTableView::selectAll(); });
+    reage([this] {
+        completa();
+        QTableView::selectAll();
+    });
 }
 
 void Grade::concluiEdicao() {
@@ -461,6 +470,12 @@ void Grade::paintEvent(QPaintEvent* evento) {
     p.drawText(viewport()->rect(), Qt::AlignCenter, semLinhas_);
 }
 
-void Grade::focusInEvent(QFocusEvent* evento) { QTableView::focusInEvent(evento), viewport()->update(); }
+void Grade::focusInEvent(QFocusEvent* evento) {
+    QTableView::focusInEvent(evento);
+    viewport()->update();
+}
 
-void Grade::focusOutEvent(QFocusEvent* evento) { QTableView::focusOutEvent(evento), viewport()->update(); }
+void Grade::focusOutEvent(QFocusEvent* evento) {
+    QTableView::focusOutEvent(evento);
+    viewport()->update();
+}

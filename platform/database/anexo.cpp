@@ -129,7 +129,10 @@ void Anexo::encerra() noexcept {
 
 void Anexo::encerraTodos() {
     const std::lock_guard trava(anexos().trava);
-    for (Anexo* anexo : anexos().todos) anexo->cancela(), anexo->encerra();
+    for (Anexo* anexo : anexos().todos) {
+        anexo->cancela();
+        anexo->encerra();
+    }
 }
 
 // A request that finds nothing to stop would wait for the next call, be it a commit: it is sent only while a statement runs,

@@ -288,7 +288,11 @@ void ImpressoraSimulada::leMemoria(const LeituraDaMemoria& leitura) {
         p.memoriaFiscal(m.reducoes, leitura);
         p.fim();
     };
-    if (leitura.arquivo.isEmpty()) return comanda([&](Memoria& m, Papel& p) { novoDocumento(m), escreve(m, p); });
+    if (leitura.arquivo.isEmpty())
+        return comanda([&](Memoria& m, Papel& p) {
+            novoDocumento(m);
+            escreve(m, p);
+        });
     Papel espelho;
     escreve(m_, espelho);
     gravaEspelho(leitura.arquivo, espelho);

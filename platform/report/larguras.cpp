@@ -29,7 +29,10 @@ void recolhe(No& pai, bool emPol96, std::vector<ListaMedida>& listas) {
             lista.push_back({&no, fixa, resto, no["cresce"] == "sim"});
             no.atributos["medida"] = QString("%1.%2").arg(listas.size()).arg(lista.size());
             if (!no.atributos.contains("folga")) no.atributos["folga"] = emPol96 ? "1.5 5.7" : "0.4 1.5";
-            if (!fixa) no.atributos.remove("l"), no.atributos["encolhe"] = "sim";
+            if (!fixa) {
+                no.atributos.remove("l");
+                no.atributos["encolhe"] = "sim";
+            }
         }
     }
     for (No& filho : pai.filhos) recolhe(filho, emPol96, listas);
@@ -45,14 +48,20 @@ void noMinimo(ListaMedida& lista, const Medidas& medidas) {
     ColunaMedida* anterior = nullptr;
     for (ColunaMedida& coluna : lista) {
         const QString nome = (*coluna.no)["medida"];
-        if (const double falta = medidas.value(nome + " legenda").inteira - x; falta > 0 && anterior)
-            anterior->largura += falta, x += falta;
+        if (const double falta = medidas.value(nome + " legenda").inteira - x; falta > 0 && anterior) {
+            anterior->largura += falta;
+            x += falta;
+        }
         const Medida celulas = medidas.value(nome), titulo = medidas.value(nome + " titulo");
         coluna.largura = std::max(celulas.minima, titulo.minima);
         coluna.natural = std::max(celulas.inteira, titulo.inteira);
         coluna.recuo = std::max(celulas.recuo, titulo.recuo);
         if (coluna.largura == 0) continue;  // hidden
-        if (!coluna.fixa) coluna.largura += sobraDoArredondamento, coluna.natural += sobraDoArredondamento, anterior = &coluna;
+        if (!coluna.fixa) {
+            coluna.largura += sobraDoArredondamento;
+            coluna.natural += sobraDoArredondamento;
+            anterior = &coluna;
+        }
         x += coluna.recuo + coluna.largura;
     }
 }

@@ -66,8 +66,14 @@ bool TFiscTEFD::envia(MensagemTEF pedido, qint64 numero) {
 
     for (const QDeadlineTimer prazo(esperaDoStatus);;) {
         const bool ultimaVez = prazo.hasExpired();
-        if (leSePuder(cliente_.status)[Numero].toLongLong() == numero) return QFile::remove(caminho(cliente_.status)), true;
-        if (ultimaVez) return apagaArquivoDoTEF(cliente_.pedido), false;
+        if (leSePuder(cliente_.status)[Numero].toLongLong() == numero) {
+            QFile::remove(caminho(cliente_.status));
+            return true;
+        }
+        if (ultimaVez) {
+            apagaArquivoDoTEF(cliente_.pedido);
+            return false;
+        }
         aguarda({.arquivo = cliente_.status, .segundos = int((prazo.remainingTime() + 999) / 1000)});
     }
 }

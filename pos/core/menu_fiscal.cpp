@@ -30,7 +30,10 @@ struct FiltroDoMenuFiscal : QObject {
         const auto* janela = dynamic_cast<TForm*>(static_cast<QWidget*>(alvo)->window());
         if (!janela) return false;
         const auto& tecla = *static_cast<QKeyEvent*>(evento);
-        if (tecla.key() == Qt::Key_F10 && comF10.contains(janela->classe())) return Tela::executa("TFrmMenuFiscal"), true;
+        if (tecla.key() == Qt::Key_F10 && comF10.contains(janela->classe())) {
+            Tela::executa("TFrmMenuFiscal");
+            return true;
+        }
         return comuns.contains(janela->classe()) && teclaDoMenuFiscal(tecla);
     }
 };

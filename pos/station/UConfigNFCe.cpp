@@ -16,7 +16,10 @@ struct TfrmConfigNFCe : TFrmDialogo {
         this, "Número", "NFCE_NUMERO", {.tamanho = 9, .dica = "Só informa: a próxima NFC-e segue a última venda desta série"}};
     TComboBox ComboAmbiente{this, "Hambiente", "NFCE_AMBIENTE", {{"Produção", 0}, {"Homologação", 1}}, {.obrigatorio = true, .colunas = 2}};
 
-    TfrmConfigNFCe() { BtnOK.rotula("&Confirmar"), BtnCancelar.rotula("Cancelar"); }
+    TfrmConfigNFCe() {
+        BtnOK.rotula("&Confirmar");
+        BtnCancelar.rotula("Cancelar");
+    }
 
     void abre(const Linha& valores) override {
         TFrmDialogo::abre(valores);

@@ -150,7 +150,10 @@ bool TFrmPadraoPafECf::event(QEvent* evento) {
         return aviso && aviso->isVisible();
     };
     const bool altM = evento->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_M;
-    if (altM && std::ranges::any_of(children(), emAviso)) return evento->accept(), true;
+    if (altM && std::ranges::any_of(children(), emAviso)) {
+        evento->accept();
+        return true;
+    }
     return QMainWindow::event(evento);
 }
 

@@ -22,11 +22,12 @@ QString guardado(const QString& secao, const QString& chave, const QString& padr
 // A register counts on from its own last invoice: in a series that another one has left it would begin again at 1.
 QString serieEmUso(Transacao& t, const Linha& caixa, const Valor& serie) {
     const Linha valores = Linha(caixa).poe("SERIE", serie);
-    const Valor outro = t.valor(
-        "SELECT MIN(COD_CAI) FROM CAIXA WHERE COD_EMP = :COD_EMP AND COD_CAI <> :COD_CAI AND NFCE_SERIE = :SERIE", valores);
+    const Valor outro =
+        t.valor("SELECT MIN(COD_CAI) FROM CAIXA WHERE COD_EMP = :COD_EMP AND COD_CAI <> :COD_CAI AND NFCE_SERIE = :SERIE", valores);
     if (!outro.nulo())
         return QString("A série %1 já é usada pelo caixa %2. Cada caixa precisa de uma série só sua.").arg(serie.texto(), outro.texto());
-    const QString notas = "SELECT FIRST 1 COD_CAI FROM VENDAS WHERE COD_EMP = :COD_EMP AND NFCE_SERIE = :SERIE AND NFCE_NUM > 0 AND COD_CAI ";
+    const QString notas =
+        "SELECT FIRST 1 COD_CAI FROM VENDAS WHERE COD_EMP = :COD_EMP AND NFCE_SERIE = :SERIE AND NFCE_NUM > 0 AND COD_CAI ";
     if (!t.valor(notas + "= :COD_CAI", valores).nulo()) return {};
     const Valor antigo = t.valor(notas + "<> :COD_CAI", valores);
     if (antigo.nulo()) return {};

@@ -15,8 +15,9 @@ Linha indicePropostoDoGrupo(const Linha& grupoDeICMS) {
     const bool servico = grupoDeICMS["ICMS_SERVICO_GRP"].sim();
     const QString letra = servico ? "S" : "T";
     // "01" until the printer says under which number it has the rate.
-    const auto [indice, r03] = (servico ? deServicos : deMercadorias).value(grupoDeICMS["TIPO_GRP"].texto().trimmed(),
-        {aliquota.texto().left(4) + letra, "01" + letra + soDigitos(aliquota.formata(u"00.00"))});
+    const auto [indice, r03] = (servico ? deServicos : deMercadorias)
+                                   .value(grupoDeICMS["TIPO_GRP"].texto().trimmed(),
+                                       {aliquota.texto().left(4) + letra, "01" + letra + soDigitos(aliquota.formata(u"00.00"))});
     return {{"INDICE_ECF", indice}, {"INDICE_R03", r03}};
 }
 

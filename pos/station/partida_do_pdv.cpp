@@ -33,8 +33,10 @@ Carga carregaTerminal() {
         if (const QString diferenca = diferencaDeVersao("BVNFCe"); !diferenca.isEmpty()) throw Erro(diferenca);
         sessao().iCaixa = numero("Caixa");
         sessao().entraNaEmpresa(numero("Empresa"));
-        if (leLinha("SELECT 1 FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa()).vazia())
-            return informa("Caixa não Cadastrado"), Carga::Configurar;
+        if (leLinha("SELECT 1 FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa()).vazia()) {
+            informa("Caixa não Cadastrado");
+            return Carga::Configurar;
+        }
         DM.inicia();
         DM.ocupaCaixa();
         return Carga::Feita;
@@ -46,7 +48,10 @@ Carga carregaTerminal() {
 }
 
 bool entra(const QStringList& argumentos) {
-    if (argumentos.size() >= 2) return entraComSenha(argumentos[0].toUpper(), argumentos[1]), true;
+    if (argumentos.size() >= 2) {
+        entraComSenha(argumentos[0].toUpper(), argumentos[1]);
+        return true;
+    }
     return pedeLogin({.verificaVersao = false, .escolheEmpresa = false, .menuFiscal = [] { Tela::executa("TFrmMenuFiscal"); }});
 }
 
@@ -81,7 +86,10 @@ void acertaComAImpressora() {
 }  // namespace
 
 std::unique_ptr<QWidget> abrePontoDeVenda(const QStringList& argumentos) {
-    if (!garanteInstanciaUnica("BVNFCe")) return informa("O BVNFCe já está aberto neste computador."), nullptr;
+    if (!garanteInstanciaUnica("BVNFCe")) {
+        informa("O BVNFCe já está aberto neste computador.");
+        return nullptr;
+    }
     defineAvisoDeDemora(avisaDemora);
     auto seDesistir = qScopeGuard([] { DM.encerra(); });  // the register is free for others again
     TForm::perguntaAoSair = false;

@@ -55,12 +55,18 @@ BancoCobrador::BancoCobrador(const Cedente& conta, const QByteArray& remessa)
         const QString registro = registroDe(linhas, i);
         aceitaSe(linhas[i].size() == layout_.tamanho(registro), QString("a linha %1 tem %2 caracteres").arg(i + 1).arg(linhas[i].size()));
         const Linha campos = le(linhas[i], registro);
-        if (registro == u"titulo" || registro == u"P") titulos_.emplace_back(), soma += campos["valor"].longo();
+        if (registro == u"titulo" || registro == u"P") {
+            titulos_.emplace_back();
+            soma += campos["valor"].longo();
+        }
         if (!titulos_.empty() && registro != u"fim_do_lote" && registro != u"trailer") titulos_.back().junta(campos);
         confereConta(campos);
-        confereNumero(campos, "linha", i + 1), confereNumero(campos, "linha_do_lote", i - 1);
-        confereNumero(campos, "registros", linhas.size()), confereNumero(campos, "registros_do_lote", linhas.size() - 2);
-        confereNumero(campos, "titulos", qint64(titulos_.size())), confereNumero(campos, "soma", soma);
+        confereNumero(campos, "linha", i + 1);
+        confereNumero(campos, "linha_do_lote", i - 1);
+        confereNumero(campos, "registros", linhas.size());
+        confereNumero(campos, "registros_do_lote", linhas.size() - 2);
+        confereNumero(campos, "titulos", qint64(titulos_.size()));
+        confereNumero(campos, "soma", soma);
         ordem += registro + ' ';
     }
     const QString esperada = layout_.cnab240() ? "header lote (P Q (R )?)+fim_do_lote trailer "
@@ -68,7 +74,10 @@ BancoCobrador::BancoCobrador(const Cedente& conta, const QByteArray& remessa)
     aceitaSe(
         QRegularExpression(QRegularExpression::anchoredPattern(esperada)).match(ordem).hasMatch(), "registros em falta ou fora de ordem");
     QSet<qint64> sequencias;
-    for (Linha& titulo : titulos_) confereTitulo(titulo), sequencias << titulo["sequencia"].longo();
+    for (Linha& titulo : titulos_) {
+        confereTitulo(titulo);
+        sequencias << titulo["sequencia"].longo();
+    }
     aceitaSe(size_t(sequencias.size()) == titulos_.size(), "nosso número repetido");
 }
 

@@ -35,13 +35,28 @@ private:
         if (verbo == "EHLO") return responde("250-correio-local\r\n" + QByteArray(podeCifrar ? "250-STARTTLS\r\n" : "") + "250 AUTH PLAIN");
         if (verbo == "STARTTLS" && podeCifrar) return cifra();
         if (verbo == "AUTH" && linha.count(' ') > 1) return responde(autentica(linha.split(' ')[2]));
-        if (verbo == "AUTH") return espera_ = Credenciais, responde("334 ");
-        if (verbo == "QUIT") return responde("221 Bye"), disconnectFromHost();
+        if (verbo == "AUTH") {
+            espera_ = Credenciais;
+            return responde("334 ");
+        }
+        if (verbo == "QUIT") {
+            responde("221 Bye");
+            return disconnectFromHost();
+        }
         if (!autenticado_ && !servidor_.senha.isEmpty()) return responde("530 Authentication required");
-        if (verbo == "MAIL") return mensagem_ = "X-Remetente: " + argumento + "\r\n", responde("250 OK");
+        if (verbo == "MAIL") {
+            mensagem_ = "X-Remetente: " + argumento + "\r\n";
+            return responde("250 OK");
+        }
         if (verbo == "RCPT" && argumento.startsWith("recusa")) return responde("550 No such user");
-        if (verbo == "RCPT") return mensagem_ += "X-Destinatario: " + argumento + "\r\n", responde("250 OK");
-        if (verbo == "DATA") return espera_ = Texto, responde("354 Go on");
+        if (verbo == "RCPT") {
+            mensagem_ += "X-Destinatario: " + argumento + "\r\n";
+            return responde("250 OK");
+        }
+        if (verbo == "DATA") {
+            espera_ = Texto;
+            return responde("354 Go on");
+        }
         responde("502 Not implemented");
     }
 

@@ -106,7 +106,10 @@ int main(int argc, char** argv) {
     try {
         if (argumentos.size() != 2) throw Erro("Uso: loja-demonstracao ESTACAO SCHEMAS | --abre-caixa");
         qputenv("PASTA_PROGRAMA", QDir(argumentos[0]).absolutePath().toUtf8());
-        if (argumentos[1] == "--abre-caixa") return abreCaixa(), 0;
+        if (argumentos[1] == "--abre-caixa") {
+            abreCaixa();
+            return 0;
+        }
         return atende(QFileInfo(argumentos[1]).canonicalFilePath());
     } catch (const Erro& erro) {
         qCritical("falhou: %s", erro.what());

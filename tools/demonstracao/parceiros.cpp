@@ -33,8 +33,13 @@ TNFe notaDoFornecedor() {
     nota.Emit.xNome = "BEBIDAS IGUACU LTDA";
     nota.Emit.IE = "9034567872";
     auto& endereco = nota.Emit.EnderEmit;
-    endereco.xLgr = "AVENIDA DAS TORRES", endereco.nro = "3100", endereco.xBairro = "UBERABA", endereco.CEP = 81560000;
-    endereco.xMun = "CURITIBA", endereco.UF = "PR", endereco.cMun = nota.Ide.cMunFG = 4106902;
+    endereco.xLgr = "AVENIDA DAS TORRES";
+    endereco.nro = "3100";
+    endereco.xBairro = "UBERABA";
+    endereco.CEP = 81560000;
+    endereco.xMun = "CURITIBA";
+    endereco.UF = "PR";
+    endereco.cMun = nota.Ide.cMunFG = 4106902;
     nota.Dest.CNPJCPF = cnpjDeTeste;
     nota.Dest.xNome = "LOJA DEMONSTRACAO LTDA";
     poeItem(nota.Det[0].Prod, "7891234000248", "SUCO DE UVA INTEGRAL 1L", "20096100", 24, 10.5_d);

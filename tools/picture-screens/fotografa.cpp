@@ -20,7 +20,10 @@ bool fotografa(const QString& nome, const QDir& pasta) {
         };
         salva("");
         for (int numero = 0; Pagina * pagina : form->membros<Pagina>())
-            if (++numero > 1 && pagina->alcancavel()) form->acao([&] { pagina->entra(); }), salva('-' + QString::number(numero));
+            if (++numero > 1 && pagina->alcancavel()) {
+                form->acao([&] { pagina->entra(); });
+                salva('-' + QString::number(numero));
+            }
     }
     for (const QString& mensagem : u.mensagens()) qWarning("%s said: %s", qPrintable(nome), qPrintable(mensagem));
     return form;
@@ -32,7 +35,10 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     QApplication aplicacao(argc, argv);
     QStringList nomes = QApplication::arguments().mid(1);
-    if (nomes.isEmpty()) return qWarning("usage: tools/screens FOLDER [NAME ...]"), 2;
+    if (nomes.isEmpty()) {
+        qWarning("usage: tools/screens FOLDER [NAME ...]");
+        return 2;
+    }
     const QDir pasta(nomes.takeFirst());
     pasta.mkpath(".");
     int falhas = 0;

@@ -152,7 +152,10 @@ struct TFrmMapaResumo : TForm {
         lista();
     }
 
-    void demonstra() override { EdtDataMovimento = leValor("SELECT COALESCE(MAX(DATA), CURRENT_DATE) FROM MAPA_RESUMO"), BtnOK.clica(); }
+    void demonstra() override {
+        EdtDataMovimento = leValor("SELECT COALESCE(MAX(DATA), CURRENT_DATE) FROM MAPA_RESUMO");
+        BtnOK.clica();
+    }
 };
 
 static Tela telas[] = {

@@ -52,9 +52,18 @@ struct TFrmRelEntradaSaida : TFrmRelatorio {
         const bool todos = bool(chkNF) == bool(chkNFCE) && bool(chkNF) == bool(chkEspelhoNFCE);
         const auto entra = [&](const TCheckBox& especie) { return todos || especie ? "S" : "N"; };
         QStringList documentos, legendas;
-        if (chkNFCE) documentos << "NFCE", legendas << "F (NFCe)";
-        if (chkNF) documentos << " Nota Fiscal", legendas << "  N (NFe)";
-        if (chkEspelhoNFCE) documentos << " Orçamento", legendas << "  E (Orçamento)";
+        if (chkNFCE) {
+            documentos << "NFCE";
+            legendas << "F (NFCe)";
+        }
+        if (chkNF) {
+            documentos << " Nota Fiscal";
+            legendas << "  N (NFe)";
+        }
+        if (chkEspelhoNFCE) {
+            documentos << " Orçamento";
+            legendas << "  E (Orçamento)";
+        }
         const QDate primeiro(cbAno.codigo(), cbMes.codigo(), 1);
         return {.titulo = windowTitle(),
             .sql = documentosDoMes,

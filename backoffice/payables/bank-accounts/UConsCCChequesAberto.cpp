@@ -39,7 +39,11 @@ struct TFrmConsCCChequesAberto : TForm {
         lista();
     }
 
-    void demonstra() override { cod_conta = 2, CheckTodos = "S", BtnOK.clica(); }
+    void demonstra() override {
+        cod_conta = 2;
+        CheckTodos = "S";
+        BtnOK.clica();
+    }
 };
 
 static Tela tela = Tela::de<TFrmConsCCChequesAberto>();

@@ -44,7 +44,11 @@ struct TFrmExtratoCC : TForm {
     bool concilia = false;
 
     TFrmExtratoCC() {
-        EdtCodConta.aoMudar([this] { DBGrid.esvazia(), mostraSaldos({}); });  // no balance stands under another account's name
+        // No balance stands under another account's name.
+        EdtCodConta.aoMudar([this] {
+            DBGrid.esvazia();
+            mostraSaldos({});
+        });
         DBGrid.corDoTexto = [this](const Linha& lancamento) { return concilia && pendente(lancamento) ? vermelho : tinta; };
         connect(&DBGrid, &QAbstractItemView::doubleClicked, this, [this] { acao([this] { alternaConciliacao(); }); });
     }
@@ -80,7 +84,11 @@ struct TFrmExtratoCC : TForm {
         DBGrid.posiciona({{"COD_LAN", lancamento["COD_LAN"]}});
     }
 
-    void demonstra() override { EdtCodConta = 2, Periodo.inicio = QDate::currentDate().addDays(-30), BtnOK.clica(); }
+    void demonstra() override {
+        EdtCodConta = 2;
+        Periodo.inicio = QDate::currentDate().addDays(-30);
+        BtnOK.clica();
+    }
 };
 
 static Tela tela = Tela::de<TFrmExtratoCC>();

@@ -11,7 +11,10 @@ struct TFrmRelCCAberto : TFrmRelatorio {
     TPeriodo Periodo{this, "Período", "L.DATAVENC_LAN"};
     TEmpresas CheckEmp{this, "L.COD_EMP"};
 
-    void abre(const Linha&) override { *EdtCodCC.caixa = "N", EdtCodCC.focaliza(); }
+    void abre(const Linha&) override {
+        *EdtCodCC.caixa = "N";
+        EdtCodCC.focaliza();
+    }
     void acerta() override { Periodo.libera(bool(CheckPeriodo)); }
 
     ListaImpressa lista() const override {

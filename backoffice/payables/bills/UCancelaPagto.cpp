@@ -50,7 +50,9 @@ struct TFrmCancelaPagto : TForm {
     }
 
     void recomeca() {
-        conta.limpa(), EdtCod.limpa(), EdtSeq.limpa();
+        conta.limpa();
+        EdtCod.limpa();
+        EdtSeq.limpa();
         EdtCod.focaliza();
     }
 
@@ -73,7 +75,10 @@ struct TFrmCancelaPagto : TForm {
     void reabre(Transacao& t) const {
         exige(!t.linha(sqlDaContaPaga, conta.chave()).vazia(), naoPaga);
         Linha mostradas, nulas;
-        for (const char* coluna : colunasDoPagamento) mostradas.poe(coluna, conta.lida[coluna]), nulas.poe(coluna, {});
+        for (const char* coluna : colunasDoPagamento) {
+            mostradas.poe(coluna, conta.lida[coluna]);
+            nulas.poe(coluna, {});
+        }
         alteraSeComoListado(t, conta.tabela, conta.chave(), mostradas, nulas);
     }
 };

@@ -11,7 +11,10 @@ struct TFrmConsLancPagar : TFrmConsNovo {
 
     TFrmConsLancPagar() {
         ComboCons.aoMudar([this] {
-            if (ComboCons.indice() <= Vencimento || ComboCons.indice() == Fornecedor) Periodo.inicio.limpa(), Periodo.fim.limpa();
+            if (ComboCons.indice() <= Vencimento || ComboCons.indice() == Fornecedor) {
+                Periodo.inicio.limpa();
+                Periodo.fim.limpa();
+            }
         });
         enterPassaPeloPeriodo(*this, Periodo);
     }

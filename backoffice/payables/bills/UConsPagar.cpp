@@ -35,7 +35,10 @@ struct TFrmConsPagar : TForm {
         if (DBGrid.indice() >= 0) DBGrid.focaliza();
     }
 
-    void demonstra() override { Periodo.inicio = QDate::currentDate().addDays(-30), BtnOK.clica(); }
+    void demonstra() override {
+        Periodo.inicio = QDate::currentDate().addDays(-30);
+        BtnOK.clica();
+    }
 };
 
 static Tela tela = Tela::de<TFrmConsPagar>();

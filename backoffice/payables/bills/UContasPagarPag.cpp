@@ -51,7 +51,10 @@ struct TFrmContasPagarPag : TForm {
         if (!TFrmPagamento(contas).executa().vazia()) busca();
     }
 
-    void demonstra() override { Periodo.inicio = QDate::currentDate().addDays(-30), BtnOK.clica(); }
+    void demonstra() override {
+        Periodo.inicio = QDate::currentDate().addDays(-30);
+        BtnOK.clica();
+    }
 };
 
 static Tela tela = Tela::de<TFrmContasPagarPag>();

@@ -28,9 +28,15 @@ struct TFrmLancContasPagar : TForm {
             conta.EdtNumDoc = entrada["NUMNF_ENT"];
         });
         Contas.aoListar([this] { conta.EdtTipoDoc.focaliza(); });
-        Contas.confere([this] { exigeDireito("M005", Contas.ficha.insere ? 'I' : 'A'), conta.confere(); });
+        Contas.confere([this] {
+            exigeDireito("M005", Contas.ficha.insere ? 'I' : 'A');
+            conta.confere();
+        });
         Contas.calculadas([this] { return conta.textos(Contas.ficha.insere); });
-        Contas.confereExclusao([] { exigeDireito("M005", 'E'), exige(pergunta("Confirma a Exclusão do Lançamento?", "Atenção")); });
+        Contas.confereExclusao([] {
+            exigeDireito("M005", 'E');
+            exige(pergunta("Confirma a Exclusão do Lançamento?", "Atenção"));
+        });
     }
 
     void abre(const Linha& valores) override {

@@ -104,7 +104,8 @@ struct TfrmResumo : TForm {
             for (TDBGrid* grade : membros<TDBGrid>()) grade->mostra(false);
             return;
         }
-        receber.lista(), pagar.lista();
+        receber.lista();
+        pagar.lista();
         mostraSubtotal(SubtotalVencido, receber.vencido() - pagar.vencido());
         mostraSubtotal(SubtotalProximo, receber.proximo() - pagar.proximo());
     }

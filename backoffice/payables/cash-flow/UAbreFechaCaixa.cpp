@@ -35,7 +35,10 @@ struct TfrmAbreFecha_Caixa : TForm {
     bool lido = false;
 
     TfrmAbreFecha_Caixa() {
-        dia.aoMudar([this] { Abertura.revela(), carrega(); });
+        dia.aoMudar([this] {
+            Abertura.revela();
+            carrega();
+        });
         Fechamento.aoMostrar([this] { carrega(); });
     }
 

@@ -52,9 +52,16 @@ struct TFrmConsLancCaixa : TForm {
     }
 
     void imprime() { imprimeRelatorio(relatorioDe(lista(), porConta(movimentos())), ListaImpressa::NaTela); }
-    void prova() override { demonstra(), TForm::prova(), provaLista(classe(), lista(), porConta(movimentos())); }
+    void prova() override {
+        demonstra();
+        TForm::prova();
+        provaLista(classe(), lista(), porConta(movimentos()));
+    }
 
-    void demonstra() override { Periodo.inicio = QDate::currentDate().addDays(-30), BtnOK.clica(); }
+    void demonstra() override {
+        Periodo.inicio = QDate::currentDate().addDays(-30);
+        BtnOK.clica();
+    }
 };
 
 static Tela tela = Tela::de<TFrmConsLancCaixa>();

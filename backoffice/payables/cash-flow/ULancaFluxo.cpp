@@ -34,15 +34,22 @@ struct TFrm_LancaFluxo : TForm {
         DBGrid.aoExcluir = [this] { BtnDeletar.clica(); };
     }
 
-    void abre(const Linha&) override { lista(), EdtCentroCusto.focaliza(); }
+    void abre(const Linha&) override {
+        lista();
+        EdtCentroCusto.focaliza();
+    }
     void acerta() override { BtnDeletar.libera(DBGrid.indice() >= 0); }
 
     void ofereceEspecies() {
         auto* formas = new QMenu(this);
         formas->setAttribute(Qt::WA_DeleteOnClose);
         for (const Linha& forma : leTabela("SELECT UPPER(LEFT(DESCRICAO, 20)) NOME FROM FORMAS_PAGAMENTO ORDER BY CODIGO"))
-            formas->addAction(
-                forma["NOME"].texto(), this, [this, forma] { acao([&] { especie = forma["NOME"], BtnInserir.focaliza(); }); });
+            formas->addAction(forma["NOME"].texto(), this, [this, forma] {
+                acao([&] {
+                    especie = forma["NOME"];
+                    BtnInserir.focaliza();
+                });
+            });
         formas->setActiveAction(formas->actions().value(0));
         formas->popup(especie.quadro()->mapToGlobal(especie.quadro()->rect().bottomLeft()));
     }
@@ -55,7 +62,9 @@ struct TFrm_LancaFluxo : TForm {
     }
 
     void recomeca() {
-        motivo.limpa(), tipo_movimento.limpa(), valor.limpa();
+        motivo.limpa();
+        tipo_movimento.limpa();
+        valor.limpa();
         EdtCentroCusto.focaliza();
         lista();
     }
@@ -85,7 +94,10 @@ struct TFrm_LancaFluxo : TForm {
     }
 
     void demonstra() override {
-        acao([this] { dia = QDate::currentDate().addDays(-1), lista(); });
+        acao([this] {
+            dia = QDate::currentDate().addDays(-1);
+            lista();
+        });
     }
 };
 

@@ -68,7 +68,10 @@ struct TFrmCadCaixa : TFrmCadastroNovo {
         TFrmCadastroNovo::abre(valores);
         if (modo == G) BtnAlterar.focaliza();  // or the first list would take the keyboard, and bring its page to the front
     }
-    void acerta() override { dispositivos.acerta(), tef.acerta(); }
+    void acerta() override {
+        dispositivos.acerta();
+        tef.acerta();
+    }
     void gravado() override { Gerencial.revela(); }
     bool confirmaExclusao() override { return pergunta("Confirma a Exclusão do Caixa?", "Exclusão de Caixa", Resposta::Nao); }
 };

@@ -109,7 +109,8 @@ struct TFrmLancContabil : TForm {
     void lanca() {
         exige(!Debito.codigo.vazio() || !Credito.codigo.vazio(), "Digite ao menos uma conta", EdtCod);
         exige(!MemoHist.vazio(), "Digite o Histórico", MemoHist);
-        Debito.confere(), Credito.confere();
+        Debito.confere();
+        Credito.confere();
         std::vector<Valor> argumentos{EdtData, Debito.codigo, Credito.codigo, EdtValor.valor(), MemoHist, sessao().iEmp, Valor(), EdtCodigo,
             Valor(), Valor(), EdtSeq};
         argumentos.resize(18);  // the other origins

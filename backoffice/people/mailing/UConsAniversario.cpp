@@ -50,7 +50,10 @@ struct TFrmConsAniversario : TForm {
     QString periodoListado;  // the dates may have been changed since; empty while nothing is listed
 
     TFrmConsAniversario() {
-        RadioGroup1.aoMudar([this] { grade().esvazia(), periodoListado.clear(); });
+        RadioGroup1.aoMudar([this] {
+            grade().esvazia();
+            periodoListado.clear();
+        });
     }
     void acerta() override {
         GridClientes.mostra(!deFilhos());

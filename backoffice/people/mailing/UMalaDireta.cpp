@@ -20,7 +20,11 @@ struct TFrmMalaDireta : TForm {
 
     // The page in front decides what is selected, so going on from its last field must not turn it.
     TFrmMalaDireta() {
-        for (const char* tecla : {"Return", "Tab"}) Vencimento.fim.tecla(tecla, "", [this] { assenta(), CheckEmpresas.focaliza(); });
+        for (const char* tecla : {"Return", "Tab"})
+            Vencimento.fim.tecla(tecla, "", [this] {
+                assenta();
+                CheckEmpresas.focaliza();
+            });
     }
 
     void seleciona() {

@@ -19,7 +19,10 @@ struct TFrmCadVales : TFrmCadastroNovo {
     bool pelaConsulta = false;
 
     TFrmCadVales() {
-        EdtCodFun.aceitaEscolha([this](const Linha&) { return pelaConsulta = true, ""; });
+        EdtCodFun.aceitaEscolha([this](const Linha&) {
+            pelaConsulta = true;
+            return "";
+        });
         EdtCodFun.aoAchar([this](const Linha&) {
             if (std::exchange(pelaConsulta, false)) EdtValor.focaliza();
         });

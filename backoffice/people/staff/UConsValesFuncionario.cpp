@@ -17,8 +17,12 @@ struct TFrmConsValesFuncionario : TForm {
             {"AUTORIZADO", "AUTORIZADO_VALE"}},
         {.linhas = 12}};
     TFigura Total{this, "Total >>>", TFigura::Escura};
-    TBotao BtnLocalizar{
-        this, "&Localizar", "", [this] { exigeValeEmAberto(DBGrid.atual()), devolve(DBGrid.atual()); }, {.principal = true}};
+    TBotao BtnLocalizar{this, "&Localizar", "",
+        [this] {
+            exigeValeEmAberto(DBGrid.atual());
+            devolve(DBGrid.atual());
+        },
+        {.principal = true}};
     TSair BtnSair{this};
 
     TFrmConsValesFuncionario() {

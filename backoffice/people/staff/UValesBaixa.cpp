@@ -49,7 +49,10 @@ struct TFrmValesBaixa : TForm {
         }
     }
 
-    void demonstra() override { EdtCodFun = 1, BtnOK.clica(); }
+    void demonstra() override {
+        EdtCodFun = 1;
+        BtnOK.clica();
+    }
 };
 
 static Tela tela = Tela::de<TFrmValesBaixa>();

@@ -59,13 +59,20 @@ std::vector<Registro> registrosDe(const Cedente& cedente, const LayoutCnab& layo
     const auto poe = [&](const QString& nome, const Linha& valores = {}) {
         if (layout.tem(nome)) registros.push_back({nome, valores});
     };
-    poe("header"), poe("lote");
+    poe("header");
+    poe("lote");
     for (const Titulo& titulo : titulos) {
         const Linha valores = valoresDoTitulo(cedente, layout, titulo);
-        poe("titulo", valores), poe("P", valores), poe("Q", valores);
-        if (titulo.multa > 0) poe("multa", valores), poe("R", valores);
+        poe("titulo", valores);
+        poe("P", valores);
+        poe("Q", valores);
+        if (titulo.multa > 0) {
+            poe("multa", valores);
+            poe("R", valores);
+        }
     }
-    poe("fim_do_lote"), poe("trailer");
+    poe("fim_do_lote");
+    poe("trailer");
     return registros;
 }
 

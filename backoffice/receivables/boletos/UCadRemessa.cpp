@@ -30,7 +30,11 @@ struct TfrmBoletosPendentes : TForm {
     TfrmBoletosPendentes() {
         chkTodos.aoMudar([this] { seleciona(); });
     }
-    void abre(const Linha& valores) override { remessa = valores, lista(), seleciona(); }
+    void abre(const Linha& valores) override {
+        remessa = valores;
+        lista();
+        seleciona();
+    }
     void lista() { DBGrid.carrega(boletosPendentes(remessa)); }
     void seleciona() {
         DBGrid.vaiPara(0);
@@ -62,7 +66,9 @@ struct TfrmCadRemessa : TForm {
 
     void abre(const Linha& valores) override {
         remessa = valores;
-        edtCodigo = remessa["COD"], edtCedente = remessa["CEDENTE"], edtData = remessa["DATA_REMESSA"];
+        edtCodigo = remessa["COD"];
+        edtCedente = remessa["CEDENTE"];
+        edtData = remessa["DATA_REMESSA"];
         lista();
     }
     void lista() {

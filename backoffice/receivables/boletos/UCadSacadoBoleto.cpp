@@ -23,7 +23,10 @@ struct TfrmBancosDeCobranca : TForm {
     TfrmBancosDeCobranca() {
         DBGrid.aoEscolher = [this] { devolve(DBGrid.atual()); };
     }
-    void abre(const Linha& atual) override { DBGrid.carrega(bancos()), DBGrid.posiciona(atual); }
+    void abre(const Linha& atual) override {
+        DBGrid.carrega(bancos());
+        DBGrid.posiciona(atual);
+    }
 };
 
 }  // namespace

@@ -28,7 +28,10 @@ struct TfrmGerenciaRemessas : TForm {
     TSair BtnSair{this};
 
     TfrmGerenciaRemessas() {
-        edtSelCedente.aoMudar([this] { DBGrid.esvazia(), lista(); });
+        edtSelCedente.aoMudar([this] {
+            DBGrid.esvazia();
+            lista();
+        });
         DBGrid.aoEscolher = [this] { edita(); };
     }
 

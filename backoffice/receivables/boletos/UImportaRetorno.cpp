@@ -61,7 +61,10 @@ struct TfrmImportaRetorno : TForm {
             arquivos.acrescenta({{"NOME", nome}});
         arquivos.vazia() ? Arquivos.esvazia("Nenhum arquivo em " + QDir::toNativeSeparators(PastaRetornos)) : Arquivos.carrega(arquivos);
     }
-    void fechaArquivo() { ArquivoCarregado.clear(), DBGrid.esvazia(); }
+    void fechaArquivo() {
+        ArquivoCarregado.clear();
+        DBGrid.esvazia();
+    }
     Linha chaveDe(const Ocorrencia& o) const { return {{"CHAVE", QString::number(CodCedente) + '/' + semZeros(o.sequencia)}}; }
 
     void abreArquivo() {

@@ -12,7 +12,10 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
 
     Linha listada;
 
-    TFrmAlteraParcelaADM() : TFrmDialogo("CONTAS_RECEBER_ADM_CARTAO") { BtnOK.rotula("&Ok"), BtnCancelar.rotula("&Sair"); }
+    TFrmAlteraParcelaADM() : TFrmDialogo("CONTAS_RECEBER_ADM_CARTAO") {
+        BtnOK.rotula("&Ok");
+        BtnCancelar.rotula("&Sair");
+    }
 
     void abre(const Linha& parcela) override {
         TFrmDialogo::abre(parcela);

@@ -38,16 +38,24 @@ struct TFrmCadAdmCartaoCredito : TFrmCadastroNovo {
         for (TCurrencyEdit* taxa : {&EdtTaxaCredito, &EdtTaxaDebito})
             taxa->confere([taxa] { return taxa->quantia() > 100 ? "A taxa não pode ser maior que 100%" : ""; });
         ComboTipo.aoMudar([this] {
-            if (ComboTipo.valor() == "C") EdtTaxaDebito.limpa(), EdtDiasDebito.limpa();
-            if (ComboTipo.valor() == "D") EdtTaxaCredito.limpa(), EdtDiasCredito.limpa();
+            if (ComboTipo.valor() == "C") {
+                EdtTaxaDebito.limpa();
+                EdtDiasDebito.limpa();
+            }
+            if (ComboTipo.valor() == "D") {
+                EdtTaxaCredito.limpa();
+                EdtDiasCredito.limpa();
+            }
         });
     }
 
     void acerta() override {
         Bandeiras.libera(!editando());
         const bool credito = ComboTipo.valor() != "D", debito = ComboTipo.valor() != "C";
-        EdtTaxaCredito.libera(credito), EdtDiasCredito.libera(credito);
-        EdtTaxaDebito.libera(debito), EdtDiasDebito.libera(debito);
+        EdtTaxaCredito.libera(credito);
+        EdtDiasCredito.libera(credito);
+        EdtTaxaDebito.libera(debito);
+        EdtDiasDebito.libera(debito);
     }
 
     bool confirmaExclusao() override { return pergunta(op_.confirma, "Atenção", Resposta::Nao); }

@@ -36,7 +36,10 @@ struct TFrmConsCTRAdm : TForm {
     }
 
     void abre(const Linha&) override { Periodo.inicio.focaliza(); }
-    void demonstra() override { Periodo.inicio = QDate::currentDate().addDays(-30), BtnOK.clica(); }
+    void demonstra() override {
+        Periodo.inicio = QDate::currentDate().addDays(-30);
+        BtnOK.clica();
+    }
 
     QString colunaDoPeriodo() const { return ComboCons.indice() == Vencimento ? "C.VENCIMENTO" : "C.EMISSAO"; }
 
@@ -83,7 +86,11 @@ struct TFrmConsAdmCartaoCred : TForm {
 
     void abre(const Linha&) override { totais.soma({}); }
     void acerta() override { Periodo.sobre(RdgTipo.texto()); }
-    void demonstra() override { Periodo.fim = QDate::currentDate().addDays(30), EdtCodAdm = 1, BtnOK.clica(); }
+    void demonstra() override {
+        Periodo.fim = QDate::currentDate().addDays(30);
+        EdtCodAdm = 1;
+        BtnOK.clica();
+    }
 
     void busca() {
         const QString onde = RdgTipo.indice() == 0 ? "C.DATA_PAGAMENTO IS NULL" : "TRUE";

@@ -37,7 +37,10 @@ struct TFrmLancCTRADM : TFrmCadastroNovo {
         TFrmCadastroNovo::abre(valores);
     }
 
-    void acerta() override { EdtParcela.libera(modo == N), EdtCodVenda.libera(modo == N); }
+    void acerta() override {
+        EdtParcela.libera(modo == N);
+        EdtCodVenda.libera(modo == N);
+    }
 
     void escolheVenda() {
         if (const Linha venda = Tela::executa("TFrmConsVendas"); !venda.vazia()) {

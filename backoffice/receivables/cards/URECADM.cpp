@@ -114,8 +114,14 @@ struct TFrmRECADM : TForm {
     }
 
     void abre(const Linha&) override { totais.soma({}); }
-    void acerta() override { BtnSelecionar.libera(AReceber.atual()), BtnBaixar.libera(AReceber.atual()); }
-    void demonstra() override { EdtCodAdm = 1, BtnOk.clica(); }
+    void acerta() override {
+        BtnSelecionar.libera(AReceber.atual());
+        BtnBaixar.libera(AReceber.atual());
+    }
+    void demonstra() override {
+        EdtCodAdm = 1;
+        BtnOk.clica();
+    }
 
     void lista() {
         TDBGrid& grade = AReceber.atual() ? GradeAReceber : GradeRecebidas;
@@ -127,9 +133,7 @@ struct TFrmRECADM : TForm {
         grade.focaliza();
     }
 
-    Tabela aReceber() {
-        return buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL", "C.VENCIMENTO, C.CODIGO");
-    }
+    Tabela aReceber() { return buscaCartoes(*this, "C.DATA_PAGAMENTO IS NULL", "C.VENCIMENTO, C.CODIGO"); }
 
     // The window has no period, and a shop's years hold hundreds of thousands: whole days are listed, back to the 5,000th.
     Tabela ultimasRecebidas() {

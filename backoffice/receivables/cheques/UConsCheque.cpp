@@ -39,7 +39,10 @@ struct TFrmConsCheque : TForm {
         });
     }
 
-    void abre(const Linha&) override { ComboCons.lembra("ComboCons"), totaliza(); }
+    void abre(const Linha&) override {
+        ComboCons.lembra("ComboCons");
+        totaliza();
+    }
     void demonstra() override { BtnOK.clica(); }
 
     void acerta() override {
@@ -102,7 +105,10 @@ struct TFrmConsCheques : TForm {
     TSair BtnSair{this};
 
     void abre(const Linha&) override { LTotal = 0; }
-    void demonstra() override { Periodo.fim = QDate::currentDate().addDays(30), BtnOK.clica(); }
+    void demonstra() override {
+        Periodo.fim = QDate::currentDate().addDays(30);
+        BtnOK.clica();
+    }
 
     void busca() {
         DBGrid.carrega(leFiltrada(*this, chequesOnde("TRUE", RDG.sql() == pagosNoPeriodo ? "C.PAGTODEV_CHE, C.COD_CHE" : porVencimento)));

@@ -34,7 +34,10 @@ struct TFrmDeposito : TForm {
     }
 
     void abre(const Linha&) override { LTotalGeral = 0; }
-    void demonstra() override { Periodo.fim = QDate::currentDate().addDays(30), BtnOk.clica(); }
+    void demonstra() override {
+        Periodo.fim = QDate::currentDate().addDays(30);
+        BtnOk.clica();
+    }
 
     void busca() {
         DBGrid.esvazia();

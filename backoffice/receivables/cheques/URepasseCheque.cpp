@@ -45,7 +45,10 @@ struct TFrmRepasseCheque : TForm {
         DBGrid1.setStatusTip("Enter ou duplo clique marca e desmarca; Tab vai ao destino");
     }
 
-    void demonstra() override { Periodo.fim = QDate::currentDate().addDays(30), BtnOK.clica(); }
+    void demonstra() override {
+        Periodo.fim = QDate::currentDate().addDays(30);
+        BtnOK.clica();
+    }
 
     void acerta() override {
         for (Peca* peca : std::initializer_list<Peca*>{&EdtDestino, &EdtDataRepasse, &BtnGrava}) peca->libera(DBGrid1.indice() >= 0);

@@ -18,7 +18,10 @@ struct TFrmAlteraParcela : TFrmDialogo {
     Linha parcela;
     bool noFechamento = false;
 
-    TFrmAlteraParcela() : TFrmDialogo("CONTAS_RECEBER") { BtnOK.rotula("&Ok"), BtnCancelar.rotula("&Sair"); }
+    TFrmAlteraParcela() : TFrmDialogo("CONTAS_RECEBER") {
+        BtnOK.rotula("&Ok");
+        BtnCancelar.rotula("&Sair");
+    }
 
     void abre(const Linha& valores) override {
         const Linha chave = receber::chaveDaParcela(valores);

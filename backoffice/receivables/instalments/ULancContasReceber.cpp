@@ -68,11 +68,11 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     }
 
     void leSaldo() {
-        cTotalRec =
-            leValor("SELECT SUM(VALOR_CTR) FROM PARCELAS_A_RECEBER "
-                    "WHERE COD_CLI = :CLIENTE AND DTPAGTO_CTR + 0 IS NULL AND COD_CTR <> :ESTA",
-                {{"CLIENTE", EdtCodCli}, {"ESTA", cod_ctr.codigo()}})
-                .moeda();
+        cTotalRec = leValor(
+            "SELECT SUM(VALOR_CTR) FROM PARCELAS_A_RECEBER "
+            "WHERE COD_CLI = :CLIENTE AND DTPAGTO_CTR + 0 IS NULL AND COD_CTR <> :ESTA",
+            {{"CLIENTE", EdtCodCli}, {"ESTA", cod_ctr.codigo()}})
+                        .moeda();
     }
 
     void confere() override {

@@ -32,10 +32,17 @@ DuplicatasDaVenda::DuplicatasDaVenda(Lugar* lugar, TitulosDaVenda titulos)
           {{"PARC.", "PARCELA"}, {"EMISSÃO", "EMISSAO"}, {"VENCTO", "VENCIMENTO"}, {"VALOR", "VALOR"}, {"DOCUMENTO", "DOCUMENTO"},
               {"DUPLICATA", "CODIGO_DUPLICATA"}, {titulos_.tituloDaDescricao, "DESCRICAO"}},
           {.varias = true, .chave = titulos_.chave}),
-      BtnTodas(lugar, "Selecionar Totas", {}, [this] { DBGrid.vaiPara(0), DBGrid.selectAll(); }),
+      BtnTodas(lugar, "Selecionar Totas", {},
+          [this] {
+              DBGrid.vaiPara(0);
+              DBGrid.selectAll();
+          }),
       BtnDocumento(lugar, "&Num.Documento", {}, [this] { pedeDocumento(); }),
       BtnImprime(lugar, "&Impressão Duplicata", {}, [this] { imprime(); }, {.principal = true}),
-      BtnAltera(lugar, "&Alterar Parcela", {}, [this] { Tela::executa(titulos_.editor, DBGrid.atual()), rele(); }) {
+      BtnAltera(lugar, "&Alterar Parcela", {}, [this] {
+          Tela::executa(titulos_.editor, DBGrid.atual());
+          rele();
+      }) {
     EdtCodVenda.procuraCom("Consultar Venda", [this] { procura(); });
 }
 

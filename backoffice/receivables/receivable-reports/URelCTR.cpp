@@ -53,7 +53,10 @@ struct TFrmRelCTR : TFrmRelatorio {
             {"Cidade", "C.CIDRES_CLI, C.NOME_CLI, R.COD_CLI, R.VENCTO_CTR"}}};
 
     TFrmRelCTR() {
-        Rdg.aoMudar([this] { EdtDias.limpa(), Rdg.indice() == PorDias ? EdtDias.focaliza() : Periodo.inicio.focaliza(); });
+        Rdg.aoMudar([this] {
+            EdtDias.limpa();
+            Rdg.indice() == PorDias ? EdtDias.focaliza() : Periodo.inicio.focaliza();
+        });
     }
 
     void acerta() override {

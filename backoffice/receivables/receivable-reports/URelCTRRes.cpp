@@ -12,7 +12,9 @@ struct TFrmRelAReceberRes : TFrmRelatorio {
 
     TFrmRelAReceberRes() {
         Rdg.aoMudar([this] {
-            EdtDias.limpa(), Periodo.inicio.limpa(), Periodo.fim.limpa();
+            EdtDias.limpa();
+            Periodo.inicio.limpa();
+            Periodo.fim.limpa();
             porDias() ? EdtDias.focaliza() : Periodo.inicio.focaliza();
         });
     }

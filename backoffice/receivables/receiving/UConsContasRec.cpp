@@ -35,7 +35,11 @@ struct TFrmConsContasRec : TForm {
 
     TFrmConsContasRec() {
         DBGAReceber.aoEscolher = [this] { BtnTroca.clica(); };
-        RdgContas.aoMudar([this] { DBGAReceber.esvazia(), DBGRecebidas.esvazia(), mostraTotais({}); });
+        RdgContas.aoMudar([this] {
+            DBGAReceber.esvazia();
+            DBGRecebidas.esvazia();
+            mostraTotais({});
+        });
     }
 
     bool abertas() const { return RdgContas.indice() == 1; }
@@ -43,7 +47,8 @@ struct TFrmConsContasRec : TForm {
 
     void acerta() override {
         Periodo.sobre(abertas() ? "R.VENCTO_CTR" : "R.DTPAGTO_CTR");
-        DBGAReceber.mostra(abertas()), DBGRecebidas.mostra(!abertas());
+        DBGAReceber.mostra(abertas());
+        DBGRecebidas.mostra(!abertas());
         BtnTroca.libera(abertas());
         BtnItens.libera(grade().indice() >= 0);
     }

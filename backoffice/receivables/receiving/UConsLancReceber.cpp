@@ -34,8 +34,13 @@ struct TFrmConsLancReceber : TForm {
     TFrmConsLancReceber() {
         DBGrid.aoEscolher = [this] { BtnAcao.clica(); };
         ComboCons.aoMudar([this] {
-            EdtCodigo.limpa(), EdtCodCli.limpa(), EdtDocumento.limpa();
-            if (comPeriodo()) Periodo.inicio.limpa(), Periodo.fim.limpa();
+            EdtCodigo.limpa();
+            EdtCodCli.limpa();
+            EdtDocumento.limpa();
+            if (comPeriodo()) {
+                Periodo.inicio.limpa();
+                Periodo.fim.limpa();
+            }
         });
     }
 
@@ -45,11 +50,15 @@ struct TFrmConsLancReceber : TForm {
     void abre(const Linha& valores) override {
         ComboCons.escolhe(-1);
         cancela = valores.ou("CANCELAR").sim();
-        if (cancela) setWindowTitle("Cancelamento de Recebimento"), BtnAcao.rotula("&Cancelar");
+        if (cancela) {
+            setWindowTitle("Cancelamento de Recebimento");
+            BtnAcao.rotula("&Cancelar");
+        }
     }
 
     void acerta() override {
-        EdtCodigo.mostra(modo() != Cliente && modo() != Documento), EdtCodigo.libera(modo() == Codigo);
+        EdtCodigo.mostra(modo() != Cliente && modo() != Documento);
+        EdtCodigo.libera(modo() == Codigo);
         EdtCodCli.mostra(modo() == Cliente);
         EdtDocumento.mostra(modo() == Documento);
         Periodo.libera(comPeriodo());

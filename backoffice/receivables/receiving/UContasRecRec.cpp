@@ -117,7 +117,9 @@ void TFrmContasRecRec::demonstra() {
 }
 
 void TFrmContasRecRec::acerta() {
-    EdtCodCli.mostra(porCliente()), EdtCredito.mostra(porCliente()), EdtDocumento.mostra(!porCliente());
+    EdtCodCli.mostra(porCliente());
+    EdtCredito.mostra(porCliente());
+    EdtDocumento.mostra(!porCliente());
     EdtCredito = cliente_["TIPO_CREDITO_CLI"];
     LLimite = cliente_["LIMITE_CLI"];
     LLiquido.rotula(naPagina(Recebidas) && porCliente() ? "Total Recebido:" : "Total a Receber:");
@@ -126,10 +128,12 @@ void TFrmContasRecRec::acerta() {
     for (TBotao* botao : {&BtnReceber, &BtnSelecionar, &BtnDevolucao, &BtnObservacao, &BtnExtrato, &BtnGeraBoletos, &BtnExcluiBoleto})
         botao->libera(abertas);
     BtnRecibo.libera(recebidas);
-    BtnItens.libera(abertas || recebidas), BtnDadosVenda.libera(abertas || recebidas);
+    BtnItens.libera(abertas || recebidas);
+    BtnDadosVenda.libera(abertas || recebidas);
     BtnFicha.libera(!cliente_.vazia());
     BtnLancar.libera(!naPagina(Boletos));
-    BtnImprimeBoletos.mostra(naPagina(Boletos)), BtnExcluiBoleto.mostra(!naPagina(Boletos));
+    BtnImprimeBoletos.mostra(naPagina(Boletos));
+    BtnExcluiBoleto.mostra(!naPagina(Boletos));
     BtnImprimeBoletos.libera(DBGBoletos.indice() >= 0);
 }
 
@@ -230,7 +234,8 @@ void TFrmContasRecRec::listaRecebidas() {
 void TFrmContasRecRec::listaBoletos() {
     DBGBoletos.carrega(boletosDoCliente(EdtCodCli.codigo(), bool(CheckEmp)));
     mostraTotais({});
-    LDevedor = 0, LAtrasado = 0;
+    LDevedor = 0;
+    LAtrasado = 0;
     mostraSaldo(LSaldo, cliente_["LIMITE_CLI"].moeda());
     mostraSituacao("");
     DBGBoletos.linhas().vazia() ? EdtCodCli.focaliza() : DBGBoletos.focaliza();

@@ -127,7 +127,10 @@ struct TFrmFichaCliente : TForm {
         acao([this] { comErro("Erro ao buscar os dados do cliente", [this] { leDivida(); }); });
         acao([this] { comErro("Erro ao buscar a quantidade de cheques do cliente", [this] { LNC = cheques().tamanho(); }); });
         acao([this] {
-            comErro("Erro ao buscar o dados dos cheques", [this] { LADep = saldoEmCheques(1), LChequeDev = saldoEmCheques(2); });
+            comErro("Erro ao buscar o dados dos cheques", [this] {
+                LADep = saldoEmCheques(1);
+                LChequeDev = saldoEmCheques(2);
+            });
         });
         listaVendas();
         DBGVendas.focaliza();
@@ -150,8 +153,8 @@ struct TFrmFichaCliente : TForm {
         const QString vendas =
             "SELECT V.COD_VEN, V.DATA_VEN, V.COD_TPV, V.TOTAL_VEN, T.NOME_TPV FROM VENDAS V "
             "LEFT JOIN TIPO_VENDA T ON T.COD_TPV = V.COD_TPV";
-        DBGVendas.carrega(leParaALista(vendas + doCliente + " AND V.DATA_VEN >= :DESDE ORDER BY V.DATA_VEN, V.COD_VEN",
-            parametros().poe("DESDE", desde)));
+        DBGVendas.carrega(leParaALista(
+            vendas + doCliente + " AND V.DATA_VEN >= :DESDE ORDER BY V.DATA_VEN, V.COD_VEN", parametros().poe("DESDE", desde)));
         LCompras = compras;
     }
 

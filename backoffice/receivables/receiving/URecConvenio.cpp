@@ -65,7 +65,8 @@ struct TFrmRecConvenio : TForm {
     Linha buscados;  // by the last "OK"
 
     TFrmRecConvenio() {
-        CheckEmp.todosComoNulo(), EdtCodCli.todosComoNulo();
+        CheckEmp.todosComoNulo();
+        EdtCodCli.todosComoNulo();
         EdtCodCli.aoMudar([this] {
             if (EdtCodCli.valor() == 0) EdtCodCli.limpa();
         });

@@ -95,7 +95,8 @@ struct TFrmRecebimento : TFrmDialogo {
         refazLiquido();
         EdtData.libera(Acesso("A025", 'I'));
         const bool negocia = Acesso("A026", 'I');
-        EdtAcres.libera(negocia), EdtDesc.libera(negocia);
+        EdtAcres.libera(negocia);
+        EdtDesc.libera(negocia);
     }
 
     void refazLiquido() {

@@ -36,7 +36,10 @@ Distribuicao distribuiRecebimento(const std::vector<Linha>& parcelas, Currency a
         if (devido > 0 && pago == 0) continue;
         recebido -= pago;
         distribuicao.baixas.push_back({parcelas[i], pago, acrescimos[i], descontos[i]});
-        if (pago < devido) distribuicao.incompleta = parcelas[i], distribuicao.resto = devido - pago;
+        if (pago < devido) {
+            distribuicao.incompleta = parcelas[i];
+            distribuicao.resto = devido - pago;
+        }
     }
     return distribuicao;
 }

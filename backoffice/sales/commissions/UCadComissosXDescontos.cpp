@@ -37,7 +37,8 @@ struct TfrmCadComissosXDescontos : TForm {
         faixas.ordena({"PORC_DESCONTO"});
         DBGrid.carrega(faixas);
         DBGrid.posiciona(nova);
-        EdtDesconto = 0, EdtComissao = 0;
+        EdtDesconto = 0;
+        EdtComissao = 0;
         EdtDesconto.focaliza();
     }
 

@@ -49,7 +49,8 @@ struct Geracao {
         Somas daVenda;
         for (const Linha& item : itens) {
             const Somas doItem = gravaItem(item);
-            daVenda.vendas += doItem.vendas, daVenda.comissoes += doItem.comissoes;
+            daVenda.vendas += doItem.vendas;
+            daVenda.comissoes += doItem.comissoes;
         }
         emVendas.poe({{"COD_COMISSOES", codigo}, {"VENDA", itens.front()["COD_VEN"]}, {"TOTAL_VENDA", daVenda.vendas},
             {"TOTAL_DESCONTOS", itens.front()["DESCONTOS_DA_VENDA"]}, {"TOTAL_COMISSAO", daVenda.comissoes}});
@@ -60,7 +61,8 @@ struct Geracao {
         for (auto inicio = itens.begin(); inicio != itens.end();) {
             const auto fim = std::find_if(inicio, itens.end(), [&](const Linha& item) { return item["COD_VEN"] != (*inicio)["COD_VEN"]; });
             const Somas daVenda = gravaVenda({inicio, fim});
-            todas.vendas += daVenda.vendas, todas.comissoes += daVenda.comissoes;
+            todas.vendas += daVenda.vendas;
+            todas.comissoes += daVenda.comissoes;
             inicio = fim;
         }
         emVendas.termina();

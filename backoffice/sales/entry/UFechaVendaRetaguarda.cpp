@@ -87,7 +87,10 @@ bool TFrmFechaVendaRetaguarda::eventFilter(QObject* alvo, QEvent* evento) {
         DBGridFormas.vaiPara(0);
     const int tecla = evento->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evento)->key() : 0;
     if ((tecla == Qt::Key_Return || tecla == Qt::Key_Enter) && alvo == focusWidget() && DBGridFormas.editando()) {
-        acao([this] { assenta(), BtnOk.focaliza(); });
+        acao([this] {
+            assenta();
+            BtnOk.focaliza();
+        });
         return true;
     }
     return TForm::eventFilter(alvo, evento);
@@ -174,7 +177,10 @@ void TFrmFechaVendaRetaguarda::grava() {
         comErro("erro atualizando a tabela vendas",
             [this] { escreve([this](Transacao& t) { fechaVenda(t, venda_, EdtSubTotal, desconto_, DBGridFormas.linhas()); }); });
     } catch (const Recusa&) {
-        if (totaisDaVenda(itensDaVenda(venda_)).liquido != EdtSubTotal) recomeca(), acertaTudo();
+        if (totaisDaVenda(itensDaVenda(venda_)).liquido != EdtSubTotal) {
+            recomeca();
+            acertaTudo();
+        }
         throw;
     }
     confirmada_ = true;
@@ -183,7 +189,10 @@ void TFrmFechaVendaRetaguarda::grava() {
 }
 
 void TFrmFechaVendaRetaguarda::alteraParcela() {
-    escreve([this](Transacao& t) { travaVenda(t, venda_), exigeVendaSemRecebimento(t, venda_); });
+    escreve([this](Transacao& t) {
+        travaVenda(t, venda_);
+        exigeVendaSemRecebimento(t, venda_);
+    });
     acao([this] { Tela::executa("TFrmAlteraParcela", receber::chaveDaParcela(DBGridParcelasCTR.atual()).poe("FECHAMENTO", "S")); });
     DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
 }

@@ -101,8 +101,9 @@ Tabela parcelasDaVenda(int venda) {
 }
 
 Currency descontoPrometido(int venda) {
-    return leValor("SELECT DESCONTO_PRE FROM PRE_VENDA WHERE COD_VENDA = :V UNION ALL "
-                   "SELECT CAST(DESCONTO AS NUMERIC(18,2)) FROM PXO_ORDEM_SERVICO WHERE COD_VENDA = :V",
+    return leValor(
+        "SELECT DESCONTO_PRE FROM PRE_VENDA WHERE COD_VENDA = :V UNION ALL "
+        "SELECT CAST(DESCONTO AS NUMERIC(18,2)) FROM PXO_ORDEM_SERVICO WHERE COD_VENDA = :V",
         {{"V", venda}})
         .moeda();
 }

@@ -19,7 +19,10 @@ OpDetalhe opcoesDaLista() {
 ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS_VENDA", opcoesDaLista()) {
     DBGrid.corDoTexto = [](const Linha& item) { return item["CANCELADO"].sim() ? vermelho : tinta; };
     mantem({&EdtDescPerc});
-    aoEditar([this] { EdtEstoque = estoque(), EdtQuant.focaliza(); });
+    aoEditar([this] {
+        EdtEstoque = estoque();
+        EdtQuant.focaliza();
+    });
     EdtCodPro.aceitaEscolha(estoque::recusaSemEstoque);
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     for (Campo* campo : std::initializer_list<Campo*>{&EdtCodPro, &EdtValorUnit})

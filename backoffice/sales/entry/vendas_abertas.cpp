@@ -21,9 +21,7 @@ Linha emAberto(int venda) {
         {{"V", venda}});
 }
 
-bool deOutraEmpresa(int venda) {
-    return !leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :V AND COD_EMP <> :CODEMP", {{"V", venda}}).nulo();
-}
+bool deOutraEmpresa(int venda) { return !leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :V AND COD_EMP <> :CODEMP", {{"V", venda}}).nulo(); }
 
 }  // namespace
 

@@ -166,7 +166,11 @@ struct TFrmConsDocumentosEmitidos : TFrmListaDeVendas {
         TFrmListaDeVendas::prova();
         provaLista(classe(), lista(), {DBGrid.linhas()});
         EdtCons = 1;
-        for (int i = 0; i < int(documentos.modos.size()); ++i) ComboCons.escolhe(i), acertaTudo(), busca();
+        for (int i = 0; i < int(documentos.modos.size()); ++i) {
+            ComboCons.escolhe(i);
+            acertaTudo();
+            busca();
+        }
     }
 };
 

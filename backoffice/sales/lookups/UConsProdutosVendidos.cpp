@@ -27,7 +27,8 @@ struct TFrmConsProdVenda : TFrmListaDeVendas {
 
     void busca() override {
         const FiltrosDaLista pedidos = filtrosPedidos();
-        LblVendas.escreve(""), LblQuantidade.escreve("");
+        LblVendas.escreve("");
+        LblQuantidade.escreve("");
         carrega(DBGrid,
             "SELECT I.COD_VEN, I.DATA_VEN, I.COD_EMP, I.QUANT, I.UNITARIO, I.DESCONTO, V.CUPOM_FISCAL_VEN, V.R04_CCF, "
             "V.NUMERO_NOTA_FISCAL, C.NOME_CLI, M.DESCRICAO UNIDADE, U.NOME_USU FROM ITENS_VENDIDOS_DO_PRODUTO I "
@@ -104,7 +105,8 @@ struct TSelIntervaloProduto : TFrmRelatorio {
         COD = cliente["COD_CLI"];
         Nome = cliente["NOME_CLI"].texto().trimmed();
         Periodo.fim.rotula("Data Final :");
-        BtnVis.mostra(false), BtnImp.mostra(false);
+        BtnVis.mostra(false);
+        BtnImp.mostra(false);
     }
 
     ListaImpressa lista() const override {

@@ -31,5 +31,9 @@ void TFrmListaDeVendas::demonstra() {
 void TFrmListaDeVendas::prova() {
     TForm::prova();
     demonstra();
-    for (Restricao* filtro : membros<Restricao>()) filtro->percorre([this] { acertaTudo(), busca(); });
+    for (Restricao* filtro : membros<Restricao>())
+        filtro->percorre([this] {
+            acertaTudo();
+            busca();
+        });
 }

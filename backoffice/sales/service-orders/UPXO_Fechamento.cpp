@@ -81,6 +81,7 @@ struct TfrmPXO_Fechamento : TFrmDialogo {
     }
 };
 
-static Tela telas[] = {
-    Tela::de<TfrmPXO_TROCO>().exemplo([] { return Linha{{"VALOR", 63.80_c}}; }),
+static Tela telas[] = {Tela::de<TfrmPXO_TROCO>().exemplo([] {
+                           return Linha{{"VALOR", 63.80_c}};
+                       }),
     Tela::de<TfrmPXO_Fechamento>().exemplo([] { return leLinha("SELECT * FROM PXO_ORDEM_SERVICO"); })};

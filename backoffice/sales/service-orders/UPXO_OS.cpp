@@ -79,7 +79,10 @@ TFrmPXO_OS::TFrmPXO_OS() : legenda(this, legendaDasCores(opcoes.AtivaLavanderia)
     Dados.ComboStatus.aoMudar([this] { escolheuStatus(); });
     for (const char* seta : {"Up", "Down"})  // stepping through the box would write the history of every status on the way
         Dados.ComboStatus.tecla(seta, "", [this] { static_cast<QComboBox*>(Dados.ComboStatus.controle())->showPopup(); });
-    const auto recalcula = [this](Transacao& t) { exigeDireito(direito, 'A'), recalculaOrdem(t, ordem()); };
+    const auto recalcula = [this](Transacao& t) {
+        exigeDireito(direito, 'A');
+        recalculaOrdem(t, ordem());
+    };
     Itens.aoGravar(recalcula);
     Itens.aposExcluir(recalcula);
     Itens.aoListar([this] { mostraTotais(ordem() > 0 ? ordemGravada(ordem()) : Linha()); });

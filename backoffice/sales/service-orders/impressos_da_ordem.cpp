@@ -87,7 +87,10 @@ Recibo reciboDaLavanderia(const Linha& ordem) {
     recibo.traco();
     recibo.valor("Total Geral ", total);
     recibo.traco();
-    if (entregue) poePagamentos(recibo, parcelasDaOrdem(ordem)), recibo.traco();
+    if (entregue) {
+        poePagamentos(recibo, parcelasDaOrdem(ordem));
+        recibo.traco();
+    }
     recibo.centro("COMPROVANTE DE SERVIÇOS", cpi12);
     recibo.centro(entregue ? "ENTREGUES" : "SOLICITADOS", cpi12);
     if (entregue) recibo.centro("Obrigado(a). Volte Sempre!", cpi12);

@@ -10,8 +10,9 @@ namespace {
 
 constexpr char tabela[] = "PXO_ORDEM_SERVICO", daOrdem[] = "SELECT * FROM PXO_ORDEM_SERVICO WHERE COD = :OS",
                dosItens[] = "SELECT * FROM PXO_ORDEM_ITENS WHERE COD_OS = :OS ORDER BY COD",
-               numeroLivre[] = "SELECT MAXVALUE(COALESCE((SELECT MAX(COD) FROM PXO_ORDEM_SERVICO), 0), "
-                               "COALESCE((SELECT MAX(COD_OS_PXO) FROM CONTAS_RECEBER WHERE COD_OS_PXO > 0), 0)) + 1 FROM RDB$DATABASE";
+               numeroLivre[] =
+                   "SELECT MAXVALUE(COALESCE((SELECT MAX(COD) FROM PXO_ORDEM_SERVICO), 0), "
+                   "COALESCE((SELECT MAX(COD_OS_PXO) FROM CONTAS_RECEBER WHERE COD_OS_PXO > 0), 0)) + 1 FROM RDB$DATABASE";
 
 Linha existente(const Linha& ordem) {
     exige(!ordem.vazia(), "A ordem de serviço foi excluída por outra estação.");

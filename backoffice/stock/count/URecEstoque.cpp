@@ -16,7 +16,8 @@ struct TFrmRecEstoque : TForm {
         if (inicio.isValid()) aguarda([&] { produtos = estoque::produtosComPassado(local, setor); });
         return !produtos || pergunta(QString("O estoque deste setor começa em %1, e %2 produto(s) dele têm movimentos anteriores.\n"
                                              "Esses movimentos deixarão de contar no saldo. Continuar?")
-                                         .arg(inicio.toString("dd/MM/yyyy")).arg(produtos),
+                                         .arg(inicio.toString("dd/MM/yyyy"))
+                                         .arg(produtos),
                                 "Atenção", Resposta::Nao);
     }
 

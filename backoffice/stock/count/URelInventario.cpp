@@ -24,7 +24,10 @@ struct TFrmRelInventario : TForm {
     TSair BtnSair{this};
 
     TFrmRelInventario() {
-        ComboCons.aoMudar([this] { EdtCodigo.limpa(), EdtData.limpa(); });
+        ComboCons.aoMudar([this] {
+            EdtCodigo.limpa();
+            EdtData.limpa();
+        });
     }
 
     void acerta() override {

@@ -80,7 +80,10 @@ void TFrmEntradas::passaAoLivro() {
 void TFrmEntradas::importa() {
     exigePermissao('I');
     for (TForm* aberta : Tela::abertas())
-        if (aberta->classe() == "TPrincipalXML") return aberta->raise(), aberta->activateWindow();
+        if (aberta->classe() == "TPrincipalXML") {
+            aberta->raise();
+            return aberta->activateWindow();
+        }
     Tela::abre("TPrincipalXML");
 }
 

@@ -43,7 +43,10 @@ struct TFrmEntradas : TFrmDocumentoDeEstoque {
 
 private:
     void limpo() override;
-    void alterando() override { TFrmDocumentoDeEstoque::alterando(), EdtEmissao.focaliza(); }
+    void alterando() override {
+        TFrmDocumentoDeEstoque::alterando();
+        EdtEmissao.focaliza();
+    }
     void mostrado() override;
     void acerta() override;
     void confere() override;

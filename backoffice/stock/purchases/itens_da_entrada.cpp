@@ -31,7 +31,10 @@ void aplica(const TCurrencyEdit& percentual, const TCurrencyEdit& total, TCurren
 ItensDaEntrada::ItensDaEntrada(TForm* form) : Detalhe(form, "Itens da Entrada", "ITENS_ENTRADA", opcoesDaLista()) {
     mantem(herdados());
     aoNovo([this] { propoe(); });
-    aoEditar([this] { mostraUnidades(), EdtCFOP.focaliza(); });
+    aoEditar([this] {
+        mostraUnidades();
+        EdtCFOP.focaliza();
+    });
     EdtCodPro.aceita([](const Linha& produto) { return produto["ATIVO_PRO"].sim() ? "" : "Produto não Ativo"; });
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     EdtCFOP.confere([this] { return recusaDoCfop(); });

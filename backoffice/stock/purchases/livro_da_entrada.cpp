@@ -38,7 +38,8 @@ Linha linhaDe(const Grupo& grupo, bool restoEmOutras) {
     const Currency ipi = grupo.ipi.arredonda(2);
     Currency isenta, outras = valor + ipi;
     if (grupo.tipo() == "ISE" || grupo.tipo() == "NT") {
-        isenta = valor, outras = 0;
+        isenta = valor;
+        outras = 0;
     } else if (grupo.tipo() == "TRI") {
         isenta = restoEmOutras ? 0 : valor - base;
         outras -= base + isenta;
@@ -72,7 +73,10 @@ Tabela linhasDoLivro(const Linha& entrada, const Tabela& itens, bool restoEmOutr
     std::vector<int> deSubstituicao;
     std::vector<Currency> pesos;
     for (const auto& [chave, grupo] : agrupa(itens, importada(entrada))) {
-        if (grupo.tipo() == "ST") deSubstituicao.push_back(linhas.tamanho()), pesos.push_back(grupo.valor);
+        if (grupo.tipo() == "ST") {
+            deSubstituicao.push_back(linhas.tamanho());
+            pesos.push_back(grupo.valor);
+        }
         linhas.acrescenta(linhaDe(grupo, restoEmOutras));
     }
     if (pesos.empty()) return linhas;

@@ -24,7 +24,8 @@ bool aceitaNotaRepetida(const QString& condicao, const Linha& valores) {
     comErro("Erro ao verificar se o documento já foi lançado", [&] {
         entradas = leTabela(
             "SELECT E.COD_EMP, E.COD_ENT, E.NUMNF_ENT, E.TOTAL_ENT, F.RAZAO_FOR FROM ENTRADAS E JOIN FORNECEDOR F ON F.COD_FOR = E.COD_FOR "
-            "WHERE " + condicao + " ORDER BY CHAR_LENGTH(E.NUMNF_ENT), E.COD_ENT DESC",
+            "WHERE " +
+                condicao + " ORDER BY CHAR_LENGTH(E.NUMNF_ENT), E.COD_ENT DESC",
             valores);
     });
     if (entradas.vazia()) return true;

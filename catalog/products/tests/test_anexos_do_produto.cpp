@@ -24,12 +24,11 @@ private slots:
         QCOMPARE(codigosListados(f), "3");
         const struct {
             const char *modo, *digitado, *achados;
-        } casos[] = {{"CÓDIGO", "7", "7"}, {"CÓDIGO", "000000000012", "12"}, {"CÓDIGO", "00000012", ""},
-            {"CÓDIGO", "00000029", "29"}, {"NOME", "cerveja", "25 52"}, {"REFERÊNCIA", "ct-500", "4"}, {"REFERÊNCIA", "ct", ""},
-            {"COD.BARRA", " 7891234000026 ", "2"}, {"COD.BARRA", "00000029", "29"}, {"FABRICANTE", "4", "35 33 34 38 37 36"},
-            {"SEÇÃO", "6", "40 39"}, {"COD.BARRA", "%0026", "2"}, {"COD.BARRA", "789123400002678912340000", ""},
-            {"REFERÊNCIA", "uma referencia mais longa do que a coluna", ""}, {"NOME", "→", ""}, {"PALAVRA CHAVE", "d'agua", ""},
-            {"PALAVRA CHAVE", "tomate", "9 30"}};
+        } casos[] = {{"CÓDIGO", "7", "7"}, {"CÓDIGO", "000000000012", "12"}, {"CÓDIGO", "00000012", ""}, {"CÓDIGO", "00000029", "29"},
+            {"NOME", "cerveja", "25 52"}, {"REFERÊNCIA", "ct-500", "4"}, {"REFERÊNCIA", "ct", ""}, {"COD.BARRA", " 7891234000026 ", "2"},
+            {"COD.BARRA", "00000029", "29"}, {"FABRICANTE", "4", "35 33 34 38 37 36"}, {"SEÇÃO", "6", "40 39"}, {"COD.BARRA", "%0026", "2"},
+            {"COD.BARRA", "789123400002678912340000", ""}, {"REFERÊNCIA", "uma referencia mais longa do que a coluna", ""},
+            {"NOME", "→", ""}, {"PALAVRA CHAVE", "d'agua", ""}, {"PALAVRA CHAVE", "tomate", "9 30"}};
         for (const auto& caso : casos) {
             f.acao([&] { f.ComboCons = caso.modo; });
             u.preenche(f.EdtCons.visivel() ? static_cast<Campo&>(f.EdtCons) : f.EdtCod, caso.digitado);

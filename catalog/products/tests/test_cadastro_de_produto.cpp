@@ -274,7 +274,8 @@ private slots:
         auto& f = altera(u, 4);
         const std::tuple<Campo*, const char*, const char*> errados[] = {{&f.EdtNCM, "0901210", "O NCM tem 8 dígitos"},
             {&f.edtCEST, "1709", "O CEST tem 7 dígitos"}, {&f.Fiscal.CFEst.cst, "0", "O CST tem 3 dígitos"},
-            {&f.Fiscal.CFEst.cfop, "6102", "no estado começa com 5"}, {&f.Fiscal.ContFora.cfop, "5102", "fora do estado começa com 6 ou 7"}};
+            {&f.Fiscal.CFEst.cfop, "6102", "no estado começa com 5"},
+            {&f.Fiscal.ContFora.cfop, "5102", "fora do estado começa com 6 ou 7"}};
         for (const auto& [campo, digitado, recusa] : errados) {
             const QString antes = campo->texto();
             u.preenche(*campo, digitado);

@@ -19,7 +19,10 @@ TfmConsultaReceita::TfmConsultaReceita() {
 
 void TfmConsultaReceita::abre(const Linha& valores) {
     deCpf_ = valores.ou("TipoConsulta") == "CPF";
-    if (deCpf_) EditCNPJ.mascara("000.000.000-00;1;_"), EditCNPJ.rotula("Digite o CPF:");
+    if (deCpf_) {
+        EditCNPJ.mascara("000.000.000-00;1;_");
+        EditCNPJ.rotula("Digite o CPF:");
+    }
     EditCNPJ = valores.ou("CPFCNPJ");
     if (site_.endereco.isEmpty()) return BtnNavegador.focaliza();
     EditCaptcha.focaliza();

@@ -46,7 +46,8 @@ struct TFrmSitCli : TForm {
 
     bool tecla(QKeyEvent& evento) override {
         if (evento.key() != Qt::Key_Return && evento.key() != Qt::Key_Enter) return false;
-        return conclui(), true;
+        conclui();
+        return true;
     }
 
     void buscaCliente(const Linha& chave) {

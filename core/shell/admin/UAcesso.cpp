@@ -21,7 +21,10 @@ struct TFrmAcesso : TForm {
 
     TFrmAcesso() {
         // The lists never stay under the name of another group.
-        Cod_grupo.aoMudar([this] { Disponiveis.esvazia(), Utilizadas.esvazia(); });
+        Cod_grupo.aoMudar([this] {
+            Disponiveis.esvazia();
+            Utilizadas.esvazia();
+        });
         Disponiveis.aoMudarLinha = [this] {
             for (TCheckBox* direito : membros<TCheckBox>()) direito->limpa();
         };

@@ -77,8 +77,8 @@ struct TFrmConfiguracoes : TForm {
                 ficha.insere = ficha.lida.vazia();
             }
             const Linha daLinhaNova{{"SMTP_CONEXAO_SEGURA", "0"}, {"TIPO_ENVIO_EMAIL", 0}, {"NFCE_AMBIENTE", 0}, {"NFCE_TIPO_FRENTE", 0}};
-            ficha.salva(ficha.insere ? daLinhaNova : Linha(),
-                [this](Transacao& t) { Restaurante.confereServico(t, ficha.lida["REST_SERVICO"]); });
+            ficha.salva(
+                ficha.insere ? daLinhaNova : Linha(), [this](Transacao& t) { Restaurante.confereServico(t, ficha.lida["REST_SERVICO"]); });
         });
         devolve(ficha.chave());
     }

@@ -34,10 +34,16 @@ Tela tela = Tela::de<TfrmPXO_Backup>();
 }  // namespace
 
 TfrmPXO_Backup::TfrmPXO_Backup() {
-    for (QPlainTextEdit* memo : {&*MStatus, &*Memo1}) memo->setReadOnly(true), memo->setFocusPolicy(Qt::ClickFocus);
+    for (QPlainTextEdit* memo : {&*MStatus, &*Memo1}) {
+        memo->setReadOnly(true);
+        memo->setFocusPolicy(Qt::ClickFocus);
+    }
     p_copia->setRange(0, passosDoBackup);
     p_copia->setTextVisible(false);
-    connect(&Ini, &QTimer::timeout, this, [this] { Ini.stop(), BtnBackup.clica(); });
+    connect(&Ini, &QTimer::timeout, this, [this] {
+        Ini.stop();
+        BtnBackup.clica();
+    });
     Local.aoSair([this] {
         gravaPasta();
         if (Restaurar.atual()) lista();
@@ -80,7 +86,10 @@ bool TfrmPXO_Backup::garantePasta() {
     exige(!Local.vazio(), "Informe a pasta de backup.", Local);
     const QString pasta = caminho(Local.texto().trimmed());
     if (QFileInfo(pasta).isDir()) return true;
-    if (!pergunta("Pasta selecionada inexistente!\rCriar a pasta?")) return informa("Backup não executado!"), false;
+    if (!pergunta("Pasta selecionada inexistente!\rCriar a pasta?")) {
+        informa("Backup não executado!");
+        return false;
+    }
     exige(QDir().mkpath(pasta), "Não foi possível criar a pasta " + pasta, Local);
     return true;
 }

@@ -21,7 +21,8 @@ void TFrmSenha::abre(const Linha&) {
 bool TFrmSenha::tecla(QKeyEvent& evento) {
     const bool menos = evento.key() == Qt::Key_Minus && evento.modifiers().testFlag(Qt::KeypadModifier);
     if (!menuFiscal_ || !evento.modifiers().testFlag(Qt::AltModifier) || (evento.key() != Qt::Key_M && !menos)) return false;
-    return menuFiscal_(), true;
+    menuFiscal_();
+    return true;
 }
 
 void TFrmSenha::entra() {

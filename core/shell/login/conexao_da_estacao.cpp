@@ -86,7 +86,10 @@ static QString diferencaDoArquivo() {
     const VersaoDoEsquema doPrograma = versaoDoPrograma();
     if (declarada == doPrograma.texto()) return {};
     const bool ficouParaTras = VersaoDoEsquema{versao.toInt(), release.toInt()} < doPrograma && versao.toInt() > 0;
-    if (ficouParaTras) return gravaArquivoDeVersao(), QString();
+    if (ficouParaTras) {
+        gravaArquivoDeVersao();
+        return QString();
+    }
     return versoesDiferentes("Retaguarda", declarada, doPrograma.texto(), "Favor reinstalar o sistema.");
 }
 

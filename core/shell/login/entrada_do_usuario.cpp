@@ -63,8 +63,10 @@ bool entraParaFoto() {
 }
 
 bool escolheEmpresa(bool semPerguntar) {
-    if (const Tabela empresas = semPerguntar ? empresasDoUsuario() : Tabela(); !empresas.vazia())
-        return entraNaEmpresaDoUsuario(empresas[0]["COD_EMP"].inteiro()), true;
+    if (const Tabela empresas = semPerguntar ? empresasDoUsuario() : Tabela(); !empresas.vazia()) {
+        entraNaEmpresaDoUsuario(empresas[0]["COD_EMP"].inteiro());
+        return true;
+    }
     return !TFrmSelEmp().executa().vazia();
 }
 

@@ -115,7 +115,10 @@ int executaPrograma(int argc, char** argv, const QString& titulo, const Partida&
         relata(erro);
         resultado = 1;
     }
-    if (fotografo) resultado = fotografo->resultado.value_or(1), fotografo->stop();
+    if (fotografo) {
+        resultado = fotografo->resultado.value_or(1);
+        fotografo->stop();
+    }
 
     ListaThreads().TerminarTodos();
     delete principal;

@@ -44,7 +44,10 @@ TFrmMenu::TFrmMenu() {
     pilha->addWidget(estado);
     fundo->setFocus();
 
-    aoMudarEmpresa(this, [=] { estado->mostraSessao(), menus->acompanhaEmpresa(); });
+    aoMudarEmpresa(this, [=] {
+        estado->mostraSessao();
+        menus->acompanhaEmpresa();
+    });
     ocupaATela(this);
 }
 

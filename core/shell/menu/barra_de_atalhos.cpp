@@ -32,7 +32,10 @@ QToolButton* botaoDoAtalho(std::span<const Atalho> atalhos, const DireitosDoMenu
 
     QToolButton* botao = novoBotao(atalho.rotulo, atalho.icone, 30, azul, Qt::ToolButtonTextUnderIcon);
     botao->setMinimumSize(118, 66);
-    if (itens.empty()) return QObject::connect(botao, &QToolButton::clicked, botao, acaoDe(atalho)), botao;
+    if (itens.empty()) {
+        QObject::connect(botao, &QToolButton::clicked, botao, acaoDe(atalho));
+        return botao;
+    }
     botao->setMenu(new QMenu(botao));
     botao->setPopupMode(QToolButton::InstantPopup);
     for (const Atalho& item : itens) botao->menu()->addAction(item.rotulo, botao, acaoDe(item));
@@ -69,7 +72,10 @@ void BarraDeAtalhos::montaPaginas(const DireitosDoMenu& direitos) {
     const char* titulo = "";
     QHBoxLayout* fila = nullptr;
     for (size_t i = 0; i < atalhos.size(); ++i) {
-        if (atalhos[i].nivel == 0) titulo = atalhos[i].rotulo, fila = nullptr;
+        if (atalhos[i].nivel == 0) {
+            titulo = atalhos[i].rotulo;
+            fila = nullptr;
+        }
         QToolButton* botao = atalhos[i].nivel == 1 ? botaoDoAtalho(atalhos.subspan(i), direitos) : nullptr;
         if (!botao) continue;
         if (!fila) {

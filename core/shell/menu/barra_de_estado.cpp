@@ -47,5 +47,6 @@ void BarraDeEstado::mostraHora() { quando_->setText(formataDataHora(QDateTime::c
 
 bool BarraDeEstado::eventFilter(QObject*, QEvent* evento) {
     if (evento->type() != QEvent::MouseButtonDblClick) return false;
-    return atualiza_(), true;
+    atualiza_();
+    return true;
 }

@@ -105,10 +105,19 @@ void EFDFiscal::blocoC() {
     };
     if (!noPdv_)
         movimento_.cadaNFCe([&](const DocumentoFiscal& nfce) {
-            if (entraNoArquivo(nfce, pedido_)) documento(nfce), grava();
+            if (entraNoArquivo(nfce, pedido_)) {
+                documento(nfce);
+                grava();
+            }
         });
-    for (const DocumentoFiscal& lido : documentos_) documento(lido.proprio && temItens(lido) ? comCodigosConferidos(lido) : lido), grava();
-    for (const VendaFiscal& venda : serieD_) notaDeConsumidor(venda), grava();
+    for (const DocumentoFiscal& lido : documentos_) {
+        documento(lido.proprio && temItens(lido) ? comCodigosConferidos(lido) : lido);
+        grava();
+    }
+    for (const VendaFiscal& venda : serieD_) {
+        notaDeConsumidor(venda);
+        grava();
+    }
 
     Valor caixa;
     for (const MapaFiscal& mapa : mapas_) {

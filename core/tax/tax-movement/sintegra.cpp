@@ -45,7 +45,8 @@ QString sqlDosItensDeNota(const QString& livro) {
            QString(
                ", I.COD_CFO CFOP, I.CST, I.ORDEM NUMEROITEM, I.COD_PRO CODIGO, I.QUANT QUANTIDADE, I.UNIT VALOR, I.VALOR_IPI VALORIPI, "
                "I.BASE_CALCULO BASEDECALCULO, I.ALIQ ALIQUOTA FROM REGISTRO_LIVRO_%1 R JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = %2 "
-               "JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = I.COD_NF AND S.DECLARADA JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_EMP = :CODEMP AND R.SITUACAO = 'N' AND")
+               "JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = I.COD_NF AND S.DECLARADA JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE I.COD_EMP = "
+               ":CODEMP AND R.SITUACAO = 'N' AND")
                .arg(livro, notaDoLivro(livro)) +
            doPeriodo + "AND" + modelosDeSaida;
 }

@@ -16,7 +16,10 @@ void qrCode(XmlNFe& x, QString& endereco) {
     } else if (const auto campo = x.grupo("qrCode")) {
         x.acrescenta("<![CDATA[" + endereco.toUtf8() + "]]>");
     }
-    if (x.le) removePrimeiro(endereco, u"<![CDATA["), removePrimeiro(endereco, u"]]>");
+    if (x.le) {
+        removePrimeiro(endereco, u"<![CDATA[");
+        removePrimeiro(endereco, u"]]>");
+    }
     x.alertaDeTamanho("ZX02", "qrCode", endereco, 60, 1000);
 }
 

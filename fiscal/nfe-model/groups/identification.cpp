@@ -82,7 +82,10 @@ void datas(XmlNFe& x, TIde& ide) {
         x.data("B09", "dEmi", emissao, obrigatorio);
         x.data("B10", "dSaiEnt", saida);
         if (x.se(saida.isValid())) x.hora("hSaiEnt", ide.hSaiEnt);
-        if (x.le) ide.dEmi = emissao.startOfDay(), ide.dSaiEnt = saida.startOfDay();
+        if (x.le) {
+            ide.dEmi = emissao.startOfDay();
+            ide.dSaiEnt = saida.startOfDay();
+        }
     }
     x.data("B09", "dPrevEntrega", ide.dPrevEntrega);
 }

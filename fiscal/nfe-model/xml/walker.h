@@ -65,9 +65,10 @@ public:
     // One group for each item. The limit only draws an alert: no list is cut.
     template <class T, class Campos>
     void lista(const char* id, Nome tag, T& itens, int maximo, Campos campos) {
-        if (le)
-            itens = T(), itens.resize(conta(tag));
-        else
+        if (le) {
+            itens = T();
+            itens.resize(conta(tag));
+        } else
             confereQuantidade(id, tag, itens.size(), maximo);
         _xmlNode* anterior = nullptr;
         int posicao = 0;

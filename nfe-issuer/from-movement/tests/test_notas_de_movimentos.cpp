@@ -358,8 +358,9 @@ private slots:
         Faturista u(1);
         sql("UPDATE CONTAS_RECEBER SET VALOR_CTR = 15 * PARCELA_CTR - 7.5, VENCTO_CTR = VENCTO_CTR + PARCELA_CTR WHERE COD_VENDA = 1");
         const auto faturas = [] {
-            return gravado("SELECT PARCELA, VALOR, VENCIMENTO - DATA_EMISSAO_NF FROM FATURAS_NOTAS_FISCAIS JOIN NOTA_FISCAL USING (COD_NF) "
-                           "WHERE COD_VENDA = 1 ORDER BY 1");
+            return gravado(
+                "SELECT PARCELA, VALOR, VENCIMENTO - DATA_EMISSAO_NF FROM FATURAS_NOTAS_FISCAIS JOIN NOTA_FISCAL USING (COD_NF) "
+                "WHERE COD_VENDA = 1 ORDER BY 1");
         };
         const Linha nota = notaDaVenda(1);
         const QString combinadas = "2|7,5|1; 3|22,5|32; 4|37,5|63; 5|52,5|94";

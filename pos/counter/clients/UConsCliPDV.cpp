@@ -56,7 +56,10 @@ Consulta clientes() {
             .ocultas = {"BLOQUEADO_CLI"}}};
 }
 
-Consulta comOsInativos(Consulta consulta) { return consulta.op.onde.clear(), consulta; }
+Consulta comOsInativos(Consulta consulta) {
+    consulta.op.onde.clear();
+    return consulta;
+}
 
 Tela telas[] = {Tela::de<TFrmConsCliPDV>(clientes()), Tela::de<TFrmConsCliCredito>(clientes()), Tela::de<TFrmConsCliCheque>(clientes()),
     Tela::de<TFrmConsCliEstadias>(clientes()), Tela::de<TFrmConsCliDocumento>(comOsInativos(clientes()))};

@@ -52,7 +52,10 @@ struct TFrmFechamento : TForm {
     }
 
     // A step's failure is shown, and the next ones still run: the Z must not depend on the server.
-    bool passo(const QString& texto, const Acao& trabalho) { return mostraPasso(texto), acao(trabalho); }
+    bool passo(const QString& texto, const Acao& trabalho) {
+        mostraPasso(texto);
+        return acao(trabalho);
+    }
 
     void fechaODia() {
         confereCampos();
@@ -86,4 +89,7 @@ struct TFrmFechamento : TForm {
     }
 };
 
-static Tela tela = Tela::de<TFrmFechamento>().exemplo([] { return caixaDeExemplo(), Linha(); });
+static Tela tela = Tela::de<TFrmFechamento>().exemplo([] {
+    caixaDeExemplo();
+    return Linha();
+});

@@ -135,8 +135,9 @@ void TfrmGerenciador::envia(const Linha& venda, bool mensagens) {
 
 // The list begins with today: after midnight the evening's notes still wait.
 void TfrmGerenciador::listaDiasComOffline() {
-    const Linha dias = leLinha("SELECT MIN(DATA_VEN) PRIMEIRO, MAX(DATA_VEN) ULTIMO FROM VENDAS WHERE OFFLINE = 1 AND COD_EMP + 0 = :CODEMP "
-                               "AND COD_CAI + 0 = :CODCAI",
+    const Linha dias = leLinha(
+        "SELECT MIN(DATA_VEN) PRIMEIRO, MAX(DATA_VEN) ULTIMO FROM VENDAS WHERE OFFLINE = 1 AND COD_EMP + 0 = :CODEMP "
+        "AND COD_CAI + 0 = :CODCAI",
         doCaixa());
     if (dias["PRIMEIRO"].nulo()) return;
     Periodo.inicio = dias["PRIMEIRO"].data();

@@ -267,7 +267,8 @@ void completaArquivosDasNFCe() {
     try {
         TFiscNFe& nfce = componenteLimpo();
         for (const QString& chave : nfce.ChavesPendentes())
-            if (!leLinha("SELECT 1 FROM VENDAS WHERE CHAVE_NFCE = :C AND NFCE_PROTOCOLO > ''", {{"C", chave}}).vazia()) nfce.Recuperar(chave);
+            if (!leLinha("SELECT 1 FROM VENDAS WHERE CHAVE_NFCE = :C AND NFCE_PROTOCOLO > ''", {{"C", chave}}).vazia())
+                nfce.Recuperar(chave);
     } catch (const Erro& erro) {
         DM.TextoLog("O protocolo de uma NFC-e autorizada ainda falta no seu arquivo: " + erro.texto());
     }

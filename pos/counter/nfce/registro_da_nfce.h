@@ -30,7 +30,7 @@ public:
     void reserva(Numero numero, const QString& chave, const TNFe& nota);
     void liberaNumero();
     void trocaChave(const QString& chave);
-    void autoriza(const QString& protocolo, const TNFe& nota);  // with what the document declares
+    void autoriza(const QString& protocolo, const TNFe& nota);       // with what the document declares
     void afasta(const QString& motivo, const Linha& resposta = {});  // with the columns that hold the authority's answer
     // With a reason, the number that the sale had is set aside at the same time.
     void emiteOffline(Numero numero, const QString& chave, const TNFe& nota, const QString& motivoDeAfastar = {});

@@ -56,7 +56,8 @@ struct TFrmConsChequePDV : TFrmDaVenda {
     }
     bool tecla(QKeyEvent& evento) override {
         if (evento.key() != Qt::Key_F2 || EdtCodCli.temFoco()) return TFrmDaVenda::tecla(evento);
-        return EdtCodCli.focaliza(), true;
+        EdtCodCli.focaliza();
+        return true;
     }
 
     void BuscaCheques() {

@@ -87,7 +87,8 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
 void LancaCartoes(VendaAberta& venda, Currency total) { TFrmDadosAdmPDV(venda).executa({{"TOTAL", total}}); }
 
 static Tela tela = Tela::de<TFrmDadosAdmPDV>().exemplo([] {
-    caixaDeExemplo(), vendaDeExemplo();
+    caixaDeExemplo();
+    vendaDeExemplo();
     return Linha{{"TOTAL", DM.venda.cTotalVenda}};
 });
 

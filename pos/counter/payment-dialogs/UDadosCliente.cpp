@@ -60,7 +60,10 @@ struct TFrmDadosCliente : TFrmDaVenda {
         if (!parcelando() || pedido || terminal.MostraTelaFechamento || venda.iCodClienteVenda == terminal.iCodClientePadrao) return;
         // The register is set to ask nothing: the window appears only when something is refused.
         EdtAutorizado = sessao().sUsuario;
-        acao([this] { aceita(), confirma(); });
+        acao([this] {
+            aceita();
+            confirma();
+        });
     }
 
     void acerta() override {
@@ -126,7 +129,10 @@ struct TFrmDadosCliente : TFrmDaVenda {
 
     void gravaParcelas() {
         PlanoDeVenda plano = planoDoTipoDeVenda(EdtCodTPV.linha());
-        if (pedido) plano.possuiEntrada = false, plano.percentualDeEntrada = 0;
+        if (pedido) {
+            plano.possuiEntrada = false;
+            plano.percentualDeEntrada = 0;
+        }
         std::vector<Parcela> parcelas;
         try {
             parcelas = parcelasDoCaixa(EdtTotal, plano, QDate::currentDate());
@@ -196,7 +202,8 @@ bool LancaParcelas(VendaAberta& venda, Currency total, bool pedido) {
 }
 
 static Tela tela = Tela::de<TFrmDadosCliente>().exemplo([] {
-    caixaDeExemplo(), vendaDeExemplo();
+    caixaDeExemplo();
+    vendaDeExemplo();
     DM.venda.iCodClienteVenda = 2;
     DM.venda.iCodTipoVenda = 3;
     return Linha{{"TOTAL", DM.venda.cTotalVenda}, {"PEDIDO", "S"}};

@@ -99,7 +99,8 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
 bool LancaCheques(VendaAberta& venda, Currency total) { return !TFrmLancChequesPDV(venda).executa({{"TOTAL", total}}).vazia(); }
 
 static Tela tela = Tela::de<TFrmLancChequesPDV>().exemplo([] {
-    caixaDeExemplo(), vendaDeExemplo();
+    caixaDeExemplo();
+    vendaDeExemplo();
     DM.venda.iCodClienteVenda = 2;
     return Linha{{"TOTAL", DM.venda.cTotalVenda}};
 });

@@ -160,13 +160,18 @@ void TFrmFechaVenda::fecha() {
 }
 
 bool TFrmFechaVenda::tecla(QKeyEvent& evento) {
-    if (fechando_) return lidos_.recebe(evento), true;             // keys arrive while the authority is waited for
+    // Keys arrive while the authority is waited for.
+    if (fechando_) {
+        lidos_.recebe(evento);
+        return true;
+    }
     if (evento.key() == Qt::Key_F5) return evento.isAutoRepeat();  // still down from the sale screen
     const Acao funcao = funcaoDaTecla(evento);
     if (!funcao) return false;
     if (evento.isAutoRepeat()) return true;
     assenta();
-    return funcao(), true;
+    funcao();
+    return true;
 }
 
 Acao TFrmFechaVenda::funcaoDaTecla(const QKeyEvent& evento) {
@@ -247,7 +252,11 @@ QString TFrmFechaVenda::recusaDoValor(Currency valor) const {
 void TFrmFechaVenda::confereValor() {
     const QString recusa = recusaDoValor(EdtValorDaForma);
     if (recusa.isEmpty()) return;
-    if (valorDevido(venda) <= 0) FormasPagamento(), acerta();  // no amount would be right, so it goes
+    // No amount would be right, so it goes.
+    if (valorDevido(venda) <= 0) {
+        FormasPagamento();
+        acerta();
+    }
     throw Recusa(recusa, &EdtValorDaForma);
 }
 
@@ -397,7 +406,8 @@ QString TFrmFechaVenda::lidosNaEspera() {
 }
 
 static Tela tela = Tela::de<TFrmFechaVenda>().exemplo([] {
-    caixaDeExemplo(), vendaDeExemplo();
+    caixaDeExemplo();
+    vendaDeExemplo();
     DM.venda.iCodClienteVenda = 2;
     return Linha();
 });

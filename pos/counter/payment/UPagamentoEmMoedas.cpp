@@ -56,7 +56,8 @@ struct TfrmPagamentoEmMoedas : TFrmDaVenda {
 };
 
 static Tela tela = Tela::de<TfrmPagamentoEmMoedas>().exemplo([] {
-    caixaDeExemplo(), vendaDeExemplo();
+    caixaDeExemplo();
+    vendaDeExemplo();
     return Linha();
 });
 

@@ -86,7 +86,10 @@ struct TfrmTroco : TJanelaDoCaixa {
         OutrasMoedas.mostra(false);
     }
     bool tecla(QKeyEvent& evento) override {
-        if (evento.key() == Qt::Key_F10) return AbreMoedas(), true;
+        if (evento.key() == Qt::Key_F10) {
+            AbreMoedas();
+            return true;
+        }
         if (!lidos.recebe(evento)) return TFrmDaVenda::tecla(evento);
         // The key that confirmed the payment may still be down.
         if (ehEnter(evento) && !evento.isAutoRepeat()) devolve({{"LIDO", lidos.texto()}});

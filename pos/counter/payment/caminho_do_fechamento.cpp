@@ -29,11 +29,13 @@ void GravaTrocoCartaoH2(const VendaAberta& venda) {
 
 bool depoisDeFechada(const QString& falha, const Acao& passo) {
     try {
-        return passo(), true;
+        passo();
+        return true;
     } catch (const std::exception& erro) {
         const QString texto = "A venda foi concluída, mas " + falha + ".\n" + QString::fromUtf8(erro.what());
         DM.TextoLog(texto);
-        return mostraErro(texto), false;
+        mostraErro(texto);
+        return false;
     }
 }
 

@@ -49,7 +49,10 @@ bool ListaDeFormas::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
     if (alvo == campo_ && (tipo == QEvent::FocusIn || tipo == QEvent::FocusOut)) linhas_->update();
     if (alvo == linhas_ && tipo == QEvent::Resize && campo_) posicionaCampo();
-    if (alvo == linhas_ && tipo == QEvent::Paint) return pinta(), true;
+    if (alvo == linhas_ && tipo == QEvent::Paint) {
+        pinta();
+        return true;
+    }
     if (alvo == linhas_ && tipo == QEvent::MouseButtonPress) return aoClicar(static_cast<QMouseEvent*>(evento)->pos().y() / altura), true;
     return QScrollArea::eventFilter(alvo, evento);
 }

@@ -21,7 +21,10 @@ struct TfrmConsVendaFicha : TForm {
         if (DM.terminal.bImprimeFicha) mostraVendas();
     }
     void acerta() override { BtnImprimir.libera(!Vendas.atual().vazia()); }
-    void demonstra() override { mostraVendas(), acertaTudo(); }
+    void demonstra() override {
+        mostraVendas();
+        acertaTudo();
+    }
 
     // The sale that is still open has no payments yet, and gets no ticket.
     void mostraVendas() {

@@ -37,4 +37,7 @@ struct TfrmImportaVenda : TForm {
     void importa() { devolve(DBGrid.atual()); }
 };
 
-static Tela tela = Tela::de<TfrmImportaVenda>().exemplo([] { return pos::caixaDeExemplo(), Linha(); });
+static Tela tela = Tela::de<TfrmImportaVenda>().exemplo([] {
+    pos::caixaDeExemplo();
+    return Linha();
+});

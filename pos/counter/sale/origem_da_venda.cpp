@@ -99,8 +99,8 @@ void retomaOrigem(int venda) {
 
 bool contaSegueAberta(Transacao& t, int conta) {
     return DM.terminal.hotel() &&
-           !t.linha("SELECT 1 FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO AND TOTAL > 0 AND DELIVERY IS DISTINCT FROM 'S'",
-                {{"CODIGO", conta}})
+           !t.linha(
+                 "SELECT 1 FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO AND TOTAL > 0 AND DELIVERY IS DISTINCT FROM 'S'", {{"CODIGO", conta}})
                 .vazia();
 }
 

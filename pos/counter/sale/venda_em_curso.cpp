@@ -334,7 +334,10 @@ void CancelaVenda(const TAuthUser& autor) {
 VendaRetomada BuscaVendaAberta() {
     Linha gravada;
     comErro("Erro ao buscar o código da última venda", [&] { gravada = vendaInacabada(); });
-    if (gravada.vazia()) return encerraDocumentoInterrompido(), VendaRetomada();
+    if (gravada.vazia()) {
+        encerraDocumentoInterrompido();
+        return VendaRetomada();
+    }
 
     const int codigo = gravada["COD_VEN"].inteiro();
     const NotaDaVenda nota = notaDaVenda(codigo);

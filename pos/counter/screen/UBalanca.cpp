@@ -61,14 +61,20 @@ struct TfrmBalanca : TForm {
         if (soOPeso && !pos::ehEnter(evento)) return false;
         if (!lidos.recebe(evento)) return false;
         fechamento.stop();
-        if (Quant > 0 && pos::ehEnter(evento)) return reject(), true;
+        if (Quant > 0 && pos::ehEnter(evento)) {
+            reject();
+            return true;
+        }
         if (!lidos.ultimo().isEmpty()) anuncia("Próximo código: " + lidos.ultimo());
         return true;
     }
 
     void fecha() override { responde({{"QUANT", std::max(Quant, Currency())}, {"LIDO", lidos.texto()}}); }
 
-    void demonstra() override { leitura.stop(), mostra({1.235_c, Pesagem::Pesou}); }
+    void demonstra() override {
+        leitura.stop();
+        mostra({1.235_c, Pesagem::Pesou});
+    }
 };
 
 static Tela tela = Tela::de<TfrmBalanca>().exemplo([] { return Linha{{"PRODUTO", "TOMATE KG"}}; });

@@ -35,7 +35,8 @@ struct TFrmConsProdCodBarra : TForm {
 
     bool tecla(QKeyEvent& evento) override { return pos::teclaDoMenuFiscal(evento); }
     void demonstra() override {
-        EdtCodBarra = "7891234000101", acao([this] { consulta(); });
+        EdtCodBarra = "7891234000101";
+        acao([this] { consulta(); });
     }
 };
 

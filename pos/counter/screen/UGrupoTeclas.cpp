@@ -28,7 +28,11 @@ struct TfrmGrupoTeclas : TForm {
             vaga.marca.mostra(false);
             vaga.marca.controle()->setFocusPolicy(Qt::NoFocus);
             vaga.marca.aoMudar([this, &vaga] { marcou(vaga); });
-            vaga.quantidade.tecla("Return", "Confirma a quantidade", [this] { assenta(), emEdicao = nullptr, BtnOK.focaliza(); });
+            vaga.quantidade.tecla("Return", "Confirma a quantidade", [this] {
+                assenta();
+                emEdicao = nullptr;
+                BtnOK.focaliza();
+            });
         }
     }
 
@@ -58,7 +62,11 @@ struct TfrmGrupoTeclas : TForm {
     }
 
     bool tecla(QKeyEvent& evento) override {
-        if (evento.text().toUpper() == Tecla && !evento.isAutoRepeat()) return assenta(), coleta(), true;
+        if (evento.text().toUpper() == Tecla && !evento.isAutoRepeat()) {
+            assenta();
+            coleta();
+            return true;
+        }
         if (emEdicao || evento.key() < Qt::Key_0 || evento.key() > Qt::Key_9) return false;
         Vaga& vaga = vagas[size_t(evento.key() - Qt::Key_0)];
         if (!vaga.marca.visivel()) return true;

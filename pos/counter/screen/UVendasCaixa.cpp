@@ -196,4 +196,7 @@ void TFrmVendasCaixa::demonstra() {
     });
 }
 
-static Tela tela = Tela::de<TFrmVendasCaixa>().exemplo([] { return caixaDeExemplo(), Linha(); });
+static Tela tela = Tela::de<TFrmVendasCaixa>().exemplo([] {
+    caixaDeExemplo();
+    return Linha();
+});

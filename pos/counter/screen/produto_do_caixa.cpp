@@ -44,8 +44,9 @@ Linha ProdutosDoCaixa::procura(const QString& codigo) {
 
 Linha ProdutosDoCaixa::procuraSemZeros(const QString& lido) {
     Linha achada;
-    comErro("Erro ao buscar o produto",
-        [&] { achada = le(consultaDe("1", "PRODUTO P", QString("P.COD_PRO = ") + produtoDaBarra), {{"T", lido}}); });
+    comErro("Erro ao buscar o produto", [&] {
+        achada = le(consultaDe("1", "PRODUTO P", QString("P.COD_PRO = ") + produtoDaBarra), {{"T", lido}});
+    });
     return achada;
 }
 

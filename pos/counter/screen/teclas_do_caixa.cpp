@@ -41,8 +41,8 @@ bool confirmaCancelamento() {
         "SELECT C.DELIVERY, COALESCE(M.DESCRICAO, C.CONTA) NUMERO FROM CONTA_CLIENTE C "
         "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
         {{"CODIGO", conta.iCodContaCliente}});
-    const QString dona = (gravada["DELIVERY"].sim() ? "do Delivery" : palavrasDoModo().doPonto) + ' ' +
-                         QString::number(gravada["NUMERO"].longo());
+    const QString dona =
+        (gravada["DELIVERY"].sim() ? "do Delivery" : palavrasDoModo().doPonto) + ' ' + QString::number(gravada["NUMERO"].longo());
     Transacao t(*sessao().banco, Transacao::SoLeitura);
     const QString futuro = contaSegueAberta(t, conta.iCodContaCliente) ? "continua aberta" : "também será encerrada";
     return pergunta("Esta venda é a conta " + dona + ", que " + futuro + ".\n" + pedido, "Cancelar", Resposta::Nao);

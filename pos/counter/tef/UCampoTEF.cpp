@@ -15,12 +15,16 @@ struct TFrmCampoTEF : TFrmDialogo {
         Edit1.mostra(mascara == u".##");
         EdtData.mostra(mascara == u"MM/yy");
         Edit2.mostra(!Edit1.visivel() && !EdtData.visivel());
-        if (Edit1.visivel())
-            Edit1 = Currency::deTexto(resposta), Edit1.focaliza();
-        else if (EdtData.visivel())
-            EdtData = resposta, EdtData.focaliza();
-        else
-            Edit2 = resposta, Edit2.focaliza();
+        if (Edit1.visivel()) {
+            Edit1 = Currency::deTexto(resposta);
+            Edit1.focaliza();
+        } else if (EdtData.visivel()) {
+            EdtData = resposta;
+            EdtData.focaliza();
+        } else {
+            Edit2 = resposta;
+            Edit2.focaliza();
+        }
     }
     void confere() override {
         const int mes = EdtData.texto().left(2).toInt();

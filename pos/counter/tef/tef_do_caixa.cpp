@@ -117,7 +117,8 @@ public:
 private:
     bool tenta(const QString& falha, const Acao& passo) {
         try {
-            return passo(), true;
+            passo();
+            return true;
         } catch (const Erro& erro) {
             const QString texto = (falha + '\n' + erro.texto()).trimmed();
             DM.TextoLog("TEF: " + texto);

@@ -61,7 +61,10 @@ bool TfrmMenTef::aguarda(const EsperaDoTEF& espera) {
     subMen->setText("Aguardando: " + espera.arquivo + ' ' + segundos);
     lMensagemOperador->setVisible(!lMensagemOperador->text().isEmpty());
     bCancelarResp->setVisible(espera.pelaResposta);
-    if (isHidden()) show(), raise();
+    if (isHidden()) {
+        show();
+        raise();
+    }
 
     fCancelado = false;
     qApp->installEventFilter(this);
@@ -72,7 +75,10 @@ bool TfrmMenTef::aguarda(const EsperaDoTEF& espera) {
 
 bool TfrmMenTef::eventFilter(QObject* alvo, QEvent* evento) {
     if (evento->type() == QEvent::Shortcut) return true;
-    if (evento->type() == QEvent::Close) return evento->ignore(), true;
+    if (evento->type() == QEvent::Close) {
+        evento->ignore();
+        return true;
+    }
     if (!alvo->isWidgetType() || alvo == bCancelarResp) return false;
     switch (evento->type()) {
         case QEvent::KeyPress: {

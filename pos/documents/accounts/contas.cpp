@@ -47,8 +47,7 @@ void devolveReservas(Transacao& t, int conta) {
         {{"CONTA", conta}, {"AGORA", t.agora()}});
     for (const Linha& reserva : reservas) {
         t.altera("HOTEL_RESERVAS", {{"STATUS", 0}, {"COD_CONTA", {}}}, {{"COD_RESERVA", reserva["COD_RESERVA"]}});
-        t.executa(
-            "DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
+        t.executa("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
             {{"CONTA", conta}, {"DESCRICAO", adiantamentoDaReserva}, {"VALOR", reserva["ADIANTAMENTO"]}});
     }
 }

@@ -85,7 +85,9 @@ void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
         devidas = devidas.filtra(std::not_fn(doLocal));
         marcaImpressas(conta, linhas, devidas);
     }
-    if (!falhas.isEmpty()) throw Erro("O pedido não foi impresso: avise a cozinha. Enquanto a conta estiver aberta, ele sai com o próximo.\n" + falhas.join(u'\n'));
+    if (!falhas.isEmpty())
+        throw Erro(
+            "O pedido não foi impresso: avise a cozinha. Enquanto a conta estiver aberta, ele sai com o próximo.\n" + falhas.join(u'\n'));
 }
 
 }  // namespace pos

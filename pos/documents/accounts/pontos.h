@@ -37,8 +37,8 @@ StatusDaConta VerificaStatusMesa(int ponto);
 Currency ValorDiaria(int ponto);  // the price of the room's product; 0 outside a hotel
 
 // Each is one transaction on the very points given, and passes over those it does not apply to.
-void criaPontos(int primeiro, int ultimo, bool delivery);       // those that are missing, of 1 to 9999
-void excluiPontos(const std::vector<int>& pontos);              // the free ones; what was joined to them is separated
+void criaPontos(int primeiro, int ultimo, bool delivery);  // those that are missing, of 1 to 9999
+void excluiPontos(const std::vector<int>& pontos);         // the free ones; what was joined to them is separated
 
 // Those that are not the target of a join. A point with an account stays as it is, or its bill would be out of reach: gives their numbers.
 QStringList juntaPontos(const std::vector<int>& pontos, int destino);

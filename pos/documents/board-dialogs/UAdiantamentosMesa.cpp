@@ -47,7 +47,10 @@ struct TfrmAdiantamentosMesa : TForm {
     }
 
     void limpaCampos() {
-        ComboMoeda = "PADRAO", ComboForma = "DINHEIRO", EdtValor = 0, EdtDescricao = "";
+        ComboMoeda = "PADRAO";
+        ComboForma = "DINHEIRO";
+        EdtValor = 0;
+        EdtDescricao = "";
         ComboMoeda.focaliza();
     }
 

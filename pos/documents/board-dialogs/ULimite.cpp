@@ -46,7 +46,11 @@ struct TfrmLimite : TForm {
             if (DBGrid.indice() >= 0) DBGrid.focaliza();
         });
         EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
-        EdtValor.tecla("Return", "", [this] { assenta(), mudandoValor = false, EdtBusca.focaliza(); });
+        EdtValor.tecla("Return", "", [this] {
+            assenta();
+            mudandoValor = false;
+            EdtBusca.focaliza();
+        });
     }
 
     void abre(const Linha& valores) override {

@@ -32,11 +32,22 @@ struct TFrmSelfService : TForm {
 
     TFrmSelfService() {
         EdtConta.tecla("Return", "Abrir a Comanda", [this] { abreComanda(); });
-        EdtConta.aoMudar([this] { mostraConta({}), limpaItem(); });
+        EdtConta.aoMudar([this] {
+            mostraConta({});
+            limpaItem();
+        });
         EdtCodPro.procuraCom("", [this] { procuraProduto(); });
-        EdtCodPro.aoMudar([this] { produto = 0, EdtNomePro = "", EdtValor = 0; });
+        EdtCodPro.aoMudar([this] {
+            produto = 0;
+            EdtNomePro = "";
+            EdtValor = 0;
+        });
         EdtCodPro.aoSair([this] { buscaProduto(); });
-        EdtCodPro.tecla("Return", "", [this] { buscaProduto(), avanca(); });  // also the default one, which nobody typed
+        // Also the default one, which nobody typed.
+        EdtCodPro.tecla("Return", "", [this] {
+            buscaProduto();
+            avanca();
+        });
         EdtQuant.aoSair([this] { EdtQuant.vazio() ? EdtCodPro.focaliza() : void(); });
         DBGrid.corDoTexto = corDoItem;
         relogio.callOnTimeout([this] { mostraHora(); });
@@ -45,10 +56,12 @@ struct TFrmSelfService : TForm {
 
     void abre(const Linha&) override {
         if (DM.venda.livre()) DM.BuscaPadroes();  // or the product list would show the credit prices last chosen at the counter
-        mostraHora(), limpaTudo();
+        mostraHora();
+        limpaTudo();
     }
     void demonstra() override {
-        EdtConta = "5", acao([this] { abreComanda(); });
+        EdtConta = "5";
+        acao([this] { abreComanda(); });
     }
 
     void acerta() override {
@@ -63,7 +76,8 @@ struct TFrmSelfService : TForm {
     void mostraHora() { anuncia(formataDataHora(QDateTime::currentDateTime()) + "    [F10] Menu Fiscal"); }
 
     void limpaTudo() {
-        mostraConta({}), limpaItem();
+        mostraConta({});
+        limpaItem();
         EdtConta = "";
         EdtConta.focaliza();
         comErro("Erro ao buscar a sequência da conta", [this] { EdtConta = proximaComanda(); });
@@ -81,12 +95,17 @@ struct TFrmSelfService : TForm {
     void limpaItem() {
         constexpr int produtoPadrao = 1;
         produto = 0;
-        EdtCodPro = produtoPadrao, EdtNomePro = "", EdtQuant = 1, EdtValor = 0;
+        EdtCodPro = produtoPadrao;
+        EdtNomePro = "";
+        EdtQuant = 1;
+        EdtValor = 0;
     }
 
     void mostraConta(const Conta& lida) {
         conta = lida.CODIGO;
-        EdtCodigo = lida ? Valor(conta) : Valor(), EdtData = lida.DATA_ABERTURA, EdtHora = lida.HORA_ABERTURA;
+        EdtCodigo = lida ? Valor(conta) : Valor();
+        EdtData = lida.DATA_ABERTURA;
+        EdtHora = lida.HORA_ABERTURA;
         if (!lida) return DBGrid.esvazia();
         DBGrid.carrega(lida.itens);
         DBGrid.vaiPara(lida.itens.tamanho() - 1);
@@ -120,7 +139,10 @@ struct TFrmSelfService : TForm {
     void buscaProduto() {
         if (produto || EdtCodPro.vazio()) return;
         const auto achado = buscaProdutoDaConta(EdtCodPro.texto());
-        if (!achado) limpaItem(), throw Recusa("Produto não Cadastrado", &EdtCodPro);
+        if (!achado) {
+            limpaItem();
+            throw Recusa("Produto não Cadastrado", &EdtCodPro);
+        }
         // A scale's label was printed with the promotion, and costs what it says.
         mostraProduto(achado->COD_PRO, achado->NOME_PRO, achado->quantidadeDaEtiqueta ? achado->preco : achado->VALOR_PRO);
         if (achado->quantidadeDaEtiqueta) EdtQuant = *achado->quantidadeDaEtiqueta;
@@ -128,7 +150,9 @@ struct TFrmSelfService : TForm {
 
     void mostraProduto(int codigo, const QString& nome, Currency preco) {
         produto = codigo;
-        EdtCodPro = codigo, EdtNomePro = nome, EdtValor = preco;
+        EdtCodPro = codigo;
+        EdtNomePro = nome;
+        EdtValor = preco;
     }
 
     void gravaItem() {

@@ -27,7 +27,10 @@ struct TFrmTransfMesa : TForm {
     TFrmTransfMesa() {
         DBGrid.corDoTexto = corDoItem;
         BtnItem.mostra(!hotel);
-        EdtOrigem.aoMudar([this] { iedtOrigem = 0, DBGrid.esvazia(); });
+        EdtOrigem.aoMudar([this] {
+            iedtOrigem = 0;
+            DBGrid.esvazia();
+        });
         EdtDestino.confere([this] { return !EdtDestino.vazio() && EdtDestino.texto() == EdtOrigem.texto() ? mesmoPonto() : QString(); });
     }
 
@@ -43,7 +46,11 @@ struct TFrmTransfMesa : TForm {
         EdtOrigem.focaliza();
     }
 
-    void demonstra() override { EdtOrigem = "5", EdtDestino = "6", BtnOK.clica(); }
+    void demonstra() override {
+        EdtOrigem = "5";
+        EdtDestino = "6";
+        BtnOK.clica();
+    }
 
     QString mesmoPonto() const { return vDescricao + " destino não pode ser igual a " + vDescricao + " origem"; }
 
@@ -55,7 +62,8 @@ struct TFrmTransfMesa : TForm {
         if (!origem) throw Recusa(vDescricao + " de Origem inexistente!", &EdtOrigem, titulo);
         if (!destino) throw Recusa(vDescricao + " de Destino inexistente!", &EdtDestino, titulo);
         exige(origem != destino, mesmoPonto(), EdtDestino);  // "5" and "05", or two that are joined
-        iedtOrigem = origem, iedtDestino = destino;
+        iedtOrigem = origem;
+        iedtDestino = destino;
     }
 
     void lista() { DBGrid.carrega(leConta(MesaAberta(iedtOrigem)).itens); }
@@ -113,8 +121,10 @@ struct TFrmTransfMesa : TForm {
         // The number of a line that has left is given to the next one.
         Linha listado;
         for (const char* coluna : {"CODIGO", "ORDEM", "COD_PRO", "QUANT"}) listado.poe(coluna, item[coluna]);
-        if (origem.itens.procura(listado) < 0)
-            lista(), throw Recusa("Outra estação acaba de alterar os itens. Confira-os e tente novamente.", &DBGrid);
+        if (origem.itens.procura(listado) < 0) {
+            lista();
+            throw Recusa("Outra estação acaba de alterar os itens. Confira-os e tente novamente.", &DBGrid);
+        }
         exige(!itemCancelado(item), "Item Cancelado não pode ser transferido", DBGrid);
         int destino = MesaAberta(iedtDestino);
         if (!destino) {

@@ -70,7 +70,12 @@ ConsultaDeContas::ConsultaDeContas(Declaracao propria)
               {"TOTAL", "TOTAL", 0, mascaraDeDinheiro}},
           {.linhas = 5, .grupo = "Itens"}),
       BtnImprimir(this, declaracao.impressao, "F5", [this] { declaracao.imprime(DBGrid.atual()["CODIGO"].inteiro()); }),
-      BtnLocalizar(this, "Localizar", "F3", [this] { EdtBusca = "", EdtBusca.focaliza(); }, {.soTecla = true}) {
+      BtnLocalizar(this, "Localizar", "F3",
+          [this] {
+              EdtBusca = "";
+              EdtBusca.focaliza();
+          },
+          {.soTecla = true}) {
     EdtBusca.tecla("Return", "Buscar", [this] { lista(situacao_); });
     DBGrid.aoMudarLinha = [this] { listaItens(); };
     DBGridItens.corDoTexto = corDoItem;

@@ -142,4 +142,7 @@ void TFrmMesas::demonstra() {
     acao([this] { abrePonto("5"); });
 }
 
-static Tela tela = Tela::de<TFrmMesas>().exemplo([] { return caixaDeExemplo(), Linha(); });
+static Tela tela = Tela::de<TFrmMesas>().exemplo([] {
+    caixaDeExemplo();
+    return Linha();
+});

@@ -56,7 +56,10 @@ void TAtualizaMesas::agora() {
 
 void TAtualizaMesas::entrega() {
     if (!leitura_.valid() || leitura_.wait_for(0s) != std::future_status::ready) return;  // only the connection was made
-    if (deNovo_) return leitura_ = {}, agora();
+    if (deNovo_) {
+        leitura_ = {};
+        return agora();
+    }
     pausa_.start(intervalo);
     try {
         aoLer(pontosDe(leitura_.get()));

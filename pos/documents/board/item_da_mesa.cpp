@@ -49,7 +49,10 @@ bool TFrmMesas::poeProduto(const std::optional<ProdutoDaConta>& produto, Currenc
     EdtQuant = produto->quantidadeDaEtiqueta.value_or(quantidade);
     if (produto->pedeValores) {
         const Linha valores = Tela::executa("TfrmQuantidadePreco", {{"QUANTIDADE", EdtQuant}, {"VALOR", EdtValor}});
-        if (!valores.vazia()) EdtQuant = valores["QUANTIDADE"], EdtValor = valores["VALOR"];
+        if (!valores.vazia()) {
+            EdtQuant = valores["QUANTIDADE"];
+            EdtValor = valores["VALOR"];
+        }
     }
     return !produto->pesar || DM.terminal.iModeloBalanca == semBalanca || pesa();
 }
@@ -70,7 +73,8 @@ void TFrmMesas::InsereItensGrupo(const QString& letra) {
     if (escolhidos.vazia()) return;
     const Valor garcom = EdtCodVend, nomeDoGarcom = EdtNomeVend;  // each stored item clears them
     for (int i = 0; conta_ && escolhidos.tem("PRODUTO" + QString::number(i)); ++i) {
-        EdtCodVend = garcom, EdtNomeVend = nomeDoGarcom;
+        EdtCodVend = garcom;
+        EdtNomeVend = nomeDoGarcom;
         const auto valor = [&](const QString& nome) { return escolhidos[nome + QString::number(i)]; };
         // One that is refused does not take the others with it.
         acao([&] {

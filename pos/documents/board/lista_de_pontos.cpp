@@ -148,7 +148,10 @@ void ListaDePontos::focusInEvent(QFocusEvent* evento) {
     viewport()->update();
 }
 
-void ListaDePontos::focusOutEvent(QFocusEvent* evento) { QListView::focusOutEvent(evento), viewport()->update(); }
+void ListaDePontos::focusOutEvent(QFocusEvent* evento) {
+    QListView::focusOutEvent(evento);
+    viewport()->update();
+}
 
 // Qt keeps the room of the scroll bar free, whether it shows or not.
 void ListaDePontos::resizeEvent(QResizeEvent* evento) {

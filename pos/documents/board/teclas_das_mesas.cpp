@@ -24,7 +24,10 @@ void TFrmMesas::ligaTeclasDeBaixo() {
     const PalavrasDoModo& palavras = palavrasDoModo();
     const Acao recebe = comConta([this] { DM.terminal.hotel() ? conferencia() : recebimento(); });
     const Acao alternaAjuda = [this] { painel.ajuda->setVisible(painel.ajuda->isHidden()); };
-    const Acao soOperador = [=, this] { exigeOperador(), recebe(); };
+    const Acao soOperador = [=, this] {
+        exigeOperador();
+        recebe();
+    };
     const Acao consulta = [this] { Tela::executa(naPaginaDeDelivery() ? "TFrmConsDelivery" : "TFrmConsMesasAbertas"); };
     const Acao novo = [this] { novoAtendimento(); }, transferencia = [this] { transfere(); }, cancelamento = [this] { cancelaConta(); };
     const Acao sai = [this] { painel.ajuda->isHidden() ? reject() : painel.ajuda->hide(); };
@@ -40,7 +43,10 @@ void TFrmMesas::ligaTeclasDeBaixo() {
 
 void TFrmMesas::ligaTeclasDaConta() {
     liga("F3", [this] { EdtCodPro.temFoco() ? void() : comConta([this] { AbreTelaItens(); })(); });
-    liga("F11", comConta([this] { assenta(), EdtObs.focaliza(); }));
+    liga("F11", comConta([this] {
+        assenta();
+        EdtObs.focaliza();
+    }));
     liga("F12", comConta([this] { AlterarCliente(); }));
     liga("Ctrl+F12", comConta([this] { pedeTaxaDeEntrega(); }));
     liga("Ctrl+A", comConta([this] { abreJanelaDaConta("TfrmAdiantamentosMesa"); }));
@@ -52,7 +58,11 @@ void TFrmMesas::ligaTeclasDaConta() {
         if (contaDeDelivery()) return pedeObservacaoDaEntrega();
         if (DM.terminal.hotel()) abreJanelaDaConta("TfrmDadosHospedesAcompanhates");
     }));
-    if (!DM.terminal.hotel()) liga("Ctrl+F", comConta([this] { alternaBloqueio(conta_.ponto), BuscaItens(); }));
+    if (!DM.terminal.hotel())
+        liga("Ctrl+F", comConta([this] {
+            alternaBloqueio(conta_.ponto);
+            BuscaItens();
+        }));
 }
 
 void TFrmMesas::ligaTeclasDoSalao() {
@@ -66,7 +76,10 @@ void TFrmMesas::ligaTeclasDoSalao() {
         liga("Ctrl+Q", [] { Tela::executa("TfrmConfigHotel"); });
         liga("Ctrl+R", [] { Tela::executa("TfrmReservas"); });
     } else if (noModo(ModoDeAtendimento::Mesa)) {
-        liga("Ctrl+B", [this] { naPaginaDeDelivery() ? void() : desmembraPontos(selecionados()), thAtualizaMesas_.agora(); });
+        liga("Ctrl+B", [this] {
+            naPaginaDeDelivery() ? void() : desmembraPontos(selecionados());
+            thAtualizaMesas_.agora();
+        });
         Pontos.tecla("Ctrl+J", "", [this] { juntaPontos(); });
         Pontos.tecla("Ctrl+S", "", [this] { separaPontos(); });
     }
@@ -75,11 +88,20 @@ void TFrmMesas::ligaTeclasDoSalao() {
 void TFrmMesas::ligaTeclasDosCampos() {
     EdtMesa.tecla("Return", "", [this] { abrePonto(EdtMesa.texto()); });
     for (const char* seta : {"Up", "Down"}) {
-        EdtMesa.tecla(seta, "", [this] { EdtMesa = conta_ ? Valor(conta_.numero).longo() : Valor(), Pontos.focaliza(); });
+        EdtMesa.tecla(seta, "", [this] {
+            EdtMesa = conta_ ? Valor(conta_.numero).longo() : Valor();
+            Pontos.focaliza();
+        });
         for (TEdit* campo : std::initializer_list<TEdit*>{&EdtCodVend, &EdtCodPro})
-            campo->tecla(seta, "", [this] { assenta(), DBGrid.focaliza(); });
+            campo->tecla(seta, "", [this] {
+                assenta();
+                DBGrid.focaliza();
+            });
     }
-    EdtCodVend.tecla("Return", "", [this] { confereGarcom(), EdtCodPro.focaliza(); });
+    EdtCodVend.tecla("Return", "", [this] {
+        confereGarcom();
+        EdtCodPro.focaliza();
+    });
     EdtCodVend.tecla("F2", "", [this] { consultaGarcom(); });
     EdtCodPro.tecla("F2", "", [this] { consultaProduto(); });
     EdtCodPro.tecla("Return", "", [this] { EdtCodPro.vazio() ? void() : avanca(); });
@@ -97,7 +119,10 @@ bool TFrmMesas::tecla(QKeyEvent& evento) {
         return true;
     }
     if (evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
-    if (EdtCodPro.temFoco() && evento.key() >= Qt::Key_A && evento.key() <= Qt::Key_Z) return InsereItensGrupo(QChar(evento.key())), true;
+    if (EdtCodPro.temFoco() && evento.key() >= Qt::Key_A && evento.key() <= Qt::Key_Z) {
+        InsereItensGrupo(QChar(evento.key()));
+        return true;
+    }
     if (!Pontos.temFoco() || evento.key() < Qt::Key_0 || evento.key() > Qt::Key_9) return false;
     // A number that is begun in the list goes on in its field.
     EdtMesa.controle()->setFocus();

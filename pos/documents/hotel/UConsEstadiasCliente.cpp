@@ -16,7 +16,10 @@ struct TfrmConsEstadiasCliente : TForm {
     Valor cliente;
 
     TfrmConsEstadiasCliente() {
-        for (Campo* data : {&EdtDataInicial, &EdtDataFinal}) data->aoMudar([this] { lista(); }), data->aoSair([this] { lista(); });
+        for (Campo* data : {&EdtDataInicial, &EdtDataFinal}) {
+            data->aoMudar([this] { lista(); });
+            data->aoSair([this] { lista(); });
+        }
     }
 
     void abre(const Linha& valores) override {

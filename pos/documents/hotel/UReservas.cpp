@@ -49,7 +49,10 @@ struct TfrmReservas : TForm {
     TSair BtnSair{this};
 
     TfrmReservas() {
-        Consulta.aoMostrar([this] { reserva.limpa(), listaReservas(); });
+        Consulta.aoMostrar([this] {
+            reserva.limpa();
+            listaReservas();
+        });
         EdtBusca.aoMudar([this] { listaReservas(); });
         CheckReservados.aoMudar([this] { listaReservas(); });
         Nova.aoMostrar([this] { limpaNova(); });

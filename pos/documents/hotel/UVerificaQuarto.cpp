@@ -23,7 +23,10 @@ struct TfrmVerificaQuarto : TForm {
     bool ocupado = false, digitou = false, listou = false;
 
     TfrmVerificaQuarto() {
-        EdtSaida.aoMudar([this] { digitou = true, VerificaDisponibilidade(); });
+        EdtSaida.aoMudar([this] {
+            digitou = true;
+            VerificaDisponibilidade();
+        });
         EdtSaida.aoSair([this] { VerificaDisponibilidade(); });
         EdtSaida.confere([this] { return saidaValida() ? "" : "A saída não pode ser anterior à entrada"; });
         EdtNome.aoMudar([this] { VerificaDisponibilidade(); });

@@ -41,8 +41,7 @@ Tabela reservasDoQuarto(const QString& numero, const PeriodoDaEstadia& periodo, 
 }
 
 QString nomeEChegada(const Linha& reserva) {
-    return reserva["NOME_RESERVA"].texto() + ", com entrada em " +
-           formataDataHora(reserva["DT_ENTRADA"].dataHora(), u"dd/mm/yyyy hh:nn");
+    return reserva["NOME_RESERVA"].texto() + ", com entrada em " + formataDataHora(reserva["DT_ENTRADA"].dataHora(), u"dd/mm/yyyy hh:nn");
 }
 
 Tabela quartosLivres(const PeriodoDaEstadia& periodo) {

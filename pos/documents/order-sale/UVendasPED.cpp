@@ -44,14 +44,18 @@ struct TFrmVendasPED : TFrmDocumentoDoCaixa {
     // The dialogs of the payment may have changed client and sale type.
     bool encerra() override {
         if (!Tela::executa("TFrmFechaVendaPED", ficha.chave()).vazia()) return true;
-        return mostraGravado(codigo()), false;
+        mostraGravado(codigo());
+        return false;
     }
 
     void fecha() override {
         if (emAberto()) exige(pergunta("A venda não foi paga, e continuará lançada.\nSair assim mesmo?", "Atenção", Resposta::Nao));
     }
 
-    void demonstra() override { EdtNumero = 501, TFrmDocumentoDoCaixa::demonstra(); }
+    void demonstra() override {
+        EdtNumero = 501;
+        TFrmDocumentoDoCaixa::demonstra();
+    }
 };
 
 static Tela tela = Tela::de<TFrmVendasPED>().exemplo(exemploDoCaixa);

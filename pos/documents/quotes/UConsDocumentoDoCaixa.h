@@ -21,7 +21,8 @@ struct TFrmConsDocumentoDoCaixa : TFrmConsNovo {
     }
 
     void demonstra() override {
-        acao([this] { ComboCons.escolhe(1); }), TFrmConsNovo::demonstra();
+        acao([this] { ComboCons.escolhe(1); });
+        TFrmConsNovo::demonstra();
     }
 
     void nadaAchado() override {

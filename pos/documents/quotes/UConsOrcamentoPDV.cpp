@@ -17,7 +17,10 @@ struct TFrmConsOrcamentoPDV : TFrmConsDocumentoDoCaixa {
     void imprime() {
         const int codigo = DBGrid.atual()["CODIGO"].inteiro();
         DAV dav = leDAV(orcamento(), codigo);
-        if (dav.cabecalho["STATUS"] != 0) return informa(orcamento().textos.naoEstaAberto), busca();
+        if (dav.cabecalho["STATUS"] != 0) {
+            informa(orcamento().textos.naoEstaAberto);
+            return busca();
+        }
         dav.complemento = {
             "Endereço: " + dav.cabecalho["ENDRES_CLI"].texto().trimmed(), "Emissão.: " + dav.cabecalho["DATA"].texto(), "Situação: Aberto"};
         // One that a power cut kept from being closed has no total yet.

@@ -33,7 +33,10 @@ struct TFrmDavOrcamento : TFrmDocumentoDoCaixa {
             .inteiro();
     }
 
-    bool encerra() override { return fechaDAV(documento, leDAV(documento, codigo()), "ORCAMENTO", "Erro ao atualizar o Orçamento"), true; }
+    bool encerra() override {
+        fechaDAV(documento, leDAV(documento, codigo()), "ORCAMENTO", "Erro ao atualizar o Orçamento");
+        return true;
+    }
 
     void junta() override {
         perguntaQualJuntar({"Numero do Orçamento", "Digite o Número do Orçamento", "Orçamento não encontrado",

@@ -135,7 +135,10 @@ qint64 TFrmDocumentoDoCaixa::numeroDeOutro(const QString& digitado, const QStrin
 
 void TFrmDocumentoDoCaixa::fechaDocumento() {
     exige(!ficha.insere, documento.ehVenda ? documento.textos.semCabecalho : documento.textos.semItens);
-    if (!documento.estaAberto(codigo())) return informa(documento.textos.naoEstaAberto), novoDocumento();
+    if (!documento.estaAberto(codigo())) {
+        informa(documento.textos.naoEstaAberto);
+        return novoDocumento();
+    }
     if (noCabecalho_) assenta();
     if (noCabecalho_) gravaCabecalho();
     Itens.lista();
@@ -155,7 +158,10 @@ void TFrmDocumentoDoCaixa::fecha() {
     if (!emAberto()) return;
     Itens.lista();
     exige(totais().liquido() == 0, documento.textos.emAberto);
-    escreve([this](Transacao& t) { documento.trava(t, codigo()), ficha.exclui(t); });
+    escreve([this](Transacao& t) {
+        documento.trava(t, codigo());
+        ficha.exclui(t);
+    });
 }
 
 void TFrmDocumentoDoCaixa::demonstra() {
@@ -171,6 +177,9 @@ void TFrmDocumentoDoCaixa::demonstra() {
     });
 }
 
-Linha exemploDoCaixa() { return caixaDeExemplo(), Linha(); }
+Linha exemploDoCaixa() {
+    caixaDeExemplo();
+    return Linha();
+}
 
 }  // namespace pos

@@ -44,7 +44,10 @@ struct TFrmFechaPreVenda : TForm {
             {"OBS_PRE", EdtObs.vazio() ? Valor() : EdtObs.valor()}};
         try {
             comErro("Erro ao atualizar a pre-venda", [&] {
-                escreve([&](Transacao& t) { preVenda().trava(t, codigo), t.altera("PRE_VENDA", fecho, preVenda().chaveDe(codigo)); });
+                escreve([&](Transacao& t) {
+                    preVenda().trava(t, codigo);
+                    t.altera("PRE_VENDA", fecho, preVenda().chaveDe(codigo));
+                });
             });
         } catch (const ErroBanco& erro) {
             exige(erro.tipo != ErroBanco::Duplicado, "Tem pré-venda aberta com a mesma senha", EdtSenha);

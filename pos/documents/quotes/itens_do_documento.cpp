@@ -49,11 +49,18 @@ ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
     EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
     EdtDescPerc.aoSair([this] { aplicaPercentual(); });
     for (const char* passagem : {"Return", "Tab"})  // the percentage that stayed from the last item counts when it is passed
-        EdtDescPerc.tecla(passagem, "", [this] { janela().assenta(), aplicaPercentual(), janela().avanca(); });
+        EdtDescPerc.tecla(passagem, "", [this] {
+            janela().assenta();
+            aplicaPercentual();
+            janela().avanca();
+        });
     EdtDescVr.confere([this] { return recusaDoDesconto(); });
     EdtCodVend.aceita(recusaDoVendedor);
 
-    aoNovo([this] { promocaoPorUnidade_ = 0, EdtCodPro.focaliza(); });
+    aoNovo([this] {
+        promocaoPorUnidade_ = 0;
+        EdtCodPro.focaliza();
+    });
     aoEditar([this] { retomaItem(); });
     confere([this] { confereItem(); });
     calculadas([this] { return valores(); });

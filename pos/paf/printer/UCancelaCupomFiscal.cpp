@@ -17,7 +17,10 @@ struct TFrmCancelaCupomFiscal : TForm {
     void cancela() {
         confereCampos();
         const int COO = EdtCOO.codigo();
-        if (COO == 0 || COO != DM.ECF->contadores().COO) return informa("Cupom Fiscal não pode ser cancelado"), conclui();
+        if (COO == 0 || COO != DM.ECF->contadores().COO) {
+            informa("Cupom Fiscal não pode ser cancelado");
+            return conclui();
+        }
         if (!pergunta(QString("Confirma o Cancelamento do Cupom: %1 ?").arg(COO), "Cancelamento de Cupom Fiscal")) return;
         CancelaUltimoCupom();
         conclui();

@@ -33,8 +33,10 @@ struct TextosDaSelecao {
 struct TFrmSelecaoDaMemoria : TForm {
     explicit TFrmSelecaoDaMemoria(const TextosDaSelecao& textos) : textos(textos) {
         Opcao.aoMudar([this] {
-            Periodo.inicio = QDate::currentDate(), Periodo.fim = QDate::currentDate();
-            Numeros.inicio.limpa(), Numeros.fim.limpa();
+            Periodo.inicio = QDate::currentDate();
+            Periodo.fim = QDate::currentDate();
+            Numeros.inicio.limpa();
+            Numeros.fim.limpa();
             acertaTudo();
             porNumeros() ? Numeros.inicio.focaliza() : Periodo.inicio.focaliza();
         });
@@ -53,8 +55,10 @@ struct TFrmSelecaoDaMemoria : TForm {
 
     void acerta() override {
         Titulo.escreve(porNumeros() ? textos.titulo : "Período de Data");
-        Periodo.inicio.mostra(!porNumeros()), Periodo.fim.mostra(!porNumeros());
-        Numeros.inicio.mostra(porNumeros()), Numeros.fim.mostra(porNumeros());
+        Periodo.inicio.mostra(!porNumeros());
+        Periodo.fim.mostra(!porNumeros());
+        Numeros.inicio.mostra(porNumeros());
+        Numeros.fim.mostra(porNumeros());
     }
 
     LeituraDaMemoria leitura() {

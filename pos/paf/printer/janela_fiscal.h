@@ -25,7 +25,10 @@ struct PeriodoFiscal {
 
 template <class T>
 Tela telaFiscal() {
-    return Tela::de<T>().exemplo([] { return caixaDeExemplo(), Linha(); });
+    return Tela::de<T>().exemplo([] {
+        caixaDeExemplo();
+        return Linha();
+    });
 }
 
 }  // namespace pos

@@ -15,7 +15,10 @@ void escreve(const QString& linha) { QTextStream(stdout) << linha << Qt::endl; }
 int executa(const QCommandLineParser& comando) {
     const QStringList argumentos = comando.positionalArguments().mid(1);
     const QString pasta = QDir(comando.positionalArguments()[0]).absolutePath();
-    if (comando.isSet("diz")) return Cenario(pasta).diz(argumentos.join(' ')), 0;
+    if (comando.isSet("diz")) {
+        Cenario(pasta).diz(argumentos.join(' '));
+        return 0;
+    }
 
     const QString esquemas = QFileInfo(comando.value("schemas")).canonicalFilePath();
     if (esquemas.isEmpty()) qWarning("Sem os schemas da SEFAZ: os documentos não serão conferidos contra eles.");

@@ -94,7 +94,8 @@ private slots:
             "tpAmb=2 tpEmit=2 cMDF=00000011 cMunCarrega=3205309 cMunDescarga=3205002 placa=MQR1D23 tara=3500 capKG=6000 capM3=28 "
             "CPF=52998224725 tpRod=01 tpCar=00 vCarga=8450.75 cUnid=01 qCarga=1200.0000");
         QCOMPARE(u.comNomes({"xMunDescarga", "infCIOT", "chNFe", "nProt"}),
-            QString("xMunDescarga=SERRA infCIOT=21098765432111222333000181 chNFe=%1 nProt=%2").arg(chaveDaNota, u.guardado("RET_PROTOCOLO")));
+            QString("xMunDescarga=SERRA infCIOT=21098765432111222333000181 chNFe=%1 nProt=%2")
+                .arg(chaveDaNota, u.guardado("RET_PROTOCOLO")));
         QCOMPARE(falhasContraOEsquema(leArquivo(u.arquivo()), "procMDFe_v3.00.xsd"), "");
         QCOMPARE(falhasDeAssinatura(u.sefaz, u.arquivo(), "infMDFe"), "");
         gravaArquivo(artefato("invoices/manifesto.xml"), leArquivo(u.arquivo()));

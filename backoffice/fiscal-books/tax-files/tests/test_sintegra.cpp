@@ -70,7 +70,8 @@ private slots:
         u.inverte(u.R74);
         // A surcharge lies in its tax total too.
         sql("INSERT INTO GRUPO_ICMS (COD_GRP, NOME_GRP, TIPO_GRP) VALUES (92, 'ACRESCIMOS', 'ACR')");
-        sql("INSERT INTO ITENS_MAPA_RESUMO (CODIGO, COD_GRP, COD_EMP, INDICE_R03, VALOR) SELECT CODIGO, 92, 2, 'AT', 2.15 FROM MAPA_RESUMO");
+        sql("INSERT INTO ITENS_MAPA_RESUMO (CODIGO, COD_GRP, COD_EMP, INDICE_R03, VALOR) SELECT CODIGO, 92, 2, 'AT', 2.15 FROM "
+            "MAPA_RESUMO");
         u.arquivo = artefato("sintegra/retaguarda.txt");
         QCOMPARE(u.gera(), sucesso);
         mesFiscal::fotografaNosLivros(u, "sintegra");

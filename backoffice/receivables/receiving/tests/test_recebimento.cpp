@@ -131,7 +131,8 @@ private slots:
     void fichaDeQuemComprouMaisDeMilVezes() {
         Usuario u;
         for (const auto& [vendas, diasAtras] : {std::pair(699, 2), {301, 3}, {4, 5}})
-            sql(QString("INSERT INTO VENDAS (COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, DATA_VEN, DATA_HORA_VEN, TOTAL_VEN) "
+            sql(
+                QString("INSERT INTO VENDAS (COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, DATA_VEN, DATA_HORA_VEN, TOTAL_VEN) "
                         "SELECT FIRST %1 1, 1, 9, 1, 1, 1, CURRENT_DATE - %2, CURRENT_DATE - %2, 30 FROM PRODUTO, PRODUTO P")
                     .arg(vendas)
                     .arg(diasAtras));

@@ -417,7 +417,8 @@ private slots:
         sql("UPDATE PRODUTO SET PROMOCAO_PRO = 9.91 WHERE COD_PRO = 15");
         abreVenda(u, "1", "1");
         u.digita("15\n1\n\n\n\n\n10\n2\n\n\n\n\n");
-        QCOMPARE(gravado("SELECT COD_PRO, VALOR, PRODUTO_PROMOCAO FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY ORDEM"), "15|9,9|N; 10|34,9|S");
+        QCOMPARE(
+            gravado("SELECT COD_PRO, VALOR, PRODUTO_PROMOCAO FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY ORDEM"), "15|9,9|N; 10|34,9|S");
     }
 
     void caixaVendePeloPrecoDaTabela() {

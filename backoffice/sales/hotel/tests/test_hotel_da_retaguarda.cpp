@@ -158,7 +158,8 @@ private slots:
         u.pede("TFrmRelFrigobar");
         QString papel = u.le();
         guarda(u.impressos, "tables/relatorio-do-frigobar");
-        QVERIFY2(papel.contains(QRegularExpression("000001 - .* 2,00 2,000 0,000 .* 2,00 1,000 1,000 000002 - .* 2,00 0,500 1,500 .*000004.* 2,00 0,000 2,000")),
+        QVERIFY2(papel.contains(QRegularExpression(
+                     "000001 - .* 2,00 2,000 0,000 .* 2,00 1,000 1,000 000002 - .* 2,00 0,500 1,500 .*000004.* 2,00 0,000 2,000")),
             qPrintable(papel));
         QVERIFY(!papel.contains("000003"));
         u.escolhe("Apenas produtos consumidos");

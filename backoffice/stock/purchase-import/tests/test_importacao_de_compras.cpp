@@ -318,7 +318,8 @@ private slots:
         Usuario u;
         sql("UPDATE FORNECEDOR SET CNPJ_FOR = '  .   .   /    -  ' WHERE COD_FOR = 3");
         const QByteArray boa = emXml(notaDoParana());
-        for (const auto& [cnpj, motivo] : {std::pair{"<CNPJ>12ABC34501DE35<", "12ABC34501DE35, tem letras"}, {"<CNPJ><", "não traz o CNPJ"}}) {
+        for (const auto& [cnpj, motivo] :
+            {std::pair{"<CNPJ>12ABC34501DE35<", "12ABC34501DE35, tem letras"}, {"<CNPJ><", "não traz o CNPJ"}}) {
             gravaArquivo("nota.xml", QByteArray(boa).replace("<CNPJ>42333444000199<", cnpj));
             QVERIFY(!erroDe([&] { u.abre<TImportXML>({{"ARQUIVO", "nota.xml"}}); }).isEmpty());
             VERIFICA_TEXTO(u.mensagem(), motivo);

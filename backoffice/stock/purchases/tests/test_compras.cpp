@@ -90,8 +90,8 @@ private slots:
 
     void linhasDoLivroPorTipoDeGrupo() {
         const auto item = [](int grupo, const char* tipo, int cfop, int valor, int base = 0, int ipi = 0) -> Linha {
-            return {{"COD_GRP", grupo}, {"TIPO_GRP", tipo}, {"COD_CFOP", cfop}, {"VALOR_TOTAL", valor},
-                {"BASE_CALCULO", base}, {"VALOR_IPI", ipi}};
+            return {{"COD_GRP", grupo}, {"TIPO_GRP", tipo}, {"COD_CFOP", cfop}, {"VALOR_TOTAL", valor}, {"BASE_CALCULO", base},
+                {"VALOR_IPI", ipi}};
         };
         const Tabela itens{item(23, "TRI", 1102, 600, 500, 50), item(1, "ST", 1403, 30), item(1, "ST", 1407, 90), item(2, "ISE", 1102, 70),
             item(23, "TRI", 1102, 400, 300), item(5, "DES", 1949, 11, 0, 2)};

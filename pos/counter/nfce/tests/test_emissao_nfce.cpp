@@ -383,7 +383,8 @@ private slots:
         loja.sefaz.diz("NFeConsultaProtocolo4 101");
         loja.responde(Resposta::Sim);
         QVERIFY(loja.fecha());
-        QCOMPARE(emTexto(leTabela("SELECT * FROM VENDAS WHERE NFCE_NUM > 0 ORDER BY NFCE_NUM"), {"NFCE_NUM", "NFCE_CANCELADA"}), "1|S; 2|N");
+        QCOMPARE(
+            emTexto(leTabela("SELECT * FROM VENDAS WHERE NFCE_NUM > 0 ORDER BY NFCE_NUM"), {"NFCE_NUM", "NFCE_CANCELADA"}), "1|S; 2|N");
     }
 
     // What a power cut leaves of an invoice that the authority has.

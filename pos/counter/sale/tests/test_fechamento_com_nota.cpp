@@ -33,7 +33,9 @@ private slots:
         QVERIFY(!FinalizaCupom());
         QCOMPARE(u.mensagens().filter("NCM Inválido").size(), 1);
         QCOMPARE(gravada(venda)["TOTAL_VEN"].moeda(), 0);
-        const auto noCaixa = [&] { return sql("SELECT VENDA_NO_CAIXA(COD_VEN) FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}}).em(0).sim(); };
+        const auto noCaixa = [&] {
+            return sql("SELECT VENDA_NO_CAIXA(COD_VEN) FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}}).em(0).sim();
+        };
         QVERIFY(noCaixa());  // so the office receives nothing of it
 
         CancelaItem(2, usuarioDaSessao());
