@@ -17,6 +17,7 @@ struct ItemVendido {
     Currency cQuantidade = 1, cUnitario = {};
     Currency cDesconto = {};  // the line's whole discount as an amount, promotion included; a negative one is a surcharge
     bool bPromocao = false;
+    bool bProdutoNovo = false;  // came with its quote: its stock has not been entered yet
     QString sIMEI = {};
     int iCodVendedor = 0;   // 0 is the sale's
     int iOrdemNaConta = 0;  // of an item that came from an account

@@ -176,6 +176,7 @@ CREATE TABLE ITENS_ORCAMENTO (
     COD_PRO INTEGER NOT NULL,                       -- product
     DATA_INCLUSAO DATE DEFAULT CURRENT_DATE,        -- not written by the point of sale
     DESCONTO NUMERIC(18,2) DEFAULT 0 NOT NULL,      -- discount of the item in money
+    PRODUTO_NOVO CHAR(1) DEFAULT 'N' NOT NULL,      -- "S" registered with this quote: sold although its stock was not entered yet
     PRODUTO_PROMOCAO CHAR(1) DEFAULT 'N' NOT NULL,  -- "S" in promotion when typed, else "N"
     QUANT NUMERIC(18,3) NOT NULL,                   -- quantity
     VALOR NUMERIC(18,3) NOT NULL,                   -- unit price

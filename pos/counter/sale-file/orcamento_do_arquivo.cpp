@@ -77,13 +77,6 @@ int tipoDeVenda(const ArquivoDeVenda& arquivo) {
 
 }  // namespace
 
-std::vector<int> OrcamentoDoArquivo::produtosNovos() const {
-    std::vector<int> codigos;
-    for (const auto& [tabela, chave] : cadastros)
-        if (tabela == "PRODUTO") codigos.push_back(chave["COD_PRO"].inteiro());
-    return codigos;
-}
-
 OrcamentoDoArquivo gravaOrcamentoDoArquivo(const ArquivoDeVenda& arquivo) {
     const Linha parametros = parametrosDaEmpresa();
     OrcamentoDoArquivo orcamento;
@@ -99,9 +92,11 @@ OrcamentoDoArquivo gravaOrcamentoDoArquivo(const ArquivoDeVenda& arquivo) {
             {{"CODIGO", orcamento.codigo}});
         for (int ordem = 0; const ArquivoDeVenda::Item& item : arquivo.itens)
             naLinha(item.linha, [&] {
-                t.insere("ITENS_ORCAMENTO", {{"CODIGO", orcamento.codigo}, {"ORDEM", ++ordem}, {"COD_EMP", sessao().iEmp},
-                                                {"COD_PRO", produtoDe(t, orcamento, item, parametros)}, {"QUANT", item.quantidade},
-                                                {"VALOR", item.preco}, {"DESCONTO", item.desconto}});
+                const Linha produto{{"COD_PRO", produtoDe(t, orcamento, item, parametros)}};
+                const bool novo = std::ranges::count(orcamento.cadastros, std::pair(QString("PRODUTO"), produto)) > 0;
+                t.insere("ITENS_ORCAMENTO", Linha(produto).junta({{"CODIGO", orcamento.codigo}, {"ORDEM", ++ordem},
+                                                {"COD_EMP", sessao().iEmp}, {"QUANT", item.quantidade}, {"VALOR", item.preco},
+                                                {"DESCONTO", item.desconto}, {"PRODUTO_NOVO", novo ? "S" : "N"}}));
             });
     });
     return orcamento;

@@ -8,7 +8,6 @@ namespace pos {
 struct OrcamentoDoArquivo {
     int codigo = 0;
     std::vector<std::pair<QString, Linha>> cadastros;  // table and key of what was registered for it
-    std::vector<int> produtosNovos() const;            // of those, the products
 };
 
 // Writes the file as a quote, with the client and the products that the shop lacks, in one transaction.

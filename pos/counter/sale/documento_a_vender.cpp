@@ -133,8 +133,7 @@ Valor estoqueControlado(int produto) {
 }
 
 QString recusaDaLinha(const DocumentoAVender& documento, const ItemVendido& item) {
-    const bool novo = std::ranges::count(documento.recemCadastrados, item.iCodProduto) > 0;
-    const bool confereEstoque = documento.origem.tipo == Origem::Orcamento && !item.bCancelado && !novo;
+    const bool confereEstoque = documento.origem.tipo == Origem::Orcamento && !item.bCancelado && !item.bProdutoNovo;
     if (confereEstoque && semEstoque(item.iCodProduto)) return "Verifique o estoque do produto";
     return item.sIndice.isEmpty() ? "Indice não Cadastrado" : "";
 }

@@ -22,7 +22,6 @@ struct DocumentoAVender {
     std::vector<ItemVendido> lidos = {};  // all its lines, to find out whether another station has changed them since
     std::vector<ItemVendido> itens = {};  // those to sell
     Currency desconto = {}, taxaDeEntrega = {};
-    std::vector<int> recemCadastrados = {};  // products that came with it: their stock has not been entered yet
 };
 
 // Of the company, and still to be sold; 0 when there is none.

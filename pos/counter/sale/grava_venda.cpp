@@ -51,6 +51,7 @@ std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& cha
             .cUnitario = linha["VALOR"].moeda(),
             .cDesconto = linha.ou("DESCONTO").moeda(),
             .bPromocao = linha.ou("PRODUTO_PROMOCAO").sim(),
+            .bProdutoNovo = linha.ou("PRODUTO_NOVO").sim(),
             .iCodVendedor = linha.ou("COD_VEND").inteiro(),
             .iOrdem = linha["ORDEM"].inteiro(),
             .bCancelado = linha["CANCELADO"].sim()});

@@ -93,7 +93,6 @@ void TFrmVendasCaixa::vendeArquivo(const QString& nome, bool comParcelas) {
     const bool abriu = acao([&] {
         DocumentoAVender documento = leDocumento({Origem::Orcamento, orcamento.codigo});
         documento.desconto = arquivo.desconto;
-        documento.recemCadastrados = orcamento.produtosNovos();
         deFora = abreVendaDe(documento);
     });
     if (!abriu) return descartaOrcamentoDoArquivo(orcamento);
