@@ -3,6 +3,8 @@
 #include "core/common/address/campos_de_pessoa.h"
 #include "core/forms/ficha.h"
 #include "envio_do_manifesto.h"
+#include "fiscal/nfe-model/access_key.h"
+#include "platform/base/digitos.h"
 
 namespace {
 
@@ -69,6 +71,11 @@ struct TfrmMDFe : TfrmCadNovoNew {
     TfrmMDFe() {
         BtnNovo.rotula("Incluir");
         BtnGravar.rotula("Gravar");
+        ChaveDaNota.confere([this] {
+            const bool serve = ChaveDaNota.vazio() || ValidarChave(ChaveDaNota.texto());
+            return serve ? "" : "Chave de acesso inválida. Confira os seus 44 dígitos.";
+        });
+        Cpf.confere([this] { return Cpf.vazio() || cpfValido(Cpf.texto()) ? "" : "CPF inválido"; });
     }
 
     void acerta() override {

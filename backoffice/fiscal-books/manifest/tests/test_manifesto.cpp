@@ -10,7 +10,7 @@ namespace {
 
 constexpr char recepcao[] = "MDFeRecepcaoSinc";
 const QString jaAutorizado = "O manifesto já foi autorizado: não pode ser alterado nem excluído.";
-constexpr char chaveDaNota[] = "32261211222333000181550010000000031000000035";
+constexpr char chaveDaNota[] = "32261211222333000181550010000000031000000037";
 
 // A clerk at the manifests' window, with the authority at hand.
 struct Expedidor : Usuario {
@@ -180,6 +180,13 @@ private slots:
             campo.poe(digitado);
             u.clica("Gravar");
             QVERIFY2(!u.tela->editando(), coluna);
+        }
+        for (const auto& [coluna, digitado] : {std::pair{"DESCARGA_CHAVE", "7891234000019"}, {"COND_CPF", "529.982.247-26"}}) {
+            u.clica("Alterar");
+            u.preenche(coluna, digitado);
+            VERIFICA_TEXTO(u.mensagens().join('|'), "inválid");
+            (*u.tela)[coluna].poe(u.guardado(coluna));
+            u.clica("Gravar");
         }
     }
 
