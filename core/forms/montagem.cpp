@@ -115,11 +115,11 @@ QLayout* TForm::montaPe(std::vector<TBotao*> botoes) {
 QLayout* TForm::montaColuna(std::vector<TBotao*> botoes) {
     auto* coluna = new QVBoxLayout;
     coluna->setContentsMargins(0, 12, medida::margem, 12);
-    coluna->setSpacing(5);
+    coluna->setSpacing(4);
     const auto saidas = std::ranges::stable_partition(botoes, [](TBotao* botao) { return !botao->op_.desiste; });
     for (auto botao = botoes.begin(); botao != botoes.end(); ++botao) {
         if (botao == saidas.begin()) coluna->addStretch();
-        if ((*botao)->op_.novoGrupo) coluna->addSpacing(11);
+        if ((*botao)->op_.novoGrupo) coluna->addSpacing(12);
         coluna->addWidget(comForma(*botao, Botao::DeColuna));
     }
     if (saidas.empty()) coluna->addStretch();
