@@ -1,5 +1,7 @@
 #include "rateio_da_compra.h"
 
+#include "core/tax/book-record/mercadorias_da_compra.h"
+
 RateioDaCompra rateioDaCompra(const Linha& item) {
     const Currency total = item["TOTAL_ENT"].moeda(), substituicao = item["VALOR_ICMS_SUB"].moeda();
     const Currency acrescimo = item["ACRES_ENT"].moeda(), desconto = item["DESC_ENT"].moeda();
@@ -9,8 +11,12 @@ RateioDaCompra rateioDaCompra(const Linha& item) {
         const Currency taxa = valor * 100 / base;
         return item["VALOR_UNIT_PRO"].decimal() * taxa / 100;
     };
+    const Currency quantidade = item.ou("QTD_PRO").moeda();
+    const auto doItem = [&](const char* coluna) { return Currency(item[coluna].moeda() / (quantidade > 0 ? quantidade : 1)); };
+    // An imported head only sums up its items' discounts; a typed item begins with the head's as its own percentage.
+    const bool descontoNosItens = importada(item) || item.ou("PERC_DESC").moeda() > 0;
     return {.frete = item["FRETE_INCLUSO"].sim() ? daUnidade(item["FRETE_ENT"].moeda(), total) : 0,
-        .desconto = item["VALOR_DESCONTO"].moeda() + daUnidade(desconto, mercadorias),
-        .acrescimo = item["VALOR_ACRESCIMO"].moeda() + daUnidade(acrescimo, mercadorias),
+        .desconto = doItem("VALOR_DESCONTO") + (descontoNosItens ? Currency() : daUnidade(desconto, mercadorias)),
+        .acrescimo = doItem("VALOR_ACRESCIMO") + daUnidade(acrescimo, mercadorias),
         .substituicao = item["ICMS_SUB_INCLUSO"].sim() ? daUnidade(substituicao, mercadorias) : 0};
 }

@@ -30,6 +30,10 @@ private slots:
             {{{"TOTAL_ENT", 1100}, {"VALOR_ICMS_SUB", 100}}, "0 0 0 2"},
             {{{"TOTAL_ENT", 1100}, {"VALOR_ICMS_SUB", 100}, {"ICMS_SUB_INCLUSO", "N"}}, "0 0 0 0"},
             {{{"TOTAL_ENT", 90}, {"DESC_ENT", 10}, {"VALOR_UNIT_PRO", 5}, {"VALOR_DESCONTO", 0.25_c}}, "0 0,75 0 0"},
+            // 24 units with 12,00 off the line, which are in the head's discount too.
+            {{{"TOTAL_ENT", 90}, {"DESC_ENT", 12}, {"QTD_PRO", 24}, {"VALOR_DESCONTO", 12}, {"PERC_DESC", 10}}, "0 0,5 0 0"},
+            {{{"TOTAL_ENT", 90}, {"DESC_ENT", 12}, {"QTD_PRO", 24}, {"VALOR_DESCONTO", 0}, {"CHAVE_NFE", "32"}}, "0 0 0 0"},
+            {{{"QTD_PRO", 24}, {"VALOR_ACRESCIMO", 6}}, "0 0 0,25 0"},
             // Freight is over the total of 1.250, the others over the goods of 1.000.
             {{{"TOTAL_ENT", 1250}, {"FRETE_ENT", 50}, {"VALOR_ICMS_SUB", 200}, {"ACRES_ENT", 100}, {"DESC_ENT", 50}}, "0,8 1 2 4"},
             // The rate is rounded first: 33,3333 %.
