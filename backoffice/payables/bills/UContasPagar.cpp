@@ -9,7 +9,6 @@ struct TFrmContasPagar : TFrmCadastroNovo {
             .colunas = 9}};
     pagar::CamposDaConta conta{this, pagar::CamposDaConta::Avulsa};
 
-    void confere() override { conta.confere(); }
     Linha calculadas() override { return conta.textos(ficha.insere); }
 };
 

@@ -28,10 +28,7 @@ struct TFrmLancContasPagar : TForm {
             conta.EdtNumDoc = entrada["NUMNF_ENT"];
         });
         Contas.aoListar([this] { conta.EdtTipoDoc.focaliza(); });
-        Contas.confere([this] {
-            exigeDireito("M005", Contas.ficha.insere ? 'I' : 'A');
-            conta.confere();
-        });
+        Contas.confere([this] { exigeDireito("M005", Contas.ficha.insere ? 'I' : 'A'); });
         Contas.calculadas([this] { return conta.textos(Contas.ficha.insere); });
         Contas.confereExclusao([] {
             exigeDireito("M005", 'E');

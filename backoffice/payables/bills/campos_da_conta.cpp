@@ -2,14 +2,6 @@
 
 namespace pagar {
 
-void CamposDaConta::confere() {
-    const QString erro = QString(erroAoGravarConta) + '\n';
-    exige(!EdtValor.vazio(), "Digite o Valor", EdtValor);
-    exige(!EdtCodFor.vazio(), erro + "Digite o fornecedor.", EdtCodFor);
-    exige(!EdtCodClassif.vazio(), erro + "Digite a classificação.", EdtCodClassif);
-    exige(!EdtCentroCusto.vazio(), erro + "Digite o centro de custo.", EdtCentroCusto);
-}
-
 Linha CamposDaConta::textos(bool nova) const {
     Linha aparados;
     for (const TEdit* campo : {&EdtTipoDoc, &EdtNumDoc, &EdtObs})
