@@ -8,7 +8,7 @@
 
 using namespace receber;
 
-// The cheques given for the sale COD_VEN, typed while it is being closed. Each is stored at once.
+// The cheques given for the sale COD_VEN, VALOR in all, typed while it is being closed. Each is stored at once.
 struct TFrmLancCheques : TForm {
     Janela janela{this, "Lançamento dos Cheques", 9};
     Ficha ficha{"CHEQUE"};
@@ -25,6 +25,7 @@ struct TFrmLancCheques : TForm {
     TSair BtnSair{this};
 
     Linha venda;
+    Currency total;
     QObject ouvinte;  // goes before the fields: the focus still moves while the window is destroyed
 
     TFrmLancCheques() {
@@ -41,7 +42,13 @@ struct TFrmLancCheques : TForm {
             "SELECT V.COD_VEN, V.COD_CLI, C.NOME_CLI FROM VENDAS V JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI WHERE V.COD_VEN = :COD_VEN",
             valores);
         exige(!venda.vazia(), "Venda não encontrada");
+        total = valores["VALOR"].moeda();
         lista();
+    }
+
+    void fecha() override {
+        const QString aviso = avisoDosCheques(DBGrid.linhas().soma("VALOR_CHE"), total);
+        exige(aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao));
     }
 
     void propoeEmitente() {
@@ -73,4 +80,4 @@ struct TFrmLancCheques : TForm {
     }
 };
 
-static Tela tela = Tela::de<TFrmLancCheques>().exemplo([] { return leLinha("SELECT MIN(COD_VENDA) COD_VEN FROM CHEQUE"); });
+static Tela tela = Tela::de<TFrmLancCheques>().exemplo([] { return leLinha("SELECT FIRST 1 COD_VENDA COD_VEN, VALOR_CHE VALOR FROM CHEQUE WHERE COD_VENDA > 0"); });

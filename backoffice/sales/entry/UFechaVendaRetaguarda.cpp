@@ -164,10 +164,10 @@ void TFrmFechaVendaRetaguarda::confirma() {
     }
     grava();
     informa("Venda atualizada com sucesso.");
-    if (totalDoTipo(pagamentos, "CH") > 0 && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim())
-        Tela::executa("TFrmLancCheques", {{"COD_VEN", venda_}});
-    if (const Currency cartoes = totalDoTipo(pagamentos, "CA"); cartoes > 0)
-        Tela::executa("TFrmDadosAdm", {{"COD_VEN", venda_}, {"VALOR", cartoes}});
+    const Currency cheques = totalDoTipo(pagamentos, "CH"), cartoes = totalDoTipo(pagamentos, "CA");
+    if (cheques > 0 && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim())
+        Tela::executa("TFrmLancCheques", {{"COD_VEN", venda_}, {"VALOR", cheques}});
+    if (cartoes > 0) Tela::executa("TFrmDadosAdm", {{"COD_VEN", venda_}, {"VALOR", cartoes}});
     DBGridParcelasCTR.indice() >= 0 ? DBGridParcelasCTR.focaliza() : BtnSair.focaliza();  // one Enter too many must not close it anew
     if (pergunta("Deseja imprimir comprovante não fiscal?", "Fechando Venda")) imprimeNaoFiscal(comprovanteDaVenda(venda_, 55));
 }

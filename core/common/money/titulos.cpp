@@ -26,6 +26,11 @@ void gravaCheque(Transacao& t, int venda, const Linha& cheque) {
     insereComPrxcod(t, "CHEQUE", "COD_CHE", linha.junta(cheque));
 }
 
+QString avisoDosCheques(Currency soma, Currency total) {
+    if (soma == total) return "";
+    return QString("Os cheques somam R$ %1, e o valor em cheque é R$ %2.\nConfirma assim mesmo?").arg(soma.formata(), total.formata());
+}
+
 void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas) {
     exige(valor > 0, "Digite o valor");
     const TermosDaBandeira termos = termosDaBandeira(bandeira);

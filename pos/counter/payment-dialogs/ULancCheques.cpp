@@ -54,8 +54,8 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     void acerta() override { BtnExcluir.libera(DBGrid.indice() >= 0); }
     void fecha() override {
         const Currency soma = DBGrid.linhas().soma("VALOR_CHE");
-        const QString aviso = "Os cheques somam R$ %1, e o valor em cheque é R$ %2.\nConfirma assim mesmo?";
-        if (soma == total || pergunta(aviso.arg(soma.formata(), total.formata()), "Atenção", Resposta::Nao)) responde({{"TOTAL", soma}});
+        const QString aviso = avisoDosCheques(soma, total);
+        if (aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao)) responde({{"TOTAL", soma}});
     }
 
     void recomeca() {

@@ -235,7 +235,7 @@ private slots:
     void chequesDaVenda() {
         Usuario u;
         const Valor venda = cheque(1)["COD_VENDA"];
-        TForm* tela = u.abre("TFrmLancCheques", {{"COD_VEN", venda}});
+        TForm* tela = u.abre("TFrmLancCheques", {{"COD_VEN", venda}, {"VALOR", 45.60_c}});
         u.clica("OK");
         QVERIFY(u.mensagem().startsWith("Erro ao Gravar o Cheque"));
         u.digita("341\n12\n34-5\n77\n" + teclas(0) + teclas(30) + "45,60\n\n\n\n\n");
