@@ -117,7 +117,9 @@ void TForm::acertaTudo() {
     Peca* const tinhaFoco = noFoco();
     acertaBase();
     acerta();
-    for (Peca* peca : todas_) peca->atualiza();
+    for (const bool visivel : {false, true})  // a window grows at once for what appears, so what disappears makes room first
+        for (Peca* peca : todas_)
+            if (peca->visivel() == visivel) peca->atualiza();
     if (Peca* pedida = std::exchange(focoPedido_, nullptr); pedida && ePara(pedida->controle())) {
         pedida->lugar().revela();
         pedida->controle()->setFocus(Qt::TabFocusReason);

@@ -137,6 +137,7 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     if (evento->reason() == Qt::ActiveWindowFocusReason || evento->reason() == Qt::PopupFocusReason) return;
     if (evento->reason() != Qt::MouseFocusReason) return recomeca();
+    setModified(false);
     // The click that brought the keyboard is still to come, and would place the cursor.
     if (trocaPorInteiro() || (!mascara_.isEmpty() && mascaraEmBranco()))
         QMetaObject::invokeMethod(this, &Edicao::recomeca, Qt::QueuedConnection);
@@ -146,6 +147,9 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
 void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
+    // Whoever clicks behind a date and types means another date.
+    if (!mascara_.isEmpty() && !isModified() && cursorPosition() == mascara_.size() && !soDigitos(evento->text()).isEmpty())
+        setCursorPosition(0);
     if (entrada != Quantia || !tomaMilhares(*evento)) QLineEdit::keyPressEvent(evento);
     if (!mascara_.isEmpty() && evento->matches(QKeySequence::Paste)) {
         const QString colados = soDigitos(QGuiApplication::clipboard()->text());

@@ -9,7 +9,7 @@
 
 namespace {
 
-// "<" is Backspace, "*" selects all, "p" is the keypad's point, and "[...]" is pasted.
+// "<" is Backspace, ">" goes to the end, "*" selects all, "p" is the keypad's point, and "[...]" is pasted.
 void digita(Edicao& edicao, const QString& teclas) {
     for (qsizetype i = 0; i < teclas.size(); ++i) {
         if (teclas[i] == u'[') {
@@ -19,6 +19,8 @@ void digita(Edicao& edicao, const QString& teclas) {
             i = fim;
         } else if (teclas[i] == u'*') {
             edicao.selectAll();
+        } else if (teclas[i] == u'>') {
+            edicao.end(false);
         } else if (teclas[i] == u'p') {
             QTest::keyClick(&edicao, Qt::Key_Period, Qt::KeypadModifier);
         } else if (teclas[i] == u'<') {
@@ -117,6 +119,8 @@ private slots:
             {"!\\(99\\)9999-9999;1;_", "(  )3333-4444", "", "(  )3333-4444"},
             {"99/99/9999", "", "0103", "01/03/    "},
             {"99/99/9999", "01/03/2026", "*<", "  /  /    "},
+            {"99/99/9999", "01/03/2026", ">150420279", "15/04/2027"},
+            {"99/99/9999", "01/03/2026", "><7", "01/03/2027"},
         };
         for (const auto& caso : casos) {
             Edicao edicao;

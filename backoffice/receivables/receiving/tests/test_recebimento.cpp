@@ -306,11 +306,13 @@ private slots:
         TFrmContasRecRec& tela = u.atende(5);
         u.clica("Gerar Boletos");
         QCOMPARE(tela.DBGAReceber.atual()["COD_BOLETO"], 1);
+        const int altura = tela.height();
         u.tecla(Key_PageDown, Qt::ControlModifier), u.tecla(Key_PageDown, Qt::ControlModifier);
         u.fotografa("receber-boletos");
         u.clica("Imprimir Boletos");
         VERIFICA_TEXTO(u.impressos.ultimo(), "209,40");
         u.clica("OK");
+        QCOMPARE(tela.height(), altura);
         u.recebe("100");
         const auto parcelas = [] { return conta(5) + " | " + gravado("SELECT COD_BOLETO FROM CONTAS_RECEBER WHERE COD_CLI = 5"); };
         QCOMPARE(parcelas(), "1 209,40 100,00; 2 109,40 aberta | 1; 1");
