@@ -1,6 +1,6 @@
 #pragma once
 
-#include "telas.h"
+#include "ficha.h"
 
 // Refuses a period that ends before it begins.
 inline void exigeDatasEmOrdem(QDate inicio, QDate fim, Peca& foco) {
@@ -13,6 +13,12 @@ inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
         exige(!campo.vazio(), recusa, campo);
         campo.janela().avanca();
     });
+}
+
+// Before a document is finished: an item that was typed and not stored would be missing without a sign.
+inline void exigeItemGravado(const Detalhe& itens) {
+    const QString aviso = "O item digitado não foi gravado. Deseja continuar sem ele?";
+    exige(!itens.editavel() || !itens.ficha.mexida() || pergunta(aviso, "Atenção", Resposta::Nao));
 }
 
 // For the `aoSair` of a `.livre` code: one that names nobody is emptied and refused.

@@ -205,6 +205,7 @@ void TFrmVenda::buscaPreVenda() {
 
 void TFrmVenda::finaliza() {
     exige(modo != A, "Grave a venda antes de finalizar");
+    exigeItemGravado(Itens);
     Itens.lista();
     exige(!itensValidos(Itens.DBGrid.linhas()).vazia(), "Nenhum Item Lançado");
     exige(totaisDaVenda(Itens.DBGrid.linhas()).liquido >= 0, "Não pode finalizar uma venda com valor negativo");

@@ -1,5 +1,6 @@
 #include "backoffice/stock/base/UDocumentoDeEstoque.h"
 #include "backoffice/stock/base/saldo_da_saida.h"
+#include "core/forms/conferencias.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "outras.h"
 
@@ -171,6 +172,7 @@ private:
             exige(totalDe(itens) >= 0, "Não pode finalizar uma venda com valor negativo");
             t.altera(outras.tabela, {{"TOTAL_OUTRA", totalDe(itens)}}, ficha.chave());
         });
+        exigeItemGravado(Itens);
         aberto_ = false;
         Itens.lista();
         const Linha nota = Tela::executa("TFrmDadosNotaFiscal", {{outras.origemDaNota, EdtCodigo}});

@@ -91,6 +91,10 @@ private slots:
         u.fotografa("venda-da-retaguarda");
         u.tecla(Key_Escape);
         QCOMPARE(u.mensagem(), "Venda Aberta");
+        u.digita("5\n");
+        u.responde(Resposta::Nao), u.tecla(Key_F12);
+        VERIFICA_TEXTO(u.mensagem(), "O item digitado não foi gravado");
+        venda->Itens.novoItem();
         u.clica("Pedido");
         QVERIFY(papeis.guarda("pedido").contains("Desconto Global 0,00 Valor a Pagar 141,60"));
         u.clica("Pedido Matricial");
