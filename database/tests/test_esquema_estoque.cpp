@@ -197,6 +197,10 @@ private slots:
             custo + compra.arg(21) + custo + altera("ITENS_ENTRADA", "CUSTO = 6.5") + custo + anterior + custo +
                 altera("ITENS_ENTRADA", "CUSTO = 0") + custo,
             "6,4|9,5 / 2|9,5 / 6,5|9,5 / 6,5|9,5 / 6,5|9,5");
+        caso("the cost of a deleted purchase",
+            anterior + altera("ITENS_ENTRADA", "CUSTO = 5.7") + compra.arg(21) + custo + "DELETE FROM ENTRADAS WHERE COD_ENT = 900;" +
+                custo + "DELETE FROM ITENS_ENTRADA WHERE COD_ENT = 901;" + custo,
+            "2|9,5 / 5,7|9,5 / 5,7|9,5");
         caso("a purchase that leaves the cost", compra.arg(21).replace("(900, 2, 2, 1,", "(900, 2, 2, 2,") + custo, "6,4|9,5");
         caso("average cost",
             compra.arg(7) +
