@@ -78,6 +78,12 @@ private slots:
             {"UPDATE ITENS_NOTA_FISCAL SET COD_GRP = 3 WHERE COD_NF = 2", "GRUPO_ICMS WHERE COD_GRP = 3", "na nota fiscal de código 2"},
             {"UPDATE TIPO_ES SET COD_GRP_ESPECIFICO = 3 WHERE COD_ES = 2", "GRUPO_ICMS WHERE COD_GRP = 3",
                 "na classificação de entradas e saídas 2"},
+            {"INSERT INTO MAPA_RESUMO VALUES (5, 1, 0, 1, 1, 0, 1, 2, 1, '2020-03-01', NULL, 9, 0, NULL, 9); "
+             "INSERT INTO ITENS_MAPA_RESUMO (CODIGO, COD_GRP, COD_EMP, INDICE_R03, VALOR) VALUES (5, 3, 1, 'F1', 9)",
+                "GRUPO_ICMS WHERE COD_GRP = 3", "no mapa resumo 5"},
+            {"EXECUTE PROCEDURE SP_INSERT_REG_ENTRADAS('2020-03-01', 2, '42333444000199', '06', NULL, 8, 'T', 9, 'N', 1, NULL, 'PR', "
+             "'ISENTO', NULL, NULL, NULL)",
+                "FORNECEDOR WHERE COD_FOR = 2", "no livro de entradas, registro 1"},
             {"UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 5949 WHERE COD_NF = 2", "CFOP WHERE COD_CFO = 5949", "na nota fiscal de código 2"},
             {"UPDATE ITENS_ENTRADA SET COD_CFOP = 1949", "CFOP WHERE COD_CFO = 1949", "na entrada 1"},
             {"UPDATE PARAMETROS SET REST_SERVICO = 51 WHERE COD_EMP = 2; DELETE FROM ITENS_VENDA", "PRODUTO WHERE COD_PRO = 51",

@@ -12,7 +12,7 @@ CREATE TABLE REGISTRO_LIVRO_ENTRADAS (
     CODIGO_EMPRESA INTEGER NOT NULL,                  -- company
     CODIGO_ENTRADA INTEGER,                           -- purchase entry the row was made from
     CODIGO_NOTA_FISCAL INTEGER,                       -- nota fiscal the row was made from; null otherwise
-    COD_FOR INTEGER,                                  -- issuer; the lookup drops rows whose supplier is gone
+    COD_FOR INTEGER,                                  -- issuer, where it is a registered supplier
     DATA DATE NOT NULL,                               -- book date
     EMITENTE CHAR(1) NOT NULL,                        -- P own issue, T third party
     INSCRICAO VARCHAR(14) NOT NULL,                   -- issuer state registration without punctuation, or ISENTO
