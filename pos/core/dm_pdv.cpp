@@ -93,7 +93,7 @@ void TDM::carregaTerminal() {
     Linha caixa;
     comErro("Erro ao Buscar os Parâmetros", [&] {
         caixa = leLinha("SELECT * FROM CAIXA WHERE COD_EMP = :CODEMP AND COD_CAI = :CODCAI", doCaixa());
-        lido.leEmpresa(leLinha("SELECT CNPJ_EMP, EST_EMP, CAMINHO_FOTO_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP"));
+        lido.leEmpresa();
         lido.leParametros(parametrosDaEmpresa());
         lido.iFormaDinheiro = leValor("SELECT MIN(CODIGO) FROM FORMAS_PAGAMENTO WHERE TIPO = 'DN'").inteiro();
     });

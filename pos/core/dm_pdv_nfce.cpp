@@ -19,6 +19,7 @@ void TDM::ConfiguraNFCe() {
     ConfiguracoesNFe& configuracoes = NFCe().Configuracoes;
     configuracoes = {};
     comErro("Erro ao buscar os parâmetros", [&] {
+        terminal_.leEmpresa();
         const Linha parametros = parametrosDaEmpresa();
         configuracoes.Certificados.NumeroSerie = parametros["NUMERO_SERIE_CERTIFICADO"].texto().trimmed();
         configuracoes.Certificados.Senha = revela(parametros["SENHA_CERTIFICADO"].texto());

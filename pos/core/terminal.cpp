@@ -1,5 +1,6 @@
 #include "terminal.h"
 
+#include "core/session/sessao.h"
 #include "platform/base/ini.h"
 #include "platform/base/texto.h"
 
@@ -22,7 +23,8 @@ QString leOuGrava(const QString& secao, const QString& chave, const QString& pad
 
 }  // namespace
 
-void Terminal::leEmpresa(const Linha& empresa) {
+void Terminal::leEmpresa() {
+    const Linha empresa = leLinha("SELECT CNPJ_EMP, EST_EMP, CAMINHO_FOTO_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP");
     sCNPJPasta = soDigitos(empresa["CNPJ_EMP"].texto());
     sUFEmpresa = empresa["EST_EMP"].texto().trimmed();
     sFotoEmpresa = empresa["CAMINHO_FOTO_EMP"].texto().trimmed();

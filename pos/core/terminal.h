@@ -61,7 +61,7 @@ struct Terminal {
     bool temImpressora() const { return iModeloECF != modeloSemImpressora; }
     bool poderiaEmitirNota() const { return TP_EMISSAO == Ambos && bTemCSC && !temImpressora(); }
 
-    void leEmpresa(const Linha& empresa);
+    void leEmpresa();
     void leCaixa(const Linha& caixa);
     void leParametros(const Linha& parametros);
     void leArquivos();  // writes the printing keys that are missing

@@ -19,8 +19,9 @@ TComboBox::Itens anos() {
     return itens;
 }
 
-QStringList raizesDe(const QString& cnpj) {
-    QStringList raizes = raizesDosDocumentos(cnpj);
+QStringList raizesDe(const QStringList& cnpjs) {
+    QStringList raizes;
+    for (const QString& cnpj : cnpjs) raizes << raizesDosDocumentos(cnpj);
     raizes << caminho("XMLs\\NFCe\\Transmitidas") << caminho("XMLs\\NFCe\\PDFs");
     raizes.removeDuplicates();
     return raizes;
@@ -51,9 +52,10 @@ struct TfrmEmailXML : TForm {
         for (const QString& anterior : arquivosJaGerados(pasta))
             if (QFile arquivo(anterior); !arquivo.remove()) mostraErro("Erro ao deletar arquivo: " + arquivo.errorString(), titulo);
 
+        const QString mes = QDate(cbAno.codigo(), cbMes.codigo(), 1).toString("yyMM");
         const ArquivoDoMes pedido{
-            empresa()["CNPJ_EMP"].texto(), cbAno.codigo(), cbMes.codigo(), bool(NFe), bool(NFCe), bool(Xml), bool(Pdf)};
-        const QStringList raizes = raizesDe(pedido.cnpj);
+            cnpjsDaEmpresa(sessao().iEmp, mes), cbAno.codigo(), cbMes.codigo(), bool(NFe), bool(NFCe), bool(Xml), bool(Pdf)};
+        const QStringList raizes = raizesDe(pedido.cnpjs);
         anuncia("Aguarde... Gerando Backup.");
         const auto aoFim = qScopeGuard([this] { anuncia({}); });
         const QStringList gravados = aguarda([&] { return pedido.grava(raizes, pasta); });

@@ -23,8 +23,8 @@ QString opcao(const char* chave) { return LeIni(iniDaEstacao, secao, chave).trim
 
 QStringList pastasDeTodasAsEmpresas() {
     QStringList pastas;
-    for (const Linha& empresa : leTabela("SELECT CNPJ_EMP FROM EMPRESA ORDER BY COD_EMP"))
-        pastas << raizesDosDocumentos(empresa["CNPJ_EMP"].texto());
+    for (const Linha& empresa : leTabela("SELECT COD_EMP FROM EMPRESA ORDER BY COD_EMP"))
+        for (const QString& cnpj : cnpjsDaEmpresa(empresa["COD_EMP"])) pastas << raizesDosDocumentos(cnpj);
     pastas.removeDuplicates();
     return pastas;
 }

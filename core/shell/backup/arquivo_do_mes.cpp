@@ -24,7 +24,7 @@ bool ArquivoDoMes::pertence(const QString& nome) const {
     const QString chave = forma.match(nome).captured(1), modelo = chave.mid(20, 2);
     const bool doTipo = nome.endsWith(".xml", Qt::CaseInsensitive) ? xml : pdf;
     return doTipo && ((nfe && modelo == "55") || (nfce && modelo == "65")) &&
-           chave.mid(2, 18) == comZeros(ano % 100, 2) + comZeros(mes, 2) + enchePelaEsquerda(soDigitos(cnpj), 14, u'0');
+           chave.mid(2, 4) == comZeros(ano % 100, 2) + comZeros(mes, 2) && cnpjs.contains(chave.mid(6, 14));
 }
 
 QStringList ArquivoDoMes::grava(const QStringList& raizes, const QString& pasta) const {

@@ -4,7 +4,7 @@
 
 // What the accountant gets of one company and month.
 struct ArquivoDoMes {
-    QString cnpj;
+    QStringList cnpjs;
     int ano = 0, mes = 0;
     bool nfe = true, nfce = true, xml = true, pdf = true;
 

@@ -85,3 +85,15 @@ QStringList raizesDosDocumentos(const QString& cnpj) {
     raizes.removeDuplicates();
     return raizes;
 }
+
+QStringList cnpjsDaEmpresa(const Valor& empresa, const QString& mes) {
+    QString consulta = "SELECT SEM_PONTUACAO(CNPJ_EMP) CNPJ FROM EMPRESA WHERE COD_EMP = :EMPRESA";
+    for (const auto& [tabela, chave] : {std::pair{"NOTA_FISCAL", "CHAVE_ACESSO_NFE"}, {"VENDAS", "CHAVE_NFCE"}})
+        consulta += QString(
+            " UNION SELECT SUBSTRING(%2 FROM 7 FOR 14) FROM %1 WHERE COD_EMP = :EMPRESA AND CHAR_LENGTH(%2) = 44 "
+            "AND SUBSTRING(%2 FROM 3 FOR 4) STARTING WITH :MES")
+                        .arg(tabela, chave);
+    QStringList cnpjs;
+    for (const Linha& linha : leTabela(consulta, {{"EMPRESA", empresa}, {"MES", mes}})) cnpjs << linha["CNPJ"].texto().trimmed();
+    return cnpjs;
+}

@@ -23,3 +23,6 @@ QString pastaDoDocumento(const QString& nomeDoArquivo);
 // Those of all three programs on this station, in that order. The back office's may hold other companies' files too.
 std::vector<PastasDeDocumentos> pastasDosDocumentos(const QString& cnpj);
 QStringList raizesDosDocumentos(const QString& cnpj);  // the folders in which their files lie, at any depth
+
+// The company's and those in its invoices' keys, since it may have changed: of all of them, or of one month ("2603").
+QStringList cnpjsDaEmpresa(const Valor& empresa, const QString& mes = "");

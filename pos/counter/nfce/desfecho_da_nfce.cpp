@@ -2,6 +2,7 @@
 
 #include "core/session/recusa.h"
 #include "core/tax/accounting/integracao_contabil.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "dados_da_venda.h"
 #include "fiscal/nfe-model/access_key.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
@@ -15,7 +16,8 @@ namespace {
 // A file without protocol and without the mark of a pending send was refused, or never left.
 bool podeTerChegado(const RegistroDaNFCe& registro) {
     if (!registro.numero || !ValidarChave(registro.chave)) return false;
-    const TFiscNFe& nfce = DM.NFCe();
+    TFiscNFe& nfce = DM.NFCe();
+    nfce.Configuracoes.Arquivos = pastasDaNFCe(registro.chave);
     const QString arquivo = nfce.Configuracoes.Arquivos.caminhoNFe(registro.chave);
     return arquivo.isEmpty() || nfce.ChavesPendentes().contains(registro.chave) || leArquivo(arquivo).contains("</nfeProc>");
 }

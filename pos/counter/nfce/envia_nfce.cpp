@@ -136,6 +136,7 @@ ResultadoDoEnvio Emissao::emite() {
 // The customer's paper bears this key, so it goes as it was printed. Only when the authority refuses it and the products have been
 // corrected since does another text go, under the same key and date.
 ResultadoDoEnvio Emissao::transmiteOffline() {
+    nfce_.Configuracoes.Arquivos = pastasDaNFCe(registro_.chave);
     if (const QString arquivo = arquivoDe(registro_.chave); !arquivo.isEmpty())
         nfce_.NotasFiscais.LoadFromFile(arquivo);
     else if (!remontaOffline(registro_.validacao.isValid() ? registro_.validacao : registro_.dataDaVenda))
@@ -189,6 +190,7 @@ NotaFiscal& Emissao::monta(const QDateTime& emissao, bool offline) {
     } catch (const EFiscNFeException& erro) {
         throw EFiscNFeException(comOsProdutos(erro.texto(), nota.NFe));
     }
+    nfce_.Configuracoes.Arquivos = pastasDaNFCe(nota.Chave());
     return nota;
 }
 

@@ -76,6 +76,9 @@ private slots:
             sessao().banco = std::make_shared<Banco>(conexao);
         }
         const Conexao loja = sessao().banco->conexao();
+        // Its older invoices bear the CNPJ that it had then.
+        sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = '" + chave("2403", "11222333000181", "55") + "' WHERE COD_NF = 3");
+        sql("UPDATE EMPRESA SET CNPJ_EMP = '11222333000262' WHERE COD_EMP = 1");
         const SefazDeTeste sefaz;
         u.emiteCom(sefaz);
         gravaArquivoDeVersao();
@@ -215,6 +218,9 @@ private slots:
         gravaArquivo(emissor + chave("2403", loja, "65") + "-nfe.xml", "<NFe/>");  // its first attempt, which nobody authorised
         gravaArquivo("c:\\BVNFCe\\XML\\11222333000181\\NFCe\\Autorizadas\\2024\\" + esperados[2], "<NFe/>");
         gravaArquivo("c:\\Bravimar\\PDF\\11222333000181\\NFe\\" + nfe + "-nfe.pdf", "pdf");
+        // The company has another CNPJ by now.
+        sql("UPDATE EMPRESA SET CNPJ_EMP = '11.222.333/0002-62' WHERE COD_EMP = 1");
+        sql("UPDATE VENDAS SET CHAVE_NFCE = '" + nfce + "' WHERE COD_VEN = 1");
         for (const char* nome : {"fotos.zip", "202402_XML.zip"}) gravaArquivo(QString("FISCAIS/XML/") + nome, "zip");
 
         TForm& tela = *u.abre("TfrmEmailXML");

@@ -334,10 +334,12 @@ private slots:
         QCOMPARE(ExtrairTipoEmissaoChaveAcesso(chave), 9);
         QVERIFY(loja.impressos.ultimo().contains("EMITIDA EM CONTINGÊNCIA"));
         const QByteArray impressa = leArquivo(loja.arquivo());
-        if (semArquivo)
+        if (semArquivo) {
             QVERIFY(QFile::remove(loja.arquivo()));
-        else
+        } else {
             sql("UPDATE PRODUTO SET DESC_CUPOM = 'OUTRO NOME'");
+            sql("UPDATE EMPRESA SET CNPJ_EMP = '11222333000262' WHERE COD_EMP = 1");
+        }
 
         loja.sefaz.liga();
         loja.sefaz.diz("NFeAutorizacao4 parado");
