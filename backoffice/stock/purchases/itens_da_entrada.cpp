@@ -37,7 +37,7 @@ ItensDaEntrada::ItensDaEntrada(TForm* form) : Detalhe(form, "Itens da Entrada", 
     });
     EdtCodPro.aceita([](const Linha& produto) { return produto["ATIVO_PRO"].sim() ? "" : "Produto não Ativo"; });
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
-    EdtCFOP.confere([this] { return recusaDoCfop(); });
+    EdtCFOP.confere([this] { return recusaDoCfop(EdtCFOP.texto()); });
     EdtCST.confere([this] { return VerificaCST(cstComOrigem(EdtCST.texto())) ? "" : "CST Inválido"; });
     EdtCST.aoSair([this] { EdtCST = cstComOrigem(EdtCST.texto()); });
     EdtUnid.aoSair([this] { totaliza(); });
@@ -68,15 +68,27 @@ void ItensDaEntrada::daEntrada(const Linha& entrada, const Linha& classificacao,
         for (Campo* campo : herdados()) campo->limpa();
 }
 
-QString ItensDaEntrada::recusaDoCfop() const {
-    if (EdtCFOP.vazio() || EdtCFOP.texto().startsWith(noEstado_ ? '1' : '2')) return {};
+QString ItensDaEntrada::recusaDoCfop(const QString& cfop) const {
+    if (cfop.isEmpty() || cfop.startsWith(noEstado_ ? '1' : '2')) return {};
     return noEstado_ ? "CFOP inválido para Entrada no Estado" : "CFOP inválido para Entrada Fora do Estado";
+}
+
+QString ItensDaEntrada::cfopsDoOutroLado() const {
+    QString recusa;
+    QStringList itens;
+    for (const Linha& item : DBGrid.linhas()) {
+        const QString doItem = recusaDoCfop(item["COD_CFOP"].texto());
+        if (doItem.isEmpty()) continue;
+        recusa = doItem;
+        itens << item["ORDEM"].texto();
+    }
+    return itens.isEmpty() ? recusa : recusa + "\nItens: " + itens.join(", ");
 }
 
 void ItensDaEntrada::confereItem() {
     exige(EdtValorUnid != 0 || importados(), "Digite o valor do Item", EdtValorUnid);  // an invoice may bring free goods
     exige(EdtQuant > 0, "Digite a quantidade", EdtUnid);
-    if (const QString recusa = recusaDoCfop(); !recusa.isEmpty()) throw Recusa(recusa, &EdtCFOP);
+    if (const QString recusa = recusaDoCfop(EdtCFOP.texto()); !recusa.isEmpty()) throw Recusa(recusa, &EdtCFOP);
     exige(EdtVlDescontoItem <= EdtTotal + EdtVlAcrescimoItem, "O desconto é maior que o valor do item", EdtVlDescontoItem);
 
     // The BCR stays from item to item, and is easily too high for the next one's rate.

@@ -13,6 +13,7 @@ public:
     void daEntrada(const Linha& entrada, const Linha& classificacao, bool noEstado);  // the stored head; empty rows for none
     void acerta();
     void recalcula();
+    QString cfopsDoOutroLado() const;  // a refusal of the items that were typed before the supplier changed to another state
     void aoMudar(Acao acao) { aoMudar_ = std::move(acao); }  // an item was saved, calculated anew or deleted
 
     TAlignEdit EdtItem{this, "Item", "", {.soLeitura = true}};
@@ -51,7 +52,7 @@ private:
     // An amount is that of one item only.
     std::vector<Campo*> herdados() { return {&EdtCFOP, &EdtCodGRP, &EdtCST, &EdtPercBCR, &EdtPerIPI}; }
     bool importados() const { return importada(entrada_); }
-    QString recusaDoCfop() const;
+    QString recusaDoCfop(const QString& cfop) const;
     void confereItem();
     void propoe();
     void achouProduto(const Linha& produto);

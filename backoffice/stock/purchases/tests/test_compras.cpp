@@ -203,6 +203,14 @@ private slots:
         u.preenche(f.EdtCodFor, "3");
         u.tecla(Key_F6);
         QCOMPARE(gravado("SELECT VALOR_CTP, COD_FOR FROM CONTAS_PAGAR WHERE COD_ENTRADA > 1 ORDER BY 1"), "110|1; 220|3");
+
+        u.tecla(Key_F8);
+        u.preenche(f.EdtCodFor, "2");
+        u.tecla(Key_F6);
+        u.mensagens();
+        u.responde(Resposta::Nao);
+        u.tecla(Key_F12);
+        QCOMPARE(u.mensagens(), {"CFOP inválido para Entrada Fora do Estado\nItens: 1\n\nFinalizar mesmo assim?"});
     }
 
     void recusasDoCabecalhoEDoItem() {
