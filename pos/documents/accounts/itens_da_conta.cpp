@@ -153,6 +153,11 @@ void cancelaItemDaConta(int conta, int ordem, const TAuthUser& autorizadoPor) {
     });
 }
 
+void retomaItemDaConta(int conta, int ordem) {
+    alteraConta(conta, "Erro ao Gravar o Item",
+        [&](Transacao& t) { t.altera(tabelaDeItens, {{"CANCELADO", 0}}, chaveDoItem(conta, ordem)); });
+}
+
 bool GeraComissao(int conta, bool forcada) {
     const Linha parametros = leLinha(
         "SELECT R.REST_USA_COMISSAO, R.REST_COMISSAO, P.COD_PRO FROM PARAMETROS R LEFT JOIN PRODUTO P ON P.COD_PRO = R.REST_SERVICO "

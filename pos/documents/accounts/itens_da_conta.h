@@ -50,6 +50,7 @@ struct RecusaDoItem : Recusa {
 // refused as RecusaDoItem. Without `pedido` (self-service) the line has no order number. Gives its ORDEM.
 int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido);
 void cancelaItemDaConta(int conta, int ordem, const TAuthUser& autorizadoPor = usuarioDaSessao());
+void retomaItemDaConta(int conta, int ordem);  // one that was cancelled
 
 // Brings the service charge up to date; unless forced, only where the company charges it. False when its settings are bad: the
 // caller shows `erroNaComissao` under the title "Restaurantes", and goes on.

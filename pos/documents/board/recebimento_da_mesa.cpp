@@ -21,6 +21,9 @@ static void recebeEscolhidos(const Conta& conta, const std::vector<ItemEscolhido
     if (!comoListado || !soServico || (DM.terminal.hotel() && !conta.delivery)) return recebeItensDaConta(conta.CODIGO, escolhidos);
     for (const Linha& recusado : restantes) cancelaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro());
     recebeConta(conta.CODIGO, conta.taxaDeEntrega);
+    // Where the sale was refused nobody has paid yet, and a cancelled charge would never be asked again.
+    if (leConta(conta.CODIGO).status != conta.status) return;
+    for (const Linha& recusado : restantes) retomaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro());
 }
 
 void TFrmMesas::acertaServico(bool forcado) {

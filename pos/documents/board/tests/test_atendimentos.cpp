@@ -147,12 +147,23 @@ private slots:
         u.ctrl(Key_A);
         PedidoDaCozinha daOutra;
         lancaItem(u.tela->conta().CODIGO, {.produto = 56, .preco = 58}, &daOutra);
-        if (recusaOServico) u.tecla(Key_F5), u.digita("5\n");
-        u.na("Selecione os itens", [&] {
+        const auto escolhe = [&] {
+            u.na("Selecione os itens", [&] {
+                u.tecla(Key_F3);
+                if (recusaOServico) u.tecla(Key_End), u.digita(" ");
+                u.tecla(Key_F6);
+            });
+        };
+        if (recusaOServico) {
+            u.tecla(Key_F5), u.digita("5\n");
+            sql("UPDATE INDICE_ECF SET INDICE_ECF = '' WHERE COD_GRP = 23");
+            escolhe();
             u.tecla(Key_F3);
-            if (recusaOServico) u.tecla(Key_End), u.digita(" ");
-            u.tecla(Key_F6);
-        });
+            VERIFICA_TEXTO(u.mensagens().join(""), "A venda não foi aberta");
+            QCOMPARE(u.ve(Total), "154,00");
+            sql("UPDATE INDICE_ECF SET INDICE_ECF = '17T' WHERE COD_GRP = 23");
+        }
+        escolhe();
         u.pagara("140,00", "120");
         u.tecla(Key_F3);
         QCOMPARE(u.mensagens(), QStringList());
