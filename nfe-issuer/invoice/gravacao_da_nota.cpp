@@ -2,6 +2,7 @@
 
 #include "core/tax/book-record/nota_em_vigor.h"
 #include "faturas_da_nota.h"
+#include "itens_de_vendas.h"
 #include "platform/base/texto.h"
 #include "tributacao.h"
 
@@ -75,6 +76,17 @@ void segueADevolvida(Transacao& t, NotaEmMemoria& nota) {
     }
 }
 
+// While the note was being filled in, the counter may have cancelled the sale, or declared its taxes in an NFC-e.
+void exigeComoCopiada(Transacao& t, int codigo, const QStringList& referencias) {
+    exigeSemNotaEmVigor(t, codigo);
+    const Linha venda = t.linha("SELECT * FROM VENDAS WHERE COD_VEN = :VENDA", {{"VENDA", codigo}});
+    if (const QString recusa = recusaDoCupom(venda); !recusa.isEmpty()) throw Erro(recusa);
+    if (temNFCe(venda) && !soDigitos(referencias.join(u' ')).contains(soDigitos(venda["CHAVE_NFCE"].texto())))
+        throw Erro(QString("A venda %1 tem a NFC-e n. %2, que esta nota não refere. Copie a venda outra vez.")
+                       .arg(codigo)
+                       .arg(venda["NFCE_NUM"].texto()));
+}
+
 }  // namespace
 
 bool notaEncerrada(const Linha& cabecalho) {
@@ -101,7 +113,7 @@ int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {
     for (const QString& referencia : nota.referencias)
         t.insere("NOTA_FISCAL_REF", Linha{{"CHAVE", soDigitos(referencia)}, {"ECF", 0}, {"COO", 0}}.junta(daNota));
     for (Linha& cupom : nota.cupons) {
-        exigeSemNotaEmVigor(t, cupom["COD_VEN"].inteiro());
+        exigeComoCopiada(t, cupom["COD_VEN"].inteiro(), nota.referencias);
         t.insere("NOTA_FISCAL_CF", cupom.junta(chave));
     }
     return nota.codigo();

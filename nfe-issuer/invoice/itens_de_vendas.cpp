@@ -52,10 +52,15 @@ TipoDeNota tipoDaNotaDoCupom(const Linha& venda) {
     return declarada ? TipoDeNota::VendasComCupom : TipoDeNota::Vendas;
 }
 
+void exigeMesmaNota(const Linha& uma, const Linha& outra) {
+    if (tipoDaNotaDoCupom(uma) != tipoDaNotaDoCupom(outra))
+        throw Erro("As vendas sem NFC-e nem cupom vão em outra nota, só delas. Marque umas ou outras.");
+}
+
 NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const Operacao& operacao) {
     NotaEmMemoria nota;
     Currency descontos, despesas;
-    std::optional<TipoDeNota> tipo;
+    Linha primeira;
     for (const int codigo : vendas) {
         const Linha venda = t.linha(
             "SELECT V.*, X.R01_NUMERO_SERIE FROM VENDAS V LEFT JOIN CAIXA X ON X.COD_EMP = V.COD_EMP AND X.COD_CAI = V.COD_CAI "
@@ -64,9 +69,8 @@ NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const
         if (venda.vazia()) throw Erro(QString("A venda %1 não foi encontrada.").arg(codigo));
         for (const QString& recusa : {recusaDoCupom(venda), recusaDeOutraNota(t, codigo)})
             if (!recusa.isEmpty()) throw Erro(recusa);
-        if (tipo.value_or(tipoDaNotaDoCupom(venda)) != tipoDaNotaDoCupom(venda))
-            throw Erro("As vendas sem NFC-e nem cupom vão em outra nota, só delas. Marque umas ou outras.");
-        tipo = tipoDaNotaDoCupom(venda);
+        if (primeira.vazia()) primeira = venda;
+        exigeMesmaNota(primeira, venda);
 
         // By the total: DESCONTO_VEN does not tell a discount from a surcharge, and a register may cut each line's cents.
         std::vector<Linha> itens = itensDoCupom(t, venda, operacao);
@@ -83,7 +87,7 @@ NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const
             {"ECF", venda["R01_NUMERO_SERIE"]}});
     }
     nota.cabecalho = {
-        {"TIPO_NOTA_FISCAL", int(tipo.value_or(TipoDeNota::VendasComCupom))}, {"DESCONTO_NF", descontos}, {"OUTRAS_DESPESAS_NF", despesas}};
+        {"TIPO_NOTA_FISCAL", int(tipoDaNotaDoCupom(primeira))}, {"DESCONTO_NF", descontos}, {"OUTRAS_DESPESAS_NF", despesas}};
     return nota;
 }
 

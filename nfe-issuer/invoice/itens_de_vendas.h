@@ -14,6 +14,7 @@ QString recusaDoCupom(const Linha& venda);
 
 // The kind of note that a VENDAS row of the counter goes into: one without any document has declared nothing yet, and is sold by it.
 TipoDeNota tipoDaNotaDoCupom(const Linha& venda);
+void exigeMesmaNota(const Linha& uma, const Linha& outra);
 
 // What was paid in these counter sales, all of one such kind: items numbered from 1 with all discounts, keys and links. The head has
 // only the kind, the sum of those discounts in DESCONTO_NF, and surcharges and delivery fees in OUTRAS_DESPESAS_NF.

@@ -14,7 +14,7 @@ constexpr QColor consignada{255, 94, 94}, importada{164, 164, 255};
 constexpr char sqlDasVendas[] =
     "SELECT 'N' SELECIONADO, V.COD_VEN, TRIM(IIF(V.NFCE_NUM IS NULL, 'ESPELHO', 'NFCe')) TIPO_VENDA, V.NFCE_SERIE, V.NFCE_NUM, V.DATA_VEN, "
     "C.NOME_CLI, V.TOTAL_VEN, T.NOME_TPV, V.NUMERO_NOTA_FISCAL, V.COD_CAI, CAST(V.DATA_HORA_VEN AS TIME) HORA, V.COD_EMP, D.NOME_VEND, "
-    "U.NOME_USU, V.CANCELADA_VEN, V.CONSIGNADA, V.IMPORTADO_NFE FROM VENDAS V LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI "
+    "U.NOME_USU, V.CANCELADA_VEN, V.CONSIGNADA, V.IMPORTADO_NFE, V.CUPOM_FISCAL_VEN, V.CODIFICACAO_FISCAL, V.INUTILIZADA FROM VENDAS V LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI "
     "LEFT JOIN TIPO_VENDA T ON T.COD_TPV = V.COD_TPV LEFT JOIN VENDEDOR D ON D.COD_VEND = V.COD_VEND "
     "LEFT JOIN USUARIO U ON U.COD_USU = V.COD_USU WHERE {ONDE} ORDER BY V.DATA_VEN, V.COD_VEN";
 
@@ -101,8 +101,13 @@ struct TFrmConsVendasCF : TForm {
     void gera() {
         exige(!EdtCliente.visivel() || !EdtCliente.vazio(), "Não foi informado um cliente para a NF-e", EdtCliente);
         QStringList marcadas;
-        for (const Linha& venda : DBGrid.linhas())
-            if (venda["SELECIONADO"].sim()) marcadas << venda["COD_VEN"].texto();
+        Linha primeira;
+        for (const Linha& venda : DBGrid.linhas()) {
+            if (!venda["SELECIONADO"].sim()) continue;
+            if (marcadas.isEmpty()) primeira = venda;
+            exigeMesmaNota(primeira, venda);
+            marcadas << venda["COD_VEN"].texto();
+        }
         exige(!marcadas.isEmpty(), "Nenhuma venda foi selecionada!");
         devolve({{"COD_CLI", EdtCliente}, {"VENDAS", marcadas.join(u' ')}});
     }

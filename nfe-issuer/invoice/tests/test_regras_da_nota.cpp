@@ -127,7 +127,19 @@ private slots:
         sql("INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) VALUES (99999, 2)");
         nota.cupons = {{{"COD_VEN", 1}, {"COO", 7}}};
         escreve([&](Transacao& t) { gravaNota(t, nota); });
-        QCOMPARE(linhas("SELECT COD_VEN, COD_NF FROM NOTA_FISCAL_CF ORDER BY 1"), QString("1 %1; 2 99999").arg(nota.codigo()));
+        const QString ligadas = QString("1 %1; 2 99999").arg(nota.codigo()), ligacoes = "SELECT COD_VEN, COD_NF FROM NOTA_FISCAL_CF ORDER BY 1";
+        QCOMPARE(linhas(ligacoes), ligadas);
+
+        // Since they were copied, one sale got its NFC-e at the counter and another was cancelled there.
+        sql("UPDATE VENDAS SET NFCE_NUM = 9, CHAVE_NFCE = 'NFe' || RPAD('32', 44, '7') WHERE COD_VEN = 3");
+        sql("UPDATE VENDAS SET CANCELADA_VEN = 1 WHERE COD_VEN = 4");
+        for (const auto& [venda, recusa] : {std::pair{3, "tem a NFC-e n. 9"}, {4, "está cancelada"}}) {
+            nota.cupons = {{{"COD_VEN", venda}}};
+            QVERIFY(tenta([&](Transacao& t) { gravaNota(t, nota); }).contains(recusa));
+        }
+        QCOMPARE(linhas(ligacoes), ligadas);
+        nota.cupons = {{{"COD_VEN", 3}}}, nota.referencias = {"32" + QString(42, u'7')};
+        QCOMPARE(tenta([&](Transacao& t) { gravaNota(t, nota); }), "");
     }
 
     void contasSeguemAsFaturasEORecebidoFica() {
