@@ -143,6 +143,9 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
         QMetaObject::invokeMethod(this, &Edicao::recomeca, Qt::QueuedConnection);
 }
 
+// Qt would select one side of the comma: "0,65" typed over it gave 65.
+void Edicao::mouseDoubleClickEvent(QMouseEvent* evento) { trocaPorInteiro() ? selectAll() : QLineEdit::mouseDoubleClickEvent(evento); }
+
 // An Alt letter that belongs to no button is no text.
 void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;

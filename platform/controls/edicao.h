@@ -30,6 +30,7 @@ private:
     Limite& limite() const;
     bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
     void focusInEvent(QFocusEvent* evento) override;
+    void mouseDoubleClickEvent(QMouseEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;
     bool tomaMilhares(const QKeyEvent& evento);
     void avisaRecusa();

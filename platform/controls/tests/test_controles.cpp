@@ -9,7 +9,7 @@
 
 namespace {
 
-// "<" is Backspace, ">" goes to the end, "*" selects all, "p" is the keypad's point, and "[...]" is pasted.
+// "<" is Backspace, ">" goes to the end, "*" selects all, "^" is a double click, "p" is the keypad's point, and "[...]" is pasted.
 void digita(Edicao& edicao, const QString& teclas) {
     for (qsizetype i = 0; i < teclas.size(); ++i) {
         if (teclas[i] == u'[') {
@@ -21,6 +21,8 @@ void digita(Edicao& edicao, const QString& teclas) {
             edicao.selectAll();
         } else if (teclas[i] == u'>') {
             edicao.end(false);
+        } else if (teclas[i] == u'^') {
+            QTest::mouseDClick(&edicao, Qt::LeftButton);
         } else if (teclas[i] == u'p') {
             QTest::keyClick(&edicao, Qt::Key_Period, Qt::KeypadModifier);
         } else if (teclas[i] == u'<') {
@@ -73,6 +75,7 @@ private slots:
             {Edicao::Digitos, 3, "", "1a-2.34", "123"},
             {Edicao::Digitos, 8, "12.34", "x<<<5", "125"},
             {Edicao::Quantia, 2, "0,00", "*12.34", "12,34"},
+            {Edicao::Quantia, 2, "0,00", "^0,65", "0,65"},
             {Edicao::Quantia, 2, "0,00", "*1.299,90", "1299,90"},
             {Edicao::Quantia, 2, "0,00", "*1.299", "1299"},
             {Edicao::Quantia, 2, "0,00", "*-12.345.678,09", "-12345678,09"},
