@@ -6,12 +6,23 @@
 #include <QTimer>
 #include <future>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace {
 
 constexpr int demoraAteOSinalMs = 300;
 constexpr char propriedadeContinua[] = "continuaDuranteEspera";
 
 std::function<void(bool)> sinalDeEspera;
+
+// What earlier work has freed stays with the program, and large lists would add up.
+void devolveMemoriaLivre() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
 
 bool naThreadDaTela() { return qApp && QThread::currentThread() == qApp->thread(); }
 
@@ -24,6 +35,7 @@ public:
         qApp->installEventFilter(this);
         demora_.setSingleShot(true);
         demora_.callOnTimeout([this] {
+            devolveMemoriaLivre();
             sinalizada_ = sinalDeEspera;
             if (sinalizada_) sinalizada_(true);
         });
