@@ -111,7 +111,10 @@ void TFrmNotaFiscal::carrega(const NotaEmMemoria& nota) {
     ficha.insere ? Faturas.Lista.esvazia() : Faturas.BuscaFatura(nota.cabecalho);
     lida_ = nota;
     mostrada_ = digitada();
-    if (porPartes_) totaliza();
+    if (porPartes_) {
+        totaliza();  // until here they were computed anew: a sale's note has other taxes
+        mostrada_ = digitada();
+    }
     if (ficha.insere) mostrada_.itens.clear();  // those it came with are not stored anywhere
     if (encerrada_ || porPartes_) anuncia(encerrada_ ? "NF-e ja foi enviada não pode ser alterada!" : "");
 }

@@ -225,12 +225,13 @@ private slots:
 
     void digitadaNaRetaguardaECanceladaNoEmissor() {
         Faturista u(2);
+        sql("UPDATE PRODUTO SET CEST = '1700600', CST_CF_EST = '020', RED_CF_EST = 20 WHERE COD_PRO = 12");
         u.vendeAPrazoEGeraNota();
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
-        sql("UPDATE PRODUTO SET CEST = '1700600' WHERE COD_PRO = 12");
+        u.mensagens();
         TFrmNotaFiscal& f = u.novaNaRetaguarda();
         TributosDoItem& tributos = *f.Itens.Tributos;
-        u.mensagens();
+        QCOMPARE(u.mensagens(), QStringList());  // nothing was typed into the sale's note
         u.preenche(f.EdtCliFor, "5");
         u.tecla(Key_Up), u.tecla(Key_F6);
         QCOMPARE(u.colunas(7, "NUMERO_NOTA_NF TIPO_CLIENTE"), "2|C");
