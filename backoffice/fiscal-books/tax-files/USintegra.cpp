@@ -115,6 +115,7 @@ struct TFrmSintegra : TForm {
 
     void terminou(const QString& erro) {
         if (std::exchange(emCurso, {})->paradaPedida()) return;
+        static_cast<QPlainTextEdit*>(Memo.controle())->moveCursor(QTextCursor::Start);  // what the whole file lacks stands first
         acao([&] {
             if (!erro.isEmpty()) throw Erro("O arquivo não foi gerado.\n" + erro);
             informa("Arquivo Criado com Êxito");
