@@ -3,6 +3,7 @@
 #include <QComboBox>
 #include <QMenu>
 
+#include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
 #include "core/forms/vira_pagina.h"
 #include "core/reports/lista_impressa.h"
@@ -121,7 +122,7 @@ void TFrmPXO_OS::acerta() {
 }
 
 void TFrmPXO_OS::fecha() {
-    if (editando_) exigeDesistencia("Atenção");
+    if (editando_ || (Itens.editavel() && Itens.ficha.mexida())) exigeDesistencia("Atenção");
 }
 
 // The keys that turn the pages go through those of the order too.
@@ -249,6 +250,7 @@ void TFrmPXO_OS::escolheuStatus() {
 
 void TFrmPXO_OS::salva() {
     ficha.confere();
+    exigeItemGravado(Itens);
     Linha calculadas;
     if (opcoes.AtivaLavanderia && Dados.ComboStatus.texto() == os::aberta.nome) calculadas.poe("STATUS", os::orcamento.nome);
     const bool comOutroStatus = !calculadas.vazia() || ficha.alterados().tem("STATUS");

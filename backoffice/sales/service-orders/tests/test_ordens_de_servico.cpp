@@ -63,6 +63,10 @@ private slots:
         lancaConserto(u, f);
         escolheStatus(f, Orcamento);
         QCOMPARE(historico(), "");
+        u.preenche(f->Itens.EdtCodProd, "50");
+        u.responde(Resposta::Nao), u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), "O item digitado não foi gravado");
+        f->Itens.novoItem();
         u.tecla(Key_F6);
         u.clica("Imprimir");
         const QString orcamento = papeis.guarda("os-orcamento");
