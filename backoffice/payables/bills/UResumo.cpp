@@ -5,28 +5,31 @@
 namespace {
 
 constexpr int diasAdiante = 5;
-const OpLista meiaJanela{.linhas = 6, .colunas = 6};
+constexpr int doNome = 14;  // at least; it takes the room that the others leave
 constexpr char emReais[] = "R$ 0.00";
 
 struct Contas {
     std::vector<ColunaDaGrade> colunas;
     QString sql, vencimento;
+    QByteArray nome;
+
+    OpLista meiaJanela() const { return {.linhas = 6, .colunas = 6, .busca = nome}; }
 };
 
 Contas aReceber() {
-    return {{{"Código", "COD_CTR"}, {"Cod. Cliente", "COD_CLI"}, {"Cliente", "NOME_CLI", 14}, {"Parcela", "PARCELA_CTR"},
+    return {{{"Código", "COD_CTR"}, {"Cod. Cliente", "COD_CLI"}, {"Cliente", "NOME_CLI", doNome}, {"Parcela", "PARCELA_CTR"},
                 {"Emissão", "DATA_CTR"}, {"Vencimento", "VENCTO_CTR"}, {"A receber", "VALOR", 0, emReais}},
         "SELECT R.COD_CTR, R.COD_CLI, C.NOME_CLI, R.PARCELA_CTR, R.DATA_CTR, R.VENCTO_CTR, R.VALOR_CTR VALOR FROM PARCELAS_A_RECEBER R "
         "LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE R.DTPAGTO_CTR IS NULL AND R.COD_EMP = :CODEMP",
-        "VENCTO_CTR"};
+        "VENCTO_CTR", "NOME_CLI"};
 }
 
 Contas aPagar() {
-    return {{{"Código", "COD_CPT"}, {"Cód. Fornecedor", "COD_FOR"}, {"Fornecedor", "RAZAO_FOR"}, {"Emissão", "DATA_CTP"},
+    return {{{"Código", "COD_CPT"}, {"Cód. Fornecedor", "COD_FOR"}, {"Fornecedor", "RAZAO_FOR", doNome}, {"Emissão", "DATA_CTP"},
                 {"Vencimento", "DTVENCTO_CTP"}, {"A pagar", "VALOR", 0, emReais}},
         "SELECT P.COD_CPT, P.COD_FOR, F.RAZAO_FOR, P.DATA_CTP, P.DTVENCTO_CTP, P.VALOR_CTP VALOR FROM CONTAS_PAGAR P "
         "LEFT JOIN FORNECEDOR F ON F.COD_FOR = P.COD_FOR WHERE P.DTPAGTO_CTP IS NULL AND P.COD_EMP = :CODEMP",
-        "DTVENCTO_CTP"};
+        "DTVENCTO_CTP", "RAZAO_FOR"};
 }
 
 // Side by side: what is due up to today, and what falls due in the next days.
@@ -35,8 +38,8 @@ struct Metade {
         : contas(std::move(contas)),
           tituloDasVencidas(form, deVencidas, {.colunas = 6}),
           tituloDasProximas(form, deProximas, {.colunas = 6}),
-          vencidas(form, this->contas.colunas, meiaJanela),
-          proximas(form, this->contas.colunas, meiaJanela),
+          vencidas(form, this->contas.colunas, this->contas.meiaJanela()),
+          proximas(form, this->contas.colunas, this->contas.meiaJanela()),
           totalVencido(form, "Total :", {.colunas = 6}),
           totalProximo(form, "Total :", {.colunas = 6}) {}
 
