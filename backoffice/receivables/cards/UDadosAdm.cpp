@@ -3,7 +3,8 @@
 #include "core/common/money/titulos.h"
 #include "core/forms/tenta_escrever.h"
 
-// The cards with which the sale COD_VEN was paid, typed while it is being closed; VALOR is proposed for the first. Each is stored at once.
+// The cards with which the sale COD_VEN was paid, typed while it is being closed. What is missing of VALOR is proposed, and each is
+// stored at once.
 struct TFrmDadosAdm : TForm {
     Janela janela{this, "Cartão", 9};
     TCodigo EdtCodBandeira{this, "Bandeira", "", "TFrmConsBandeiraCartao", {.falta = "Digite o código da bandeira"}};
@@ -30,9 +31,9 @@ struct TFrmDadosAdm : TForm {
         const Linha venda = leLinha("SELECT COD_VEN, DATA_VEN, COD_CLI FROM VENDAS WHERE COD_VEN = :COD_VEN", valores);
         exige(!venda.vazia(), "Venda não encontrada");
         origem = {venda["COD_VEN"].inteiro(), venda["DATA_VEN"].data(), venda["COD_CLI"].inteiro()};
-        EdtValor = valores.ou("VALOR");
         anuncia("ESC p/ Finalizar");
         lista();
+        EdtValor = std::max<Currency>(valores.ou("VALOR").moeda() - DBGrid.linhas().soma("VALOR"), 0);
     }
 
     void acerta() override {

@@ -13,6 +13,24 @@ void desfazFechamento(Transacao& t, int venda) {
     t.exclui("VENDAS_FORMAS_PAGAMENTO", {{"COD_VENDA", venda}});
 }
 
+// The cheques and cards that were typed after one OK outlive the next, unless another amount is paid with them.
+void substituiFechamento(Transacao& t, int venda, const Tabela& pagamentos) {
+    std::vector<std::pair<QString, Tabela>> ficam;
+    const auto guarda = [&](const QString& tipo, const QString& tabela, const QString& coluna) {
+        const Valor antes = t.valor(
+            "SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
+            "WHERE P.COD_VENDA = :V AND TRIM(F.TIPO) = :TIPO",
+            {{"V", venda}, {"TIPO", tipo}});
+        if (antes.moeda() == totalDoTipo(pagamentos, tipo))
+            ficam.emplace_back(tabela, t.consulta(QString("SELECT * FROM %1 WHERE %2 = :V WITH LOCK").arg(tabela, coluna), {{"V", venda}}));
+    };
+    guarda("CH", "CHEQUE", "COD_VENDA");
+    guarda("CA", "CONTAS_RECEBER_ADM_CARTAO", "COD_VEN");
+    desfazFechamento(t, venda);
+    for (const auto& [tabela, titulos] : ficam)
+        for (const Linha& titulo : titulos) t.insere(tabela, titulo);
+}
+
 void gravaTotais(Transacao& t, int venda, Currency desconto, Currency total, Currency troco) {
     t.altera(
         "VENDAS", {{"DESCONTO_VEN", desconto}, {"ACRESCIMO_VEN", 0}, {"TOTAL_VEN", total}, {"TROCO_VEN", troco}}, {{"COD_VEN", venda}});
@@ -80,7 +98,7 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
     const Currency total = subTotal - desconto, promissoria = totalDoTipo(pagamentos, "PR"), troco = trocoDe(pagamentos, total);
     exigePagamentosAceitos(gravada, pagamentos);
 
-    desfazFechamento(t, venda);
+    substituiFechamento(t, venda, pagamentos);
     gravaTotais(t, venda, desconto, total, troco);
     for (const Linha& pagamento : pagamentos)
         if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0) gravaPagamento(t, venda, pagamento["CODIGO"], valor);

@@ -305,15 +305,16 @@ private slots:
                 sql("UPDATE VENDAS SET CONSIGNADA = 'N', COD_CLI = 7 WHERE COD_VEN = 11");
             }
             const QString hoje = QDate::currentDate().toString("ddMMyyyy\n");
-            for (int vez = 0; vez < 2; ++vez) {  // the second OK replaces what the first one got
-                u.na("Lançamento dos Cheques", [&] {
-                    u.responde(Resposta::Nao), u.tecla(Key_Escape);
-                    VERIFICA_TEXTO(u.mensagens().last(), "somam R$ 0,00, e o valor em cheque é R$ 500,00");
-                    u.digita("341\n12\n34-5\n77\n" + hoje + hoje + "500\n\n\n\n"), u.tecla(Key_Escape);
-                });
-                u.na("Cartão", [&] { u.digita("1\n\n2\n\n"), u.tecla(Key_Escape); });
-                u.clica("OK");
-            }
+            u.na("Lançamento dos Cheques", [&] {
+                u.responde(Resposta::Nao), u.tecla(Key_Escape);
+                VERIFICA_TEXTO(u.mensagens().last(), "somam R$ 0,00, e o valor em cheque é R$ 500,00");
+                u.digita("341\n12\n34-5\n77\n" + hoje + hoje + "500\n\n\n\n"), u.tecla(Key_Escape);
+            });
+            u.na("Cartão", [&] { u.digita("1\n\n2\n\n"), u.tecla(Key_Escape); });
+            u.clica("OK");
+            u.na("Lançamento dos Cheques", [&] { u.tecla(Key_Escape); });
+            u.na("Cartão", [&] { u.tecla(Key_Escape); });
+            u.clica("OK");
         });
         QCOMPARE(gravado("SELECT COD_CLI, VALOR_CHE FROM CHEQUE WHERE COD_VENDA = 11"), "7|500");
         QCOMPARE(gravado("SELECT COD_CLI, VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = 11"), "7|15,05; 7|15,05");
