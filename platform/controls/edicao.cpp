@@ -8,6 +8,7 @@
 #include <QStyledItemDelegate>
 #include <QToolTip>
 #include <QValidator>
+#include <utility>
 
 #include "estilo.h"
 #include "icones.h"
@@ -137,7 +138,6 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     if (evento->reason() == Qt::ActiveWindowFocusReason || evento->reason() == Qt::PopupFocusReason) return;
     if (evento->reason() != Qt::MouseFocusReason) return recomeca();
-    setModified(false);
     // The click that brought the keyboard is still to come, and would place the cursor.
     if (trocaPorInteiro() || (!mascara_.isEmpty() && mascaraEmBranco()))
         QMetaObject::invokeMethod(this, &Edicao::recomeca, Qt::QueuedConnection);
@@ -146,13 +146,18 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
 // Qt would select one side of the comma: "0,65" typed over it gave 65.
 void Edicao::mouseDoubleClickEvent(QMouseEvent* evento) { trocaPorInteiro() ? selectAll() : QLineEdit::mouseDoubleClickEvent(evento); }
 
+void Edicao::mouseReleaseEvent(QMouseEvent* evento) {
+    QLineEdit::mouseReleaseEvent(evento);
+    acabaDeClicar_ = true;
+}
+
 // An Alt letter that belongs to no button is no text.
 void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
     // Whoever clicks behind a date and types means another date.
-    if (!mascara_.isEmpty() && !isModified() && cursorPosition() == mascara_.size() && !soDigitos(evento->text()).isEmpty())
-        setCursorPosition(0);
+    const bool atrasDaMascara = !mascara_.isEmpty() && !hasSelectedText() && cursorPosition() == mascara_.size();
+    if (std::exchange(acabaDeClicar_, false) && atrasDaMascara && !soDigitos(evento->text()).isEmpty()) setCursorPosition(0);
     if (entrada != Quantia || !tomaMilhares(*evento)) QLineEdit::keyPressEvent(evento);
     if (!mascara_.isEmpty() && evento->matches(QKeySequence::Paste)) {
         const QString colados = soDigitos(QGuiApplication::clipboard()->text());

@@ -31,6 +31,7 @@ private:
     bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
     void focusInEvent(QFocusEvent* evento) override;
     void mouseDoubleClickEvent(QMouseEvent* evento) override;
+    void mouseReleaseEvent(QMouseEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;
     bool tomaMilhares(const QKeyEvent& evento);
     void avisaRecusa();
@@ -38,6 +39,7 @@ private:
     QString mascara_;
     QString teclado_, resultado_;  // of a Quantia: the keys as they were typed, and the text that they gave
     bool pontoDoNumerico_ = false;
+    bool acabaDeClicar_ = false;
     bool guardaLiterais_ = true;
 };
 

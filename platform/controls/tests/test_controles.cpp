@@ -9,7 +9,7 @@
 
 namespace {
 
-// "<" is Backspace, ">" goes to the end, "*" selects all, "^" is a double click, "p" is the keypad's point, and "[...]" is pasted.
+// "<" is Backspace, ">" clicks behind the text, "*" selects all, "^" is a double click, "p" is the keypad's point, and "[...]" is pasted.
 void digita(Edicao& edicao, const QString& teclas) {
     for (qsizetype i = 0; i < teclas.size(); ++i) {
         if (teclas[i] == u'[') {
@@ -20,7 +20,7 @@ void digita(Edicao& edicao, const QString& teclas) {
         } else if (teclas[i] == u'*') {
             edicao.selectAll();
         } else if (teclas[i] == u'>') {
-            edicao.end(false);
+            QTest::mouseClick(&edicao, Qt::LeftButton, {}, edicao.rect().center() + QPoint(edicao.width() / 2 - 5, 0));
         } else if (teclas[i] == u'^') {
             QTest::mouseDClick(&edicao, Qt::LeftButton);
         } else if (teclas[i] == u'p') {
