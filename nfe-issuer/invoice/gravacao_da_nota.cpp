@@ -41,11 +41,11 @@ void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     if (muda("NUMERO_NOTA_NF") || muda("SERIE_NOTA")) cabecalho.poe("CHAVE2", {});
 }
 
-Linha soDaTabela(Transacao& t, const Linha& item) {
-    const Estrutura& tabela = t.banco().estrutura("ITENS_NOTA_FISCAL");
+Linha soDaTabela(Transacao& t, const Linha& linha, const char* nome = "ITENS_NOTA_FISCAL") {
+    const Estrutura& tabela = t.banco().estrutura(nome);
     Linha valores;
-    for (const QByteArray& coluna : item.nomes())
-        if (tabela.campo(coluna)) valores.poe(coluna, item[coluna]);
+    for (const QByteArray& coluna : linha.nomes())
+        if (tabela.campo(coluna)) valores.poe(coluna, linha[coluna]);
     return valores;
 }
 
@@ -76,15 +76,14 @@ void segueADevolvida(Transacao& t, NotaEmMemoria& nota) {
     }
 }
 
-// While the note was being filled in, the counter may have cancelled the sale, or declared its taxes in an NFC-e.
-void exigeComoCopiada(Transacao& t, int codigo, const QStringList& referencias) {
-    exigeSemNotaEmVigor(t, codigo);
-    const Linha venda = t.linha("SELECT * FROM VENDAS WHERE COD_VEN = :VENDA", {{"VENDA", codigo}});
+// While the note was being filled in, the sale may have been changed or cancelled, or have got its NFC-e.
+void exigeComoCopiada(Transacao& t, const Linha& cupom) {
+    exigeSemNotaEmVigor(t, cupom["COD_VEN"].inteiro());
+    const Linha venda = t.linha("SELECT * FROM VENDAS WHERE COD_VEN = :COD_VEN", cupom);
     if (const QString recusa = recusaDoCupom(venda); !recusa.isEmpty()) throw Erro(recusa);
-    if (temNFCe(venda) && !soDigitos(referencias.join(u' ')).contains(soDigitos(venda["CHAVE_NFCE"].texto())))
-        throw Erro(QString("A venda %1 tem a NFC-e n. %2, que esta nota não refere. Copie a venda outra vez.")
-                       .arg(codigo)
-                       .arg(venda["NFCE_NUM"].texto()));
+    for (const char* coluna : {"TOTAL_VEN", "NFCE_NUM"})
+        if (cupom.ou(coluna, venda[coluna]) != venda[coluna])
+            throw Erro("A venda " + cupom["COD_VEN"].texto() + " mudou depois de copiada para esta nota. Copie a venda outra vez.");
 }
 
 }  // namespace
@@ -112,9 +111,9 @@ int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {
     t.executa("DELETE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF AND CHAVE <> ''", chave);
     for (const QString& referencia : nota.referencias)
         t.insere("NOTA_FISCAL_REF", Linha{{"CHAVE", soDigitos(referencia)}, {"ECF", 0}, {"COO", 0}}.junta(daNota));
-    for (Linha& cupom : nota.cupons) {
-        exigeComoCopiada(t, cupom["COD_VEN"].inteiro(), nota.referencias);
-        t.insere("NOTA_FISCAL_CF", cupom.junta(chave));
+    for (const Linha& cupom : nota.cupons) {
+        exigeComoCopiada(t, cupom);
+        t.insere("NOTA_FISCAL_CF", soDaTabela(t, cupom, "NOTA_FISCAL_CF").junta(chave));
     }
     return nota.codigo();
 }

@@ -84,10 +84,9 @@ NotaEmMemoria itensDosCupons(Transacao& t, const std::vector<int>& vendas, const
         const QString chave = temNFCe(venda) ? soDigitos(venda["CHAVE_NFCE"].texto()) : QString();
         if (!chave.isEmpty() && !nota.referencias.contains(chave)) nota.referencias << chave;
         nota.cupons.push_back({{"COD_VEN", codigo}, {"COO", venda["CUPOM_FISCAL_VEN"]}, {"DATA", venda["DATA_VEN"].texto()},
-            {"ECF", venda["R01_NUMERO_SERIE"]}});
+            {"ECF", venda["R01_NUMERO_SERIE"]}, {"TOTAL_VEN", venda["TOTAL_VEN"]}, {"NFCE_NUM", venda["NFCE_NUM"]}});
     }
-    nota.cabecalho = {
-        {"TIPO_NOTA_FISCAL", int(tipoDaNotaDoCupom(primeira))}, {"DESCONTO_NF", descontos}, {"OUTRAS_DESPESAS_NF", despesas}};
+    nota.cabecalho = {{"TIPO_NOTA_FISCAL", int(tipoDaNotaDoCupom(primeira))}, {"DESCONTO_NF", descontos}, {"OUTRAS_DESPESAS_NF", despesas}};
     return nota;
 }
 

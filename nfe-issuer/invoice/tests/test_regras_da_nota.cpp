@@ -127,19 +127,19 @@ private slots:
         sql("INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) VALUES (99999, 2)");
         nota.cupons = {{{"COD_VEN", 1}, {"COO", 7}}};
         escreve([&](Transacao& t) { gravaNota(t, nota); });
-        const QString ligadas = QString("1 %1; 2 99999").arg(nota.codigo()), ligacoes = "SELECT COD_VEN, COD_NF FROM NOTA_FISCAL_CF ORDER BY 1";
+        const QString ligadas = QString("1 %1; 2 99999").arg(nota.codigo()),
+                      ligacoes = "SELECT COD_VEN, COD_NF FROM NOTA_FISCAL_CF ORDER BY 1";
         QCOMPARE(linhas(ligacoes), ligadas);
 
-        // Since they were copied, one sale got its NFC-e at the counter and another was cancelled there.
-        sql("UPDATE VENDAS SET NFCE_NUM = 9, CHAVE_NFCE = 'NFe' || RPAD('32', 44, '7') WHERE COD_VEN = 3");
         sql("UPDATE VENDAS SET CANCELADA_VEN = 1 WHERE COD_VEN = 4");
-        for (const auto& [venda, recusa] : {std::pair{3, "tem a NFC-e n. 9"}, {4, "está cancelada"}}) {
-            nota.cupons = {{{"COD_VEN", venda}}};
-            QVERIFY(tenta([&](Transacao& t) { gravaNota(t, nota); }).contains(recusa));
+        const Linha copiada{{"COD_VEN", 3}, {"TOTAL_VEN", 30.35_c}, {"NFCE_NUM", {}}};
+        for (const auto& [cupom, recusa] :
+            {std::pair(Linha(copiada).poe("TOTAL_VEN", 30), "mudou depois de copiada"),
+                {Linha(copiada).poe("NFCE_NUM", 9), "mudou depois de copiada"}, {Linha{{"COD_VEN", 4}}, "está cancelada"}, {copiada, ""}}) {
+            nota.cupons = {cupom};
+            VERIFICA_TEXTO(tenta([&](Transacao& t) { gravaNota(t, nota); }), recusa);
         }
-        QCOMPARE(linhas(ligacoes), ligadas);
-        nota.cupons = {{{"COD_VEN", 3}}}, nota.referencias = {"32" + QString(42, u'7')};
-        QCOMPARE(tenta([&](Transacao& t) { gravaNota(t, nota); }), "");
+        QCOMPARE(linhas(ligacoes), ligadas + "; 3 " + QString::number(nota.codigo()));
     }
 
     void contasSeguemAsFaturasEORecebidoFica() {
