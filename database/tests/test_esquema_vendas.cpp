@@ -84,6 +84,7 @@ private slots:
             {"EXECUTE PROCEDURE SP_INSERT_REG_ENTRADAS('2020-03-01', 2, '42333444000199', '06', NULL, 8, 'T', 9, 'N', 1, NULL, 'PR', "
              "'ISENTO', NULL, NULL, NULL)",
                 "FORNECEDOR WHERE COD_FOR = 2", "no livro de entradas, registro 1"},
+            {"INSERT INTO SANGRIAS_ECF (CODIGO, COD_USU) VALUES (6, 2)", "USUARIO WHERE COD_USU = 2", "na sangria 6"},
             {"UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 5949 WHERE COD_NF = 2", "CFOP WHERE COD_CFO = 5949", "na nota fiscal de código 2"},
             {"UPDATE ITENS_ENTRADA SET COD_CFOP = 1949", "CFOP WHERE COD_CFO = 1949", "na entrada 1"},
             {"UPDATE PARAMETROS SET REST_SERVICO = 51 WHERE COD_EMP = 2; DELETE FROM ITENS_VENDA", "PRODUTO WHERE COD_PRO = 51",
