@@ -44,6 +44,11 @@ private slots:
             u.tecla(Key_PageDown);
             QKeyEvent aindaApertada(QEvent::KeyPress, Key_F5, Qt::NoModifier, {}, true);
             QApplication::sendEvent(u.janela()->focusWidget(), &aindaApertada);
+            u.digita("0");
+            u.restanteEm("TICKET");
+            sql("DELETE FROM FORMAS_PAGAMENTO WHERE DESCRICAO = 'TICKET'");
+            u.tecla(Key_F5);
+            QVERIFY(u.mensagem().startsWith("A forma de pagamento TICKET foi excluída."));
             u.tecla(Key_Escape);
         }));
         QCOMPARE(DM.venda.iCodVenda, u.venda);
