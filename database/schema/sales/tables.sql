@@ -158,6 +158,7 @@ CREATE TABLE ORCAMENTO (
     COO INTEGER,                                      -- COO of the fiscal-printer report that printed it; null when none
     COO_VENDA INTEGER,                                -- COO of the sale that sold it
     DATA DATE NOT NULL,                               -- date of the quote
+    DESCONTO NUMERIC(18,2) DEFAULT 0 NOT NULL,        -- closing discount in money, from a sale file; TOTAL is before it
     SEQUENCIA_DAV BIGINT NOT NULL,                    -- DAV number, returned as SEQUENCIA; shown left-padded with "0" to 10 digits
     STATUS INTEGER DEFAULT 0 NOT NULL,                -- 0 open, 1 sold, 3 printed by the query
     STATUS_ALTERADO INTEGER DEFAULT 0,                -- change marker of the PAF-ECF checks; set to 0 on a fiscal print and when sold

@@ -87,9 +87,10 @@ OrcamentoDoArquivo gravaOrcamentoDoArquivo(const ArquivoDeVenda& arquivo) {
         const Linha gravado = t.procedimento("SP_INSERT_ORCAMENTO",
             {QDate::currentDate(), cliente, tipoDeVenda(arquivo), sessao().iEmp, DM.terminal.iCodVendedorCaixa, sessao().iCaixa});
         orcamento.codigo = gravado["CODIGO"].inteiro();
-        const Currency dosItens = arquivo.totalLiquido(DM.terminal.bTruncar) + arquivo.desconto;  // that discount is the sale's alone
-        t.altera("ORCAMENTO", textosQueCabem(t, "ORCAMENTO", {{"AUXILIAR", arquivo.auxiliar}}).poe("TOTAL", dosItens),
-            {{"CODIGO", orcamento.codigo}});
+        const Currency dosItens = arquivo.totalLiquido(DM.terminal.bTruncar) + arquivo.desconto;
+        const Linha totais{{"TOTAL", dosItens}, {"DESCONTO", arquivo.desconto}};
+        t.altera(
+            "ORCAMENTO", textosQueCabem(t, "ORCAMENTO", {{"AUXILIAR", arquivo.auxiliar}}).junta(totais), {{"CODIGO", orcamento.codigo}});
         for (int ordem = 0; const ArquivoDeVenda::Item& item : arquivo.itens)
             naLinha(item.linha, [&] {
                 const Linha produto{{"COD_PRO", produtoDe(t, orcamento, item, parametros)}};

@@ -37,7 +37,7 @@ DocumentoAVender comoEsta(const Origem& origem) {
     const Tabelas& tabelas = tabelasDe(origem.tipo);
     const Linha cabecalho = cabecalhoDe(origem);
     const std::vector<ItemVendido> itens = itensGravados(tabelas.itens, tabelas.chave, origem.codigo);
-    return {origem, cabecalho, itens, itens, cabecalho.ou("DESCONTO_PRE").moeda()};
+    return {origem, cabecalho, itens, itens, cabecalho.ou("DESCONTO_PRE", cabecalho.ou("DESCONTO")).moeda()};
 }
 
 bool semEstoque(int produto) {
@@ -122,7 +122,7 @@ void exigeDocumentoLivre(Transacao& t, const Origem& origem) {
 void exigeDocumentoIgual(Transacao& t, const DocumentoAVender& documento) {
     exigeDocumentoLivre(t, documento.origem);
     const DocumentoAVender atual = comoEsta(documento.origem);
-    exige(atual.lidos == documento.lidos && atual.cabecalho.ou("DESCONTO_PRE") == documento.cabecalho.ou("DESCONTO_PRE"), alterado);
+    exige(atual.lidos == documento.lidos && atual.desconto == documento.desconto, alterado);
 }
 
 Valor estoqueControlado(int produto) {

@@ -90,11 +90,7 @@ void TFrmVendasCaixa::vendeArquivo(const QString& nome, bool comParcelas) {
     const int forma = BuscaFormaPagamento(arquivo.emDinheiro ? "DN" : "PR");
     const OrcamentoDoArquivo orcamento = gravaOrcamentoDoArquivo(arquivo);
     QString deFora;
-    const bool abriu = acao([&] {
-        DocumentoAVender documento = leDocumento({Origem::Orcamento, orcamento.codigo});
-        documento.desconto = arquivo.desconto;
-        deFora = abreVendaDe(documento);
-    });
+    const bool abriu = acao([&] { deFora = abreVendaDe(leDocumento({Origem::Orcamento, orcamento.codigo})); });
     if (!abriu) return descartaOrcamentoDoArquivo(orcamento);
 
     if (!deFora.isEmpty()) arquivo.formas.clear();  // they would pay for the lines that were left out

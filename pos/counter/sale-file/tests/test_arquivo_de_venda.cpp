@@ -93,13 +93,15 @@ private slots:
         QCOMPARE(gravado("SELECT TOTAL_VEN, COD_CLI FROM VENDAS WHERE COD_VEN = " + ultima), "19,7|1");
         QVERIFY(existeArquivo(arquivo) && u.mensagens().isEmpty());
 
-        // The sale is given up and opened again by its quote: what this file brought is still sold without stock.
+        // The sale is given up and opened again by its quote: what this file brought is still sold without stock, and less its discount.
         gravaArquivo(arquivo, para1252(QString(conteudo).replace("|555|", "|556|")));
         u.importa(), u.tecla(Key_F10);
         const QString numero = gravado("SELECT MAX(SEQUENCIA_DAV) FROM ORCAMENTO");
         u.na("Número do Orçamento", [&] { u.digita(numero + '\n'); });
         u.tecla(Key_O, Qt::ControlModifier);
         QCOMPARE(u.total(), "22,20");
+        u.paga();
+        QCOMPARE(gravado("SELECT TOTAL_VEN FROM VENDAS WHERE COD_VEN = " + ultima), "19,7");
     }
 
     void umArquivoComErroFicaENadaEGravado() {
