@@ -40,11 +40,11 @@ struct TfrmMDFe : TfrmCadNovoNew {
     TAlignEdit Serie{&Gerais, "Série", "SERIE", {.soLeitura = true}};
     TAlignEdit Numero{&Gerais, "Número", "NUMERO", {.soLeitura = true}};
     TComboBox UFInicio{&Gerais, "UF Inicial", "UF_INI", estadosEExterior(), {.colunas = 1, .grupo = "Carregamento"}};
-    TAlignEdit CodigoCarga{&Gerais, "Cód. IBGE", "CARGA_CMUN", {.tamanho = 7}};
-    TEdit MunicipioCarga{&Gerais, "Município", "CARGA_XMUN", {.colunas = 4}};
+    TAlignEdit CodigoCarga{&Gerais, "Cód. IBGE", "CARGA_CMUN", {.obrigatorio = true, .tamanho = 7}};
+    TEdit MunicipioCarga{&Gerais, "Município", "CARGA_XMUN", {.obrigatorio = true, .colunas = 4}};
     TComboBox UFFim{&Gerais, "UF Final", "UF_FIM", estadosEExterior(), {.colunas = 1, .grupo = "Descarregamento"}};
-    TAlignEdit CodigoDescarga{&Gerais, "Cód. IBGE", "DESCARGA_CMUN", {.tamanho = 7}};
-    TEdit MunicipioDescarga{&Gerais, "Município", "DESCARGA_XMUN", {.colunas = 4}};
+    TAlignEdit CodigoDescarga{&Gerais, "Cód. IBGE", "DESCARGA_CMUN", {.obrigatorio = true, .tamanho = 7}};
+    TEdit MunicipioDescarga{&Gerais, "Município", "DESCARGA_XMUN", {.obrigatorio = true, .colunas = 4}};
     TEdit ChaveDaNota{&Gerais, "Chave da Nota", "DESCARGA_CHAVE", {.obrigatorio = true, .letras = Op::SoDigitos, .colunas = 5}};
 
     Pagina Veiculo{&Manutencao, "Veiculo/Condutor"};

@@ -66,6 +66,12 @@ void altera(int codigo, const Linha& valores) {
 Manifesto::Emitente emitenteDaEmpresa() {
     const Linha empresa = leLinha("SELECT * FROM EMPRESA WHERE COD_EMP = :CODEMP");
     const auto texto = [&](const char* coluna) { return empresa[coluna].texto(); };
+    constexpr std::pair<const char*, const char*> exigidos[] = {{"CNPJ_EMP", "CNPJ"}, {"END_EMP", "endereço"}, {"NUMERO_EMP", "número"},
+        {"BAI_EMP", "bairro"}, {"CID_EMP", "cidade"}, {"CODIGO_MUNICIPIO", "código IBGE do município"}};
+    QStringList faltam;
+    for (const auto& [coluna, nome] : exigidos)
+        if (empresa[coluna].vazio()) faltam << nome;
+    exige(faltam.isEmpty(), "Informe no cadastro da empresa: " + faltam.join(", ") + '.');
     return {sessao().sCNPJEmpresa, texto("INSC_EMP"), texto("RAZAO_EMP"), texto("FANTASIA_EMP"), texto("END_EMP"), texto("NUMERO_EMP"),
         texto("BAI_EMP"), {texto("CODIGO_MUNICIPIO").toInt(), texto("CID_EMP")}, texto("CEP_EMP"), texto("EST_EMP"), texto("TEL_EMP")};
 }

@@ -199,6 +199,9 @@ private slots:
         if (!pastaDosEsquemas().isEmpty()) VERIFICA_TEXTO(u.envia(), "placa");
         QCOMPARE(u.sefaz.pedidos(recepcao), 0);
 
+        sql("UPDATE EMPRESA SET CODIGO_MUNICIPIO = NULL WHERE COD_EMP = 1");
+        QCOMPARE(u.envia(), "Informe no cadastro da empresa: código IBGE do município.");
+        sql("UPDATE EMPRESA SET CODIGO_MUNICIPIO = '3205309' WHERE COD_EMP = 1");
         sql("UPDATE MDFE_NEW SET VEIC_PLACA = 'MQR1234', VEIC_TIPO = 2");
         VERIFICA_TEXTO(u.envia(), "523-Rejeicao: Cavalo");
         sql("UPDATE MDFE_NEW SET VEIC_TIPO = 1");
