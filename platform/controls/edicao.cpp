@@ -42,6 +42,7 @@ public:
         if (edicao_.entrada == Maiusculas) texto = texto.toUpper();
         if (edicao_.entrada == Minusculas) texto = texto.toLower();
         if (edicao_.entrada == Quantia && !quantiaValida(texto, cursor)) return recusaCom(oQueCabeNaQuantia());
+        if (edicao_.entrada == Digitos) tiraEspacos(texto, cursor);  // access keys are printed, and copied, in groups of four
         if (edicao_.entrada == Digitos && !std::ranges::all_of(texto, [](QChar c) { return c >= u'0' && c <= u'9'; })) return Invalid;
         if (edicao_.maximo > 0 && texto.size() > edicao_.maximo && cresceu)
             return recusaCom(QString("Não cabe: digite até %1 caractere(s)").arg(edicao_.maximo));
@@ -55,6 +56,12 @@ private:
     State aceita(const QString& texto) const {
         aceito_ = texto;
         return Acceptable;
+    }
+
+    static void tiraEspacos(QString& texto, int& cursor) {
+        const auto ehEspaco = [](QChar c) { return c.isSpace(); };
+        cursor -= int(std::ranges::count_if(texto.left(cursor), ehEspaco));
+        texto.removeIf(ehEspaco);
     }
 
     State recusaCom(const QString& motivo) const {

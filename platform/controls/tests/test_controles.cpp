@@ -74,6 +74,7 @@ private slots:
             {Edicao::Maiusculas, 4, "", "[comprido]", ""},
             {Edicao::Digitos, 3, "", "1a-2.34", "123"},
             {Edicao::Digitos, 8, "12.34", "x<<<5", "125"},
+            {Edicao::Digitos, 9, "", "[3226 1211 ]7", "322612117"},
             {Edicao::Quantia, 2, "0,00", "*12.34", "12,34"},
             {Edicao::Quantia, 2, "0,00", "^0,65", "0,65"},
             {Edicao::Quantia, 2, "0,00", "*1.299,90", "1299,90"},
