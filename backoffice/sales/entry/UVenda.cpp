@@ -47,14 +47,14 @@ void TFrmVenda::ofereceInterrompida() {
         }
         mostraRegistro(achada.venda);
         trava_ = std::move(achada.trava);
-        aberta_ = retomada_ = true;
+        aberta_ = retomada_ = nova_ = true;
         acertaTudo();
         return Itens.novoItem();
     }
 }
 
 void TFrmVenda::limpo() {
-    aberta_ = reaberta_ = retomada_ = semItens_ = false;
+    aberta_ = reaberta_ = retomada_ = nova_ = false;
     trava_.reset();
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
@@ -125,7 +125,7 @@ Linha TFrmVenda::calculadas() {
 void TFrmVenda::grava(Transacao& t) {
     const Linha& nova = ficha.gravando;
     if (ficha.insere) {
-        semItens_ = preVenda_ == 0;
+        nova_ = true;
         if (preVenda_) importaPreVenda(t, preVenda_, nova);
         return;
     }
@@ -146,7 +146,6 @@ void TFrmVenda::gravaItem(Transacao& t) {
     if (!Itens.ficha.insere && Itens.ficha.alterados().vazia()) return;
     Itens.exigeEstoque(t);
     reabre(t);
-    semItens_ = false;
 }
 
 void TFrmVenda::reabre(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
@@ -156,9 +155,9 @@ void TFrmVenda::exclui(Transacao& t) {
         exigeSemRecusa(recusaFiscal(vendaGravada(t, EdtCod.codigo())));
 }
 
-// A head that never had a line is no sale yet: whoever may record it may also leave it. One that is being altered is still wanted.
+// A new head without lines is no sale: whoever may record it may also leave it. One that is being altered is still wanted.
 void TFrmVenda::descartaVazia() {
-    if (!aberta_ || !semItens_ || editando()) return;
+    if (!aberta_ || !nova_ || reaberta_ || editando()) return;
     escreve([this](Transacao& t) {
         if (t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo()) return;
         if (t.valor("SELECT 1 FROM ITENS_VENDA WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) t.exclui("VENDAS", ficha.chave());

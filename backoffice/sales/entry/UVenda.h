@@ -66,7 +66,7 @@ private:
     void finaliza();
 
     bool aberta_ = false;    // recorded here, and not handed to the closing yet
-    bool semItens_ = false;  // recorded here as new, and no line since
+    bool nova_ = false;      // recorded at this workstation, and never closed
     bool retomada_ = false;  // recorded by a program that was interrupted, and goes on here
     bool reaberta_ = false;  // it was closed and has changed since: only the closing's OK lets it go
     int clienteLiberado_ = 0, preVenda_ = 0;

@@ -269,6 +269,10 @@ private slots:
         u.tecla(Key_Escape);
         QCOMPARE(u.mensagens(), QStringList(2, "Venda Aberta"));
         QVERIFY(venda && venda->isVisible());
+        u.clica("Exclui");
+        u.tecla(Key_Escape);
+        QCOMPARE(gravado("SELECT COUNT(*) FROM VENDAS WHERE COD_VEN > 10"), "0");
+        QVERIFY(!venda || !venda->isVisible());
     }
 
     void fechamentoRecusado() {
