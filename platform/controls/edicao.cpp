@@ -162,9 +162,9 @@ void Edicao::mouseReleaseEvent(QMouseEvent* evento) {
 void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
-    // Whoever clicks behind a date and types means another date.
-    const bool atrasDaMascara = !mascara_.isEmpty() && !hasSelectedText() && cursorPosition() == mascara_.size();
-    if (std::exchange(acabaDeClicar_, false) && atrasDaMascara && !soDigitos(evento->text()).isEmpty()) setCursorPosition(0);
+    // Whoever clicks behind a date and types means another date, and a click into a blank mask chooses no place in it.
+    const bool atrasDoTexto = std::exchange(acabaDeClicar_, false) && !hasSelectedText() && cursorPosition() == mascara_.size();
+    if (!mascara_.isEmpty() && (atrasDoTexto || mascaraEmBranco()) && !soDigitos(evento->text()).isEmpty()) setCursorPosition(0);
     if (entrada != Quantia || !tomaMilhares(*evento)) QLineEdit::keyPressEvent(evento);
     if (!mascara_.isEmpty() && evento->matches(QKeySequence::Paste)) {
         const QString colados = soDigitos(QGuiApplication::clipboard()->text());

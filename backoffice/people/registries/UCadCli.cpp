@@ -93,7 +93,7 @@ struct TFrmCadCli : TFrmCadastroNovo {
         {.inicial = "DN", .colunas = 4}};
 
     Pagina Endereco{this, "Endereço"};
-    EnderecoDoCliente residencial{&Endereco, "RES", estadosEExterior(), "ES"};
+    EnderecoDoCliente residencial{&Endereco, "RES", estadosEExterior(), sessao().sUFEmpresa};
     TEdit EdtCel{&Endereco, "Celular", "CELULAR_CLI", {.vazioNulo = false}};
     TEdit EdtPR{&Endereco, "Ponto de Referência", "PONTO_REFERENCIA", {.colunas = 10}};
     TAlignEdit EdtIBGE{&Endereco, "IBGE", "CODIGO_IBGE", {.tamanho = 7, .colunas = 2}};
@@ -104,7 +104,7 @@ struct TFrmCadCli : TFrmCadastroNovo {
     Pagina Comercial{this, "End.Comercial"};
     TEdit EdtEmp{&Comercial, "Empresa que Trabalha", "EMPRESA_TRAB_CLI"};
     TEdit EdtProf{&Comercial, "Profissão", "PROFISSAO_CLI"};
-    EnderecoDoCliente comercial{&Comercial, "COM", siglasDosEstados(), "ES"};
+    EnderecoDoCliente comercial{&Comercial, "COM", siglasDosEstados(), sessao().sUFEmpresa};
 
     Pagina Cobranca{this, "End.Cobrança"};
     EnderecoDoCliente cobranca{&Cobranca, "COB", siglasDosEstados()};

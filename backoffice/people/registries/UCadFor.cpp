@@ -16,7 +16,7 @@ struct TFrmCadFor : TFrmCadastroNovo {
     TEdit EdtNum{this, "Número", "NUM_FOR", {.vazioNulo = false}};
     TEdit EdtBai{this, "Bairro", "BAI_FOR"};
     TEdit EdtCid{this, "Cidade", "CID_FOR", {.colunas = 5}};
-    TComboBox ComboEst{this, "Estado", "EST_FOR", siglasDosEstados(), {.inicial = "ES"}};
+    TComboBox ComboEst{this, "Estado", "EST_FOR", siglasDosEstados(), {.inicial = sessao().sUFEmpresa}};
     TMaskEdit EdtCep{this, "CEP", "99999-999", "CEP_FOR", {.vazioNulo = false, .colunas = 2}};
     TAlignEdit EdtIBGE{this, "Cód.IBGE", "CODIGO_IBGE", {.tamanho = 7}};
 

@@ -42,7 +42,7 @@ struct TfrmCadSacadoBoleto : TFrmCadastroNovo {
     TEdit EdtNumero{&Sacado, "Número", "SACADO_NUMERO", {.tamanho = 10}};
     TEdit EdtBai{&Sacado, "Bairro", "SACADO_BAIRRO", {.tamanho = 30}};
     TEdit EdtCid{&Sacado, "Cidade", "SACADO_CIDADE", {.tamanho = 30, .colunas = 5}};
-    TComboBox ComboEst{&Sacado, "Estado", "SACADO_UF", siglasDosEstados(), {.inicial = "ES"}};
+    TComboBox ComboEst{&Sacado, "Estado", "SACADO_UF", siglasDosEstados(), {.inicial = sessao().sUFEmpresa}};
     TMaskEdit EdtCep{&Sacado, "CEP", "99999-999", "SACADO_CEP", {.colunas = 3}};
 
     Pagina Cedente{this, "Dados Cedente"};

@@ -95,6 +95,7 @@ private slots:
 
     void fornecedorNovo() {
         Usuario u;
+        sessao().sUFEmpresa = "MG";
         TForm& f = *u.abre("TFrmCadFor");
         QVERIFY(f["RAZAO_FOR"].temFoco());
         u.tecla(Key_F6);
@@ -105,7 +106,7 @@ private slots:
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList());
         const Linha gravado = sql("SELECT * FROM FORNECEDOR WHERE COD_FOR = 4");
-        const Linha esperado{{"RAZAO_FOR", "MOINHO AZUL"}, {"FJ_FOR", "J"}, {"EST_FOR", "ES"}, {"CNPJ_FOR", "  .   .   /    -  "},
+        const Linha esperado{{"RAZAO_FOR", "MOINHO AZUL"}, {"FJ_FOR", "J"}, {"EST_FOR", "MG"}, {"CNPJ_FOR", "  .   .   /    -  "},
             {"NUM_FOR", "12"}, {"EMAIL_FOR", "vendas@example.com"}, {"TEL_FOR", ""}, {"END_FOR", {}}, {"CODIGO_IBGE", {}}};
         for (const QByteArray& coluna : esperado.nomes()) QCOMPARE(gravado[coluna], esperado[coluna]);
         QCOMPARE(gravado["CEP_FOR"].texto().trimmed(), "-");
