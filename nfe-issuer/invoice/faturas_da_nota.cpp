@@ -9,6 +9,9 @@ namespace {
 
 const QString contasDaNota = " WHERE COD_NF = :NOTA AND PARCELA_CTR = COALESCE(:PARCELA, PARCELA_CTR)";
 
+// As they were agreed: what is left of a part payment is a further stage of its instalment.
+const QString soAsCombinadas = " AND SEQUENCIA_CTR = 1 ";
+
 Linha chaveDe(const Linha& nota, std::optional<int> parcela = {}) {
     return {{"NOTA", nota["COD_NF"]}, {"PARCELA", parcela ? *parcela : Valor()}};
 }
@@ -48,8 +51,8 @@ Linha tipoDeVendaDa(Transacao& t, const Linha& nota) {
 std::vector<Fatura> faturasDaVenda(Transacao& t, const Linha& nota) {
     std::vector<Fatura> faturas;
     Currency soma;
-    for (const Linha& conta : t.consulta("SELECT VENCTO_CTR, SUM(VALOR_CTR) VALOR FROM CONTAS_RECEBER WHERE COD_VENDA = :COD_VENDA "
-                                         "GROUP BY VENCTO_CTR ORDER BY VENCTO_CTR",
+    for (const Linha& conta : t.consulta("SELECT VENCTO_CTR, SUM(VALOR_CTR) VALOR FROM CONTAS_RECEBER WHERE COD_VENDA = :COD_VENDA" +
+                                             soAsCombinadas + "GROUP BY VENCTO_CTR ORDER BY VENCTO_CTR",
              nota)) {
         const bool entrada = faturas.empty() && conta["VENCTO_CTR"].data() <= nota["DATA_EMISSAO_NF"].data();
         const int parcela = entrada ? Fatura::entrada : faturas.empty() ? Fatura::entrada + 1 : faturas.back().parcela + 1;
@@ -97,7 +100,7 @@ void geraFaturasDaVenda(Transacao& t, const Linha& nota) {
 
 Tabela contasComoFaturas(Transacao& t, const Linha& nota) {
     const QString contas = "SELECT PARCELA_CTR PARCELA, VENCTO_CTR VENCIMENTO, VALOR_CTR VALOR FROM CONTAS_RECEBER",
-                  ordem = " ORDER BY 2, 1";
+                  ordem = soAsCombinadas + "ORDER BY 2, 1";
     const Tabela daVenda = t.consulta(contas + " WHERE COD_VENDA = :VENDA" + ordem, {{"VENDA", nota["COD_VENDA"]}});
     return daVenda.tamanho() > 1 ? daVenda : t.consulta(contas + contasDaNota + ordem, chaveDe(nota));
 }
