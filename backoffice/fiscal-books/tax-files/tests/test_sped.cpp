@@ -228,11 +228,13 @@ private slots:
         Contador u;
         sql("INSERT INTO EMPRESA (COD_EMP, RAZAO_EMP, CNPJ_EMP, EST_EMP, INSC_EMP, CODIGO_MUNICIPIO) "
             "VALUES (3, 'FILIAL', '11444777000242', 'ES', '082100209', '3205309')");
+        sql("DELETE FROM EFD_PISCOFINS");  // never configured, it goes by the company's tax regime
         u.pede("TfrmSpedPis");
         u.digita(" ");
         QCOMPARE(u.gera(), comSucesso);
         QCOMPARE(defeitosDaEFDContribuicoes(u.arquivo), QStringList());
         QCOMPARE(u.campos("0140", {2, 4}), "2 11444777000161; 3 11444777000242");
+        QCOMPARE(u.campos("0110", {2, 5}), "2 9");
         QCOMPARE(u.campos("C010", {2}), "11444777000161");
     }
 
