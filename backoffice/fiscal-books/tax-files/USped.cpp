@@ -89,6 +89,7 @@ struct TfrmSped : TForm {
             throw;
         }
         AdicionaItem(Errogeracao ? "Sped Gerado com erros!" : "Sped gerado com sucesso!", Errogeracao ? Icone::Cruz : Icone::Visto);
+        ListaErro.posiciona({{"SINAL", int(Icone::Alerta)}});  // the first error may stand hundreds of lines above
         informa("Arquivo gerado em : \n" + destino, titulo);
     }
 
