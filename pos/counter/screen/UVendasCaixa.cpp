@@ -93,6 +93,7 @@ void TFrmVendasCaixa::mostraVenda(const QString& situacao) {
     painel.fita.comeca(DM.venda.iCodVenda ? cabecalhoDoCupom() : QStringList());
     for (const ItemVendido& item : DM.venda.itens) listaItem(item);
     mostraNomes();
+    acerta();  // its total already stands behind a message that follows
 }
 
 void TFrmVendasCaixa::mostraNomes() {
