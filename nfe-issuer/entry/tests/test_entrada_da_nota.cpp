@@ -141,15 +141,15 @@ private slots:
     void outroTipoDeixaOCfopQueServe() {
         Faturista u;
         u.comeca("2");
-        u.escolhe(u.f->ComboTipo, 4);
+        u.escolhe(u.f->ComboTipo, 2);
         u.f->Itens.EdtCodPro.focaliza();
-        u.digita("1\n5949\n3\n\n\n\n\n");
+        u.digita("1\n5152\n3\n\n\n\n\n");
         const auto cfopNoTipo = [&](int tipo) {
             u.escolhe(u.f->ComboTipo, tipo);
             u.f->EdtCliFor.focaliza();
             return u.f->Itens.itens().at(0)["COD_CFO"].texto();
         };
-        QCOMPARE(cfopNoTipo(2), "5949");
+        QCOMPARE(cfopNoTipo(4), "5152");
         QCOMPARE(cfopNoTipo(3), "");
         u.f->Itens.abreItem(1);
         u.preenche(u.f->Itens.EdtCFOP, "5202"), u.f->Itens.BtnGravar.clica();
