@@ -45,7 +45,12 @@ QString senhaDoAdministrador() {
 QString preparaEstacao(Banco& banco) {
     versaoDoBanco(banco);  // nothing is written for a database that does not answer
     const Conexao& conexao = banco.conexao();
-    const auto grava = [](const QString& chave, const QString& valor) { GravaIni(iniDaEstacao, "ConfiguracaoLocal", chave, valor); };
+    constexpr char secao[] = "ConfiguracaoLocal", iniDoTerminal[] = "PafEcf.ini";
+    const bool temCaixa = !LeIni(iniDoTerminal, secao, "CaminhoBanco").isEmpty();  // or it would go on selling into the old database
+    const auto grava = [&](const QString& chave, const QString& valor) {
+        GravaIni(iniDaEstacao, secao, chave, valor);
+        if (temCaixa) GravaIni(iniDoTerminal, secao, chave, valor);
+    };
     const qsizetype separador = conexao.endereco.indexOf(':');
     const bool comServidor = separador > 1 && !QDir::isAbsolutePath(conexao.endereco);  // one letter is a drive
     const bool tinhaChave = existeArquivo(arquivoDaChave());
@@ -53,7 +58,7 @@ QString preparaEstacao(Banco& banco) {
     grava("CaminhoBanco", comServidor ? conexao.endereco.mid(separador + 1) : QFileInfo(conexao.endereco).absoluteFilePath());
     grava("UsuarioBanco", conexao.usuario);
     grava("SenhaBanco", protege(conexao.senha));
-    if (LeIni(iniDaEstacao, "ConfiguracaoLocal", "Caixa").isEmpty()) grava("Caixa", "1");
+    if (LeIni(iniDaEstacao, secao, "Caixa").isEmpty()) GravaIni(iniDaEstacao, secao, "Caixa", "1");
     gravaArquivoDeVersao();
     const QString feito = "Estação configurada em " + caminho(iniDaEstacao);
     if (tinhaChave || !existeArquivo(arquivoDaChave())) return feito;

@@ -1,11 +1,13 @@
 #include "catalog/products/UCadProduto.h"
 #include "core/forms/testing/usuario.h"
+#include "core/shell/login/conexao_da_estacao.h"
 #include "core/shell/login/partida.h"
 #include "core/shell/menu/UGalvorim.h"
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
 #include "database/testing/linha_de_comando.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/testing/impressos.h"
+#include "pos/core/terminal.h"
 #include "pos/station/UPrincipal.h"
 #include "pos/station/partida_do_pdv.h"
 
@@ -130,6 +132,15 @@ private slots:
         QCOMPARE(leValor("SELECT SUM(TOTAL_VEN) FROM VENDAS").moeda(), 4.5_c);
         const QString cupom = impressos.ultimo();
         QVERIFY2(cupom.startsWith(u"PÃO QUENTE") && cupom.contains(u"PÃO DE MEL"), qPrintable(cupom));
+    }
+
+    void oBancoMudaDeEndereco() {
+        for (const QString chave : {"SERVIDOR", "CaminhoBanco", "SenhaBanco"})
+            GravaIni(pos::iniDoTerminal, pos::secaoLocal, chave, "antigo");
+        bvbanco("estacao", servidor.conexao("loja.fdb"));
+        QCOMPARE(conexaoDaEstacao(pos::iniDoTerminal).endereco, conexaoDaEstacao().endereco);
+        QCOMPARE(conexaoDaEstacao(pos::iniDoTerminal).senha, conexaoDaEstacao().senha);
+        QCOMPARE(LeIni(pos::iniDoTerminal, pos::secaoLocal, "Caixa"), "1");
     }
 
     void cleanupTestCase() { principal.reset(), sessao() = {}; }
