@@ -2,9 +2,9 @@
 
 #include "core/common/address/busca_de_endereco.h"
 #include "core/common/address/documento_do_cliente.h"
+#include "core/common/address/outra_firma.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
-#include "outra_firma.h"
 #include "platform/base/texto.h"
 
 namespace {

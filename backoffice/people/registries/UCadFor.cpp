@@ -1,7 +1,7 @@
 #include "core/common/address/busca_de_endereco.h"
+#include "core/common/address/outra_firma.h"
 #include "core/forms/ficha.h"
 #include "core/routines/rotinas_de_texto.h"
-#include "outra_firma.h"
 #include "platform/base/texto.h"
 
 struct TFrmCadFor : TFrmCadastroNovo {

@@ -1,5 +1,6 @@
 #include "consumidor.h"
 #include "core/common/address/documento_do_cliente.h"
+#include "core/common/address/outra_firma.h"
 #include "core/forms/ficha.h"
 #include "core/routines/rotinas_de_texto.h"
 #include "platform/base/digitos.h"
@@ -62,6 +63,7 @@ struct TfrmEditaCliente : TForm {
     void grava() {
         ficha.confere();
         ValidaDocumento();
+        exigeMesmaFirma(ficha, EdtCPF, "SELECT FIRST 1 COD_NF FROM NOTA_FISCAL WHERE COD_CLI = :COD_CLI");
         Linha gravado;
         comErro(ficha.insere ? "Erro ao inserir cliente" : "Erro ao atualizar cliente", [&] {
             const Linha colunas = calculadas();

@@ -42,12 +42,20 @@ private slots:
         QCOMPARE(cliente["CONTROLAR_LIMITE"], "S");
     }
 
-    void corrigirUmClienteNaoODesbloqueia() {
+    void corrigirUmCliente() {
         CaixaDeTeste u;
         u.na("Novo Cliente", [&] { u.preenche("NUMRES_CLI", "99"), u.tecla(Key_F5); });
         const Linha cliente = Tela::executa("TfrmEditaCliente", {{"COD_CLI", 4}});
         QCOMPARE(cliente["NUMRES_CLI"], "99");
         QCOMPARE(cliente["BLOQUEADO_CLI"], "S");
+
+        u.na("Novo Cliente", [&] {
+            u.preenche("CNPJ_CLI", "33444555000181");
+            u.responde(Resposta::Nao), u.tecla(Key_F5);
+            QVERIFY(u.mensagem().startsWith("Há notas fiscais de 66.777.888/0001-81"));
+            u.responde(Resposta::Sim), u.tecla(Key_Escape);
+        });
+        QVERIFY(Tela::executa("TfrmEditaCliente", {{"COD_CLI", 5}}).vazia());
     }
 };
 
