@@ -63,6 +63,10 @@ void TFrmMesas::recebimento() {
         exige(conta_.temItemValido(), "Não é possível efetuar o recebimento, não existe item válido adicionado!  ");
         if (!pergunta("Deseja imprimir o cupom sem fazer a conferência?", "Atenção")) return;
     }
+    // Without consumption the account ends at once, and with it what was paid ahead.
+    const Currency adiantado = conta_.totais().adiantamentos;
+    const QString aDevolver = "Não há nada a pagar. Devolva ao cliente o adiantamento de R$ " + adiantado.formata() + ".\nEncerrar a conta?";
+    if (adiantado > 0 && !conta_.temItemValido() && !pergunta(aDevolver, "Atenção", Resposta::Nao)) return;
     liberaTodosOsPedidos(Liberacao::Outra);  // after the sale the kitchen's rows count as delivered
     recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
     LimpaTudo();

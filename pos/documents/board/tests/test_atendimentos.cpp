@@ -104,6 +104,20 @@ private slots:
         VERIFICA_SALAO(u, "1 2 3 4 5 6 7 8 9 10");
     }
 
+    void adiantamentoDeQuemNadaConsumiu() {
+        Atendente u;
+        u.entra();
+        u.atende("6");
+        u.na("Adiantamento", [&] { u.digita("\n30\n\nsinal\n"), u.tecla(Key_Escape); });
+        u.ctrl(Key_A), u.tecla(Key_F5);
+        u.responde(Resposta::Nao);
+        u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), "Devolva ao cliente o adiantamento de R$ 30,00");
+        QCOMPARE(u.ve(Adiantamentos), "30,00");
+        u.tecla(Key_F6);
+        QCOMPARE(gravado("SELECT STATUS FROM CONTA_CLIENTE ORDER BY CODIGO DESC ROWS 1"), "2");
+    }
+
     void emPartes() {
         Atendente u;
         u.cozinhaImprime();
