@@ -79,8 +79,10 @@ struct TFrmRelApuracaoICMS : TFrmRelatorio {
     TPeriodo Periodo{this, "Período", ""};
 
     ListaImpressa lista() const override {
+        Transacao t(*sessao().banco, Transacao::SoLeitura);
+        const Linha periodo{{"CODEMP", sessao().iEmp}, {"DATAINI", Periodo.inicio.data()}, {"DATAFIN", Periodo.fim.data()}};
         return {.titulo = "Apuração do ICMS no Período: " + Periodo.texto(),
-            .filtros = {parametrosDaEmpresa()["GERAR_SINTEGRA"].sim() ? "" : avisoSemLivros},
+            .filtros = {avisoDosLivros(t, periodo)},
             .sql = "SELECT * FROM SP_APURACAO_ICMS(:DATAINI, :DATAFIN, :CODEMP) ORDER BY TIPO, CFOP",
             .grupos = {{"TIPO", "[se(TIPO = 'E'; 'ENTRADAS'; 'SAÍDAS')]"}},
             .colunas = comValores({{"CFOP", "CFOP"}}),

@@ -19,6 +19,18 @@ Linha gravaCabecalho(Transacao& t, Livro livro, const Linha& c) {
 
 }  // namespace
 
+QString avisoDosLivros(Transacao& t, const Linha& periodo) {
+    if (!t.valor("SELECT GERAR_SINTEGRA FROM PARAMETROS WHERE COD_EMP = :CODEMP", periodo).sim())
+        return "\"Gerar Sintegra\" está desmarcado nas configurações: compras e notas digitadas não vão aos livros, e faltam aqui.";
+    QStringList entradas;
+    for (const Linha& entrada :
+        t.consulta("SELECT E.COD_ENT FROM ENTRADAS E WHERE E.COD_EMP + 0 = :CODEMP AND E.DATAENT_ENT BETWEEN :DATAINI AND :DATAFIN "
+                   "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_ENTRADAS R WHERE R.CODIGO_ENTRADA = E.COD_ENT) ORDER BY E.COD_ENT",
+            periodo))
+        entradas << entrada["COD_ENT"].texto();
+    return entradas.isEmpty() ? "" : "Compras que só vão aos livros com \"Finalizar\", e faltam aqui: entrada " + entradas.join(", ") + '.';
+}
+
 int gravaNoLivro(Transacao& t, Livro livro, const Linha& cabecalho, const Tabela& linhas) {
     const int codigo = gravaCabecalho(t, livro, cabecalho)["CODREG"].inteiro();
     for (int ordem = 1; Linha linha : linhas) {

@@ -4,9 +4,8 @@
 
 enum class Livro { Entradas, Saidas };
 
-// For what is made of the books while PARAMETROS.GERAR_SINTEGRA is off.
-inline constexpr char avisoSemLivros[] =
-    "\"Gerar Sintegra\" está desmarcado nas configurações: compras e notas digitadas não vão aos livros, e faltam aqui.";
+// For what is made of the books: what they lack of the company :CODEMP from :DATAINI to :DATAFIN. Empty where nothing is known to lack.
+QString avisoDosLivros(Transacao& t, const Linha& periodo);
 
 // Writes a record with its lines, numbered from 1, and gives its CODIGO. Earlier records are the caller's to delete.
 //

@@ -119,8 +119,8 @@ void Sintegra::informante() {
 }
 
 void Sintegra::notas() {
-    if (!noPdv_ && !movimento_.t.valor("SELECT GERAR_SINTEGRA FROM PARAMETROS WHERE COD_EMP = :CODEMP", movimento_.periodo).sim())
-        relata(RelatoDoSintegra::Observacao, avisoSemLivros);
+    const QString faltam = noPdv_ ? "" : avisoDosLivros(movimento_.t, movimento_.periodo);
+    if (!faltam.isEmpty()) relata(RelatoDoSintegra::Observacao, faltam);
     for (const Linha& nota : consulta("SELECT N.NUMERO_NOTA_NF, N.SERIE_NOTA FROM NOTA_FISCAL N "
                                       "JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF AND S.SITUACAO = 'PENDENTE' "
                                       "WHERE N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND N.COD_EMP + 0 = :CODEMP ORDER BY 1"))

@@ -122,6 +122,11 @@ private slots:
         QCOMPARE(u.gera(), sucesso);
         QCOMPARE(notas(), "4711 1102T|4711 1102T 4711|4711");
         VERIFICA_TEXTO(observacoes(), "\"Gerar Sintegra\" está desmarcado");
+
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
+        sql("DELETE FROM REGISTRO_LIVRO_ENTRADAS");
+        QCOMPARE(u.gera(), sucesso);
+        VERIFICA_TEXTO(observacoes(), "e faltam aqui: entrada " + sql("SELECT COD_ENT FROM ENTRADAS WHERE COD_EMP = 2")["COD_ENT"].texto());
     }
 
     void canceladosOutrosSerieDFreteEInventario() {
