@@ -57,7 +57,7 @@ QToolButton[papel="atalho"]:focus { background: @foco; }
 QToolButton[papel="atalho"]::menu-indicator { image: none; }
 QMenu::item:disabled { color: @apagado; }
 QMenu::separator { height: 1px; background: @linha; margin: 4px 0; }
-QProgressBar { background: @linha; border: 0; }
+QProgressBar { background: @linha; border: 0; color: transparent; }
 QProgressBar::chunk { background: @azul; }
 QToolTip { background: @branco; color: @tinta; border: 1px solid @borda; }
 )";
