@@ -162,7 +162,8 @@ void TFrmFechaVendaRetaguarda::confirma() {
         DBGridFormas.vaiPara(0);
         throw Recusa(recusa, &DBGridFormas);
     }
-    grava();
+    const QString aviso = "As parcelas da venda foram alteradas.\nDeseja refazê-las pelo tipo de venda?";
+    grava(parcelasCombinadas(venda_, pagamentos) && !pergunta(aviso, "Atenção", Resposta::Nao));
     informa("Venda atualizada com sucesso.");
     const Currency cheques = totalDoTipo(pagamentos, "CH"), cartoes = totalDoTipo(pagamentos, "CA");
     if (cheques > 0 && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim())
@@ -172,10 +173,10 @@ void TFrmFechaVendaRetaguarda::confirma() {
     if (pergunta("Deseja imprimir comprovante não fiscal?", "Fechando Venda")) imprimeNaoFiscal(comprovanteDaVenda(venda_, 55));
 }
 
-void TFrmFechaVendaRetaguarda::grava() {
+void TFrmFechaVendaRetaguarda::grava(bool comParcelas) {
     try {
         comErro("erro atualizando a tabela vendas",
-            [this] { escreve([this](Transacao& t) { fechaVenda(t, venda_, EdtSubTotal, desconto_, DBGridFormas.linhas()); }); });
+            [&] { escreve([&](Transacao& t) { fechaVenda(t, venda_, EdtSubTotal, desconto_, DBGridFormas.linhas(), comParcelas); }); });
     } catch (const Recusa&) {
         if (totaisDaVenda(itensDaVenda(venda_)).liquido != EdtSubTotal) {
             recomeca();

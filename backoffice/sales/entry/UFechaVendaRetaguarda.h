@@ -40,7 +40,7 @@ private:
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
     void confirma();
-    void grava();
+    void grava(bool comParcelas);
     void alteraParcela();
     void excluiParcela();
     void geraNota();

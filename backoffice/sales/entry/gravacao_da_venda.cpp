@@ -8,27 +8,17 @@
 namespace vendas {
 namespace {
 
-void desfazFechamento(Transacao& t, int venda) {
-    excluiTitulosDaVenda(t, venda);
+void desfazFechamento(Transacao& t, int venda, const QByteArrayList& menos = {}) {
+    excluiTitulosDaVenda(t, venda, menos);
     t.exclui("VENDAS_FORMAS_PAGAMENTO", {{"COD_VENDA", venda}});
 }
 
-// The cheques and cards that were typed after one OK outlive the next, unless another amount is paid with them.
-void substituiFechamento(Transacao& t, int venda, const Tabela& pagamentos) {
-    std::vector<std::pair<QString, Tabela>> ficam;
-    const auto guarda = [&](const QString& tipo, const QString& tabela, const QString& coluna) {
-        const Valor antes = t.valor(
-            "SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
-            "WHERE P.COD_VENDA = :V AND TRIM(F.TIPO) = :TIPO",
-            {{"V", venda}, {"TIPO", tipo}});
-        if (antes.moeda() == totalDoTipo(pagamentos, tipo))
-            ficam.emplace_back(tabela, t.consulta(QString("SELECT * FROM %1 WHERE %2 = :V WITH LOCK").arg(tabela, coluna), {{"V", venda}}));
-    };
-    guarda("CH", "CHEQUE", "COD_VENDA");
-    guarda("CA", "CONTAS_RECEBER_ADM_CARTAO", "COD_VEN");
-    desfazFechamento(t, venda);
-    for (const auto& [tabela, titulos] : ficam)
-        for (const Linha& titulo : titulos) t.insere(tabela, titulo);
+bool pagoComoAntes(Transacao& t, int venda, const Tabela& pagamentos, const QString& tipo) {
+    const Valor antes = t.valor(
+        "SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
+        "WHERE P.COD_VENDA = :V AND TRIM(F.TIPO) = :TIPO",
+        {{"V", venda}, {"TIPO", tipo}});
+    return antes.moeda() == totalDoTipo(pagamentos, tipo);
 }
 
 void gravaTotais(Transacao& t, int venda, Currency desconto, Currency total, Currency troco) {
@@ -56,12 +46,18 @@ void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos) {
         "O tipo de venda " + venda["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
 }
 
+std::vector<Parcela> parcelasPeloTipo(const Linha& venda, Currency promissoria) {
+    std::vector<Parcela> parcelas =
+        planoDeParcelas(promissoria, planoDoTipoDeVenda(venda), venda["DATA_VEN"].data(), Resto::SobraNaPrimeira);
+    std::erase_if(parcelas, [](const Parcela& parcela) { return parcela.valor <= 0; });
+    return parcelas;
+}
+
 void geraParcelas(Transacao& t, const Linha& venda, Currency promissoria) {
     const OrigemDoTitulo origem{venda["COD_VEN"].inteiro(), venda["DATA_VEN"].data(), venda["COD_CLI"].inteiro()};
     const Cobranca cobranca{t.valor("SELECT CODIGO_COBRANCA FROM PARAMETROS WHERE COD_EMP = :COD_EMP", venda).inteiro(),
         venda["CODIGO_CLASSIFICACAO"].inteiro()};
-    for (const Parcela& parcela : planoDeParcelas(promissoria, planoDoTipoDeVenda(venda), origem.data, Resto::SobraNaPrimeira))
-        if (parcela.valor > 0) gravaParcela(t, origem, parcela, cobranca);
+    for (const Parcela& parcela : parcelasPeloTipo(venda, promissoria)) gravaParcela(t, origem, parcela, cobranca);
 }
 
 }  // namespace
@@ -91,19 +87,34 @@ bool reabreVenda(Transacao& t, int venda) {
     return true;
 }
 
-void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos) {
+bool parcelasCombinadas(int venda, const Tabela& pagamentos) {
+    const Tabela gravadas = parcelasDaVenda(venda);
+    const Currency promissoria = totalDoTipo(pagamentos, "PR");
+    if (gravadas.vazia() || gravadas.soma("VALOR_CTR") != promissoria) return false;
+    const auto igual = [](const Parcela& parcela, const Linha& gravada) {
+        return parcela.valor == gravada["VALOR_CTR"].moeda() && parcela.vencimento == gravada["VENCTO_CTR"].data();
+    };
+    return !std::ranges::equal(parcelasPeloTipo(vendaGravada(venda), promissoria), gravadas, igual);
+}
+
+void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos, bool comParcelas) {
     const Linha gravada = travaVenda(t, venda);
     const Currency agora = totaisDaVenda(itensDaVenda(t, venda)).liquido;
     exige(agora == subTotal, "Os itens da venda foram alterados em outra estação. O novo total é " + agora.formata());
     const Currency total = subTotal - desconto, promissoria = totalDoTipo(pagamentos, "PR"), troco = trocoDe(pagamentos, total);
     exigePagamentosAceitos(gravada, pagamentos);
 
-    substituiFechamento(t, venda, pagamentos);
+    // The cheques and cards that were typed after one OK outlive the next, unless another amount is paid with them.
+    QByteArrayList ficam;
+    if (comParcelas) ficam << "CONTAS_RECEBER";
+    if (pagoComoAntes(t, venda, pagamentos, "CH")) ficam << "CHEQUE";
+    if (pagoComoAntes(t, venda, pagamentos, "CA")) ficam << "CONTAS_RECEBER_ADM_CARTAO";
+    desfazFechamento(t, venda, ficam);
     gravaTotais(t, venda, desconto, total, troco);
     for (const Linha& pagamento : pagamentos)
         if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0) gravaPagamento(t, venda, pagamento["CODIGO"], valor);
     gravaTroco(t, venda, troco);
-    if (promissoria > 0) geraParcelas(t, gravada, promissoria);
+    if (promissoria > 0 && !comParcelas) geraParcelas(t, gravada, promissoria);
 }
 
 void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo) {

@@ -11,8 +11,11 @@ Linha travaVenda(Transacao& t, int venda);      // holds its row, refuses likewi
 // A closed sale that changes is an open one again: it loses total, payments and debts. False when it was not closed.
 bool reabreVenda(Transacao& t, int venda);
 
-// `subTotal` is what the user saw: a sale whose lines add up to something else is refused.
-void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos);
+// True when the instalments add up to what is still to be paid, but are not those of the sale's type: somebody agreed on others.
+bool parcelasCombinadas(int venda, const Tabela& pagamentos);
+
+// `subTotal` is what the user saw: a sale whose lines add up to something else is refused. `comParcelas` keeps its instalments.
+void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos, bool comParcelas);
 
 // The lines of `antigo` go to `novo`, and the commissions of both, while not paid, are to be generated anew. Another seller keeps his.
 void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo);

@@ -56,12 +56,16 @@ void exigeVendaCancelavel(Transacao& t, int venda) {
                             ".\nCancele-a depois que ele terminar.");
 }
 
-void excluiTitulosDaVenda(Transacao& t, int venda) {
+void excluiTitulosDaVenda(Transacao& t, int venda, const QByteArrayList& menos) {
     if (venda <= 0) return;  // instalments without a sale may carry a 0
+    const std::pair<QByteArray, const char*> titulos[] = {
+        {"CONTAS_RECEBER", "COD_VENDA"}, {"CHEQUE", "COD_VENDA"}, {"CONTAS_RECEBER_ADM_CARTAO", "COD_VEN"}};
     // The rows are held, so that none is received between the look and the deletion.
-    for (const char* titulos : {"CONTAS_RECEBER WHERE COD_VENDA", "CHEQUE WHERE COD_VENDA", "CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN"})
-        t.consulta(QString("SELECT 1 FROM %1 = :V WITH LOCK").arg(titulos), {{"V", venda}});
-    t.procedimento("EXCLUI_TITULOS_DA_VENDA", {venda});
+    for (const auto& [tabela, coluna] : titulos)
+        t.consulta(QString("SELECT 1 FROM %1 WHERE %2 = :V WITH LOCK").arg(tabela, coluna), {{"V", venda}});
+    exigeVendaSemRecebimento(t, venda);
+    for (const auto& [tabela, coluna] : titulos)
+        if (!menos.contains(tabela)) t.exclui(tabela, {{coluna, venda}});
 }
 
 VendaCancelada CancelaVendaFechada(Transacao& t, int venda) {

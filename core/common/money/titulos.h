@@ -32,7 +32,8 @@ void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bande
 // instalment has a boleto.
 void exigeVendaSemRecebimento(Transacao& t, int venda);
 
-void excluiTitulosDaVenda(Transacao& t, int venda);  // refuses likewise
+// Refuses likewise. The tables of `menos` keep their rows.
+void excluiTitulosDaVenda(Transacao& t, int venda, const QByteArrayList& menos = {});
 
 // Before the invoice or coupon is cancelled: the same, and no register is selling the account that picked items go back to.
 void exigeVendaCancelavel(Transacao& t, int venda);

@@ -149,6 +149,10 @@ private slots:
         QCOMPARE(totais() + divergentes(), "1,6|140|0");
 
         noFechamento(u, [&](Fechamento& f) {
+            u.mensagens();
+            u.responde(Resposta::Nao), u.clica("OK");
+            VERIFICA_TEXTO(u.mensagens().join(' '), "pelo tipo de venda? Venda atualizada com sucesso.");
+            QCOMPARE(parcelas() + divergentes(), "1|30|0|30; 2|70,01|30|");
             paga(u, f, 5, "0");
             paga(u, f, 1, "150");
             QCOMPARE(f.EdtTroco.quantia(), 10);
