@@ -28,7 +28,9 @@ QString avisoDosLivros(Transacao& t, const Linha& periodo) {
                    "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_ENTRADAS R WHERE R.CODIGO_ENTRADA = E.COD_ENT) ORDER BY E.COD_ENT",
             periodo))
         entradas << entrada["COD_ENT"].texto();
-    return entradas.isEmpty() ? "" : "Compras que só vão aos livros com \"Finalizar\", e faltam aqui: entrada " + entradas.join(", ") + '.';
+    if (entradas.isEmpty()) return "";
+    return "Compras que faltam nos livros, e aqui, até que se use \"Alterar\", \"Gravar\" e \"Finalizar\": entrada " + entradas.join(", ") +
+           '.';
 }
 
 int gravaNoLivro(Transacao& t, Livro livro, const Linha& cabecalho, const Tabela& linhas) {

@@ -126,7 +126,7 @@ private slots:
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'S'");
         sql("DELETE FROM REGISTRO_LIVRO_ENTRADAS");
         QCOMPARE(u.gera(), sucesso);
-        VERIFICA_TEXTO(observacoes(), "e faltam aqui: entrada " + sql("SELECT COD_ENT FROM ENTRADAS WHERE COD_EMP = 2")["COD_ENT"].texto());
+        VERIFICA_TEXTO(observacoes(), "\"Finalizar\": entrada " + sql("SELECT COD_ENT FROM ENTRADAS WHERE COD_EMP = 2")["COD_ENT"].texto());
     }
 
     void canceladosOutrosSerieDFreteEInventario() {

@@ -68,7 +68,7 @@ private slots:
         // A note that was never sent stands in the book alone, a purchase that was never finished not even there.
         sql("UPDATE NOTA_FISCAL SET PROTOCOLO_NFE = NULL WHERE COD_EMP = 2");
         sql("DELETE FROM REGISTRO_LIVRO_ENTRADAS");
-        VERIFICA_TEXTO(u.le(), "Compras que só vão aos livros com \"Finalizar\"");
+        VERIFICA_TEXTO(u.le(), "Compras que faltam nos livros");
         sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
         VERIFICA_TEXTO(u.le("SAÍDAS"), "5102 27,00 27,00 4,59 0,00 0,00 5405");
         VERIFICA_TEXTO(u.le(), "\"Gerar Sintegra\" está desmarcado");
