@@ -49,7 +49,10 @@ void InutilizaNota(int codNF) {
     exige(!jaEnviada(nota), "Não é possível inutilizar NFe já Enviada!");
     exige(!nota["STATUS_INUTILIZADO"].sim(), "NFe já inutilizada!");
     exige(nota["CODIFICACAO_FISCAL"] == "55", "Nota precisa ser modelo 55!");  // or an NF-e of that number would be lost
-    if (!pergunta("Tem certeza que deseja inutilizar esta nota?", titulo, Resposta::Nao)) return;
+    const QString impressa = emContingencia(nota) ? "O DANFE desta nota já foi impresso, em contingência. Se a mercadoria saiu com ele, "
+                                                    "não inutilize: use \"Validar e Enviar\".\r\r"
+                                                  : "";
+    if (!pergunta(impressa + "Tem certeza que deseja inutilizar esta nota?", titulo, Resposta::Nao)) return;
 
     TFiscNFe& nfe = ConfiguraEmissor();
     const NumeroAInutilizar qual{.cnpj = sessao().sCNPJEmpresa,

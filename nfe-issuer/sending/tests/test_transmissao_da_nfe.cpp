@@ -131,6 +131,9 @@ private slots:
         sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 1");
         ConsultaNota(3);
         VERIFICA_TEXTO(grava(leNotaInteira(3)), "não pode ser alterada");
+        u.responde(Resposta::Nao);
+        InutilizaNota(3);
+        VERIFICA_TEXTO(u.mensagens().last(), "já foi impresso, em contingência");
         QCOMPARE(envia(3), "");
         QCOMPARE(u.sefaz.chaves(), {chave});
         QCOMPARE(u.documento(3).procNFe.digVal, resumo);
