@@ -215,7 +215,10 @@ void TfrmPrincipal::grava() {
 }
 
 void TfrmPrincipal::gravaArquivos() {
-    const QStringList doEmissor{"SERVIDOR", "CaminhoBanco", "UsuarioBanco", "Caixa"};  // the NF-e issuer lies in the same folder
+    QStringList doEmissor{"SERVIDOR", "CaminhoBanco", "UsuarioBanco"};  // it lies in the same folder, as the back office does
+    // An office with a register of its own keeps it, or its cash would stand in this drawer.
+    const QString anterior = LeIni(iniDoTerminal, secaoLocal, "Caixa");
+    if (anterior.isEmpty() || LeIni(iniDaEstacao, secaoLocal, "Caixa") == anterior) doEmissor << "Caixa";
     for (const Ajuste& ajuste : ajustes()) {
         const QString valor = ajuste.campo->texto().trimmed();
         GravaIni(iniDoTerminal, ajuste.secao, ajuste.chave, valor);

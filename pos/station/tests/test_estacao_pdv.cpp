@@ -181,11 +181,13 @@ private slots:
     void aImpressoraFiscalDispensaOCertificado() {
         CaixaDeTeste u;
         u.configura("VENDA_ESPELHO", "N");
+        GravaIni(iniDaEstacao, secaoLocal, "Caixa", "3");  // the office's own
         u.abre<TfrmPrincipal>()->Ecf.entra();
         u.tecla(Key_Down);
         u.na("Configuração NFCe", [&] { u.tecla(Key_Escape); });
         u.clica("Gravar");
         QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "ModeloECF"), "1");
+        QCOMPARE(LeIni(iniDaEstacao, secaoLocal, "Caixa"), "3");
     }
 
     void aImpressoraQueNaoLigaEAnunciadaAntesDoLogin() {
