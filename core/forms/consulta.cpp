@@ -295,6 +295,7 @@ void TFrmConsNovo::mostraResultado(bool releitura) {
 // A hundred thousand rows take seconds: then the user may give up, and keeps the first ones.
 Tabela TFrmConsNovo::todasAsLinhas(const Busca& busca) {
     desisteDaBusca();
+    devolveMemoriaLivre();
     const bool deDocumentos = !membros<TPeriodo>().empty();
     std::future<Tabela> todas = aoFundo_.le({deDocumentos ? comLimiteDeLinhas(busca.sql) : busca.sql, busca.valores});
     const auto lidas = [&] { return deDocumentos ? dentroDoLimite(todas.get()) : todas.get(); };

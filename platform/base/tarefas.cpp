@@ -17,13 +17,6 @@ constexpr char propriedadeContinua[] = "continuaDuranteEspera";
 
 std::function<void(bool)> sinalDeEspera;
 
-// What earlier work has freed stays with the program, and large lists would add up.
-void devolveMemoriaLivre() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
-}
-
 bool naThreadDaTela() { return qApp && QThread::currentThread() == qApp->thread(); }
 
 bool pertenceAUmaJanela(const QObject* objeto) { return objeto && (objeto->isWidgetType() || pertenceAUmaJanela(objeto->parent())); }
@@ -65,6 +58,12 @@ private:
 };
 
 }  // namespace
+
+void devolveMemoriaLivre() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
 
 void continuaDuranteEspera(QTimer& timer) { timer.setProperty(propriedadeContinua, true); }
 

@@ -28,6 +28,9 @@ void continuaDuranteEspera(QTimer& timer);
 // Called with true when a wait has lasted 0.3 s, and then with false at its end: the controls show the wait pointer by it.
 void defineSinalDeEspera(std::function<void(bool esperando)> sinal);
 
+// What earlier work has freed stays with the program, and large lists would add up. Every `aguarda` that lasts does it.
+void devolveMemoriaLivre();
+
 // Serves this thread's windows as `aguarda` does until `pronto` holds. It is asked again after each event.
 void atendeTelaAte(const std::function<bool()>& pronto);
 
