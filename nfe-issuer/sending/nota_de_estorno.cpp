@@ -20,9 +20,12 @@ Linha cabecalhoDoEstorno(Linha nota, const QString& justificativa) {
     return nota;
 }
 
+// One that was typed has the reversed note among its references.
 void exigeSemEstorno(Transacao& t, const Linha& nota) {
     const Valor estorno = t.valor(
-        "SELECT FIRST 1 N.NUMERO_NOTA_NF FROM NOTA_FISCAL N WHERE N.COD_EMP = :EMPRESA AND RIGHT(TRIM(N.CHAVE_NFE_ESTORNO), 44) = :CHAVE "
+        "SELECT FIRST 1 N.NUMERO_NOTA_NF FROM NOTA_FISCAL N WHERE N.COD_EMP = :EMPRESA AND N.TIPO_NOTA_FISCAL = 6 "
+        "AND (RIGHT(TRIM(N.CHAVE_NFE_ESTORNO), 44) = :CHAVE OR EXISTS "
+        "(SELECT 1 FROM NOTA_FISCAL_REF R WHERE R.COD_NF = N.COD_NF AND R.CHAVE = :CHAVE)) "
         "AND (SELECT S.EM_VIGOR FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = N.COD_NF)",
         {{"EMPRESA", nota["COD_EMP"]}, {"CHAVE", chaveDe(nota)}});
     exige(estorno.nulo(), "A Nota Fiscal n. " + estorno.texto() + " já estorna esta nota.");
@@ -66,8 +69,9 @@ int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
 
 void avisaDoQueOClienteDeve(const Linha& estorno) {
     const Linha nota =
-        leLinha("SELECT COD_NF, COD_VENDA, TIPO_NOTA_FISCAL, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = :CHAVE",
-            {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}});
+        leLinha("SELECT COD_NF, COD_VENDA, TIPO_NOTA_FISCAL, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = "
+                "COALESCE(NULLIF(:CHAVE, ''), (SELECT FIRST 1 CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF ORDER BY ORDEM))",
+            {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}, {"COD_NF", estorno["COD_NF"]}});
     if (nota.vazia()) return;
     const QString abertas = "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER WHERE DTPAGTO_CTR IS NULL AND ";
     Currency deve = leValor(abertas + "(COD_NF = :COD_NF OR COD_VENDA = :COD_VENDA)", nota).moeda();

@@ -196,9 +196,17 @@ private slots:
         escreve([&](Transacao& t) { geraFaturas(t, u.nota(3)); });
         QCOMPARE(envia(3), "");
         const int estorno = GeraNotaDeEstorno(3, "Venda desfeita");
-        const QString recusa = "já estorna esta nota.";
-        VERIFICA_TEXTO(erroDe([] { GeraNotaDeEstorno(3, "Venda desfeita"); }), recusa);
-        VERIFICA_TEXTO(erroDe([] { CancelaNota(3); }), recusa);
+        const auto jaEstornada = [] {
+            const QString recusa = "já estorna esta nota.";
+            VERIFICA_TEXTO(erroDe([] { GeraNotaDeEstorno(3, "Venda desfeita"); }), recusa);
+            VERIFICA_TEXTO(erroDe([] { CancelaNota(3); }), recusa);
+        };
+        jaEstornada();
+        // As if it had been typed.
+        sql("INSERT INTO NOTA_FISCAL_REF (COD_NF, COD_EMP, CHAVE) SELECT :E, 1, CHAVE_ACESSO_NFE FROM NOTA_FISCAL WHERE COD_NF = 3",
+            {{"E", estorno}});
+        sql("UPDATE NOTA_FISCAL SET CHAVE_NFE_ESTORNO = NULL");
+        jaEstornada();
         u.mensagens();
         QCOMPARE(envia(estorno), "");
         VERIFICA_TEXTO(u.mensagens().join('\n'), "o cliente ainda deve R$ " + u.nota(3)["VALOR_TOTAL_NF"].moeda().formata());

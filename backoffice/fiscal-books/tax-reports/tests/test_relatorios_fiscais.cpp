@@ -117,6 +117,12 @@ private slots:
             "WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 3",
             {{"C", QString("NFe" + mesFiscal::chave(55, 1))}});
         VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas -R$ 12,16");
+        // A reversal that was typed refers to the note instead.
+        sql("UPDATE NOTA_FISCAL SET CHAVE_NFE_ESTORNO = NULL WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 3");
+        sql("INSERT INTO NOTA_FISCAL_REF (COD_NF, COD_EMP, CHAVE) SELECT COD_NF, 2, :C FROM NOTA_FISCAL "
+            "WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 3",
+            {{"C", mesFiscal::chave(55, 1)}});
+        VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas -R$ 12,16");
         sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 4 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 1");
         VERIFICA_TEXTO(u.le("SAÍDAS"), "Tributadas R$ 3,84");
 
