@@ -187,6 +187,15 @@ private slots:
         QCOMPARE(u.comprovantes().size(), 1);
     }
 
+    void quemSaiDoCaixaConfirmaOQueFicou() {
+        CaixaComTEF u;
+        u.aprova();
+        QVERIFY(FinalizaCupom());
+        u.clica("Sair do Sistema");
+        QCOMPARE(u.tef.historico(), "aprovada 63,80; confirmada 63,80");
+        QVERIFY(u.mensagem().startsWith("Confirmado: CRT"));
+    }
+
     void oCartaoQueNaoPagouAVendaEDesfeito() {
         CaixaComTEF u;
         u.aprova();
