@@ -94,6 +94,13 @@ QString avisoDoCancelamento(int venda, VendaCancelada resultado) {
     if (resultado == VendaCancelada::ComTitulos) avisos << avisoDeTitulosMantidos(venda);
     if (!leValor("SELECT COD_CONTA FROM VENDAS_PARCIAIS WHERE COD_VENDA = :V", {{"V", venda}}).nulo())
         avisos << QString("Os itens da venda %1 não voltaram à sua conta, que já foi fechada. Venda-os novamente no balcão.").arg(venda);
+    const Tabela cartoes = leTabela(
+        "SELECT P.VALOR, P.TEF_AUT FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0 "
+        "WHERE P.COD_VENDA = :V AND P.TEF_AUT <> '' AND F.TIPO = 'CA' ORDER BY P.COD_FORMA, P.VALOR",
+        {{"V", venda}});
+    for (const Linha& cartao : cartoes)
+        avisos << QString("O cartão de R$ %1, autorização %2, continua cobrado. Cancele-o também com a operadora.")
+                      .arg(cartao["VALOR"].moeda().formata(), cartao["TEF_AUT"].texto());
     return avisos.join("\n\n");
 }
 

@@ -3,6 +3,7 @@
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/base/caminhos.h"
 #include "platform/testing/impressos.h"
+#include "pos/counter/nfce/registro_da_nfce.h"
 #include "pos/counter/payment/UFechaVenda.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/screen/tests/operador.h"
@@ -93,6 +94,9 @@ private slots:
         QCOMPARE(comprovantes.size(), 2);
         guarda("comprovante-credito.pdf", leArquivo(comprovantes[0])), guarda("comprovante-debito.pdf", leArquivo(comprovantes[1]));
         guarda("troca-de-arquivos-tef.txt", u.tef.trocas());
+
+        const QString aviso = RegistroDaNFCe(u.venda).cancela();
+        QVERIFY(aviso.contains("R$ 30,00, autorização 022001") && aviso.contains("R$ 20,00, autorização 022002"));
     }
 
     void oSegundoRecusadoEAVendaCancelada() {
