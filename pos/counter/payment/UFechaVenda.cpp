@@ -334,6 +334,7 @@ void TFrmFechaVenda::aplicaDesconto(Currency desconto, Currency percentual) {
 }
 
 void TFrmFechaVenda::DescontoF4() {
+    exigeTotalLivre();
     bDescontoAutorizado = Autenticar("Autenticação supervisor - DESCONTO").AUTORIZADO;
     if (bDescontoAutorizado) EdtPercentualDesconto.focaliza();
 }

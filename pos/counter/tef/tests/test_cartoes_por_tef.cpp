@@ -104,6 +104,8 @@ private slots:
         u.tef.diz("cartao MASTERCARD"), u.tef.diz("recusa SEM SALDO");
         u.paga(doisCartoes, [&] {
             QCOMPARE(u.mensagens(), QStringList{"SEM SALDO"});
+            u.tecla(Key_F4);
+            QVERIFY(u.mensagem().startsWith("Esta venda tem cartão aprovado"));
             u.digita("0\n15\n5"), u.tecla(Key_F5);
             QCOMPARE(u.mensagens(), QStringList{"Você já tem TEFs autorizados!\nLimite de TEFs 2."});
             QCOMPARE(dynamic_cast<TFrmFechaVenda*>(u.janela())->formas()[0].VALOR, 20);
