@@ -5,6 +5,8 @@
 #include <QKeyEvent>
 #include <QPainter>
 #include <QRegularExpression>
+#include <QStyleOption>
+#include <QStylePainter>
 #include <QStyledItemDelegate>
 #include <QToolTip>
 #include <QValidator>
@@ -135,6 +137,18 @@ bool Edicao::mascaraEmBranco() const {
 
 QSize Edicao::sizeHint() const { return {medida::coluna, std::max(medida::campo, fontMetrics().height() + 10)}; }
 
+// Half a name could pass for a whole one, half an amount for another amount.
+void Edicao::paintEvent(QPaintEvent* evento) {
+    QStyleOptionFrame moldura;
+    initStyleOption(&moldura);
+    const QRect espaco = style()->subElementRect(QStyle::SE_LineEditContents, &moldura, this).adjusted(2, 0, -2, 0);
+    const QString cortado = fontMetrics().elidedText(displayText(), Qt::ElideRight, espaco.width() + 1);
+    if (hasFocus() || cortado == displayText()) return QLineEdit::paintEvent(evento);
+    QPainter pintor(this);
+    style()->drawPrimitive(QStyle::PE_PanelLineEdit, &moldura, &pintor, this);
+    style()->drawItemText(&pintor, espaco, Qt::AlignLeft | Qt::AlignVCenter, palette(), true, cortado, QPalette::Text);
+}
+
 // Entering selects codes and amounts, never texts: one key would wipe them.
 void Edicao::recomeca() {
     if (!mascara_.isEmpty() && !ehCodigo) return setCursorPosition(0);
@@ -245,9 +259,16 @@ Lista::Lista(QWidget* pai) : QComboBox(pai) {
 
 QSize Lista::sizeHint() const { return {medida::coluna, std::max(medida::campo, fontMetrics().height() + 10)}; }
 
-void Lista::paintEvent(QPaintEvent* evento) {
-    QComboBox::paintEvent(evento);
-    QPainter pintor(this);
+void Lista::paintEvent(QPaintEvent*) {
+    QStylePainter pintor(this);
+    QStyleOptionComboBox opcao;
+    initStyleOption(&opcao);
+    const int doIcone = opcao.currentIcon.isNull() ? 0 : opcao.iconSize.width() + 4;
+    const int espaco = style()->subControlRect(QStyle::CC_ComboBox, &opcao, QStyle::SC_ComboBoxEditField, this).width() - 2 - doIcone;
+    opcao.currentText = fontMetrics().elidedText(opcao.currentText, Qt::ElideRight, espaco);
+    pintor.setPen(palette().color(QPalette::Text));
+    pintor.drawComplexControl(QStyle::CC_ComboBox, opcao);
+    pintor.drawControl(QStyle::CE_ComboBoxLabel, opcao);
     if (isEnabled()) pintaIcone(pintor, Icone::Seta, QRectF(width() - 23, 0, 16, height()));
 }
 

@@ -29,6 +29,7 @@ private:
     class Limite;
     Limite& limite() const;
     bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
+    void paintEvent(QPaintEvent* evento) override;
     void focusInEvent(QFocusEvent* evento) override;
     void mouseDoubleClickEvent(QMouseEvent* evento) override;
     void mouseReleaseEvent(QMouseEvent* evento) override;

@@ -17,7 +17,7 @@ namespace {
 constexpr char folhaDeEstilo[] = R"(
 QLineEdit, QComboBox, QPlainTextEdit, QAbstractSpinBox { background: @branco; border: 1px solid @borda; border-radius: 2px; }
 QLineEdit, QAbstractSpinBox { padding: 0 5px; }
-QComboBox { padding: 0 22px 0 6px; combobox-popup: 0; }
+QComboBox { padding: 0 0 0 6px; combobox-popup: 0; }
 QComboBox::drop-down { border: 0; width: 22px; }
 QComboBox QAbstractItemView { border: 1px solid @borda; background: @branco; outline: 0;
     selection-background-color: @foco; selection-color: @tinta; }

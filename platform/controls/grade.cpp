@@ -26,6 +26,11 @@ QStringList linhasQueCabem(const QString& texto, QSize espaco, const QFontMetric
     return {texto.left(fim), cortado(texto.mid(fim + 1))};
 }
 
+// What a field without an entry stores: "   .   .   -  ".
+bool eMascaraEmBranco(const QString& texto) {
+    return texto.contains("  ") && std::ranges::all_of(texto, [](QChar c) { return QStringView(u" .-/()").contains(c); });
+}
+
 }  // namespace
 
 class Grade::Modelo : public QAbstractTableModel {
@@ -205,6 +210,7 @@ QString Grade::textoDaCelula(const Linha& linha, const ColunaDaGrade& coluna) co
     if (coluna.texto) return coluna.texto(linha);
     const Valor valor = linha.ou(coluna.campo);
     if (!coluna.mascara.isEmpty()) return valor.formata(coluna.mascara);
+    if (valor.tipo() == Valor::Texto) return eMascaraEmBranco(valor.texto()) ? QString() : valor.texto();
     if (valor.tipo() != Valor::Numero || valor.casas() == 0) return valor.texto();
     return valor.formata(valor.casas() == 3 ? u",#0.000" : u",#0.00");
 }

@@ -137,6 +137,25 @@ private slots:
         }
     }
 
+    void avisaQueOTextoNaoCoube() {
+        const auto retrato = [](QWidget& campo) {
+            campo.resize(medida::coluna, medida::campo);
+            return campo.grab().toImage();
+        };
+        const auto edicao = [&](const QString& texto) {
+            Edicao campo;
+            campo.escreve(texto);
+            return retrato(campo);
+        };
+        const auto lista = [&](const QString& texto) {
+            Lista campo;
+            campo.addItem(texto);
+            return retrato(campo);
+        };
+        QCOMPARE(edicao("DISTRIBUIDORA"), edicao("DISTRIBUI…"));
+        QCOMPARE(lista("DISTRIBUIDORA"), lista("DISTRI…"));
+    }
+
     void folhaPoeEmColunas() {
         QCOMPARE(postos({{}, {.colunas = 3}, {.colunas = 3}, {.colunas = 0}}), "1:0+1 1:1+3 2:0+3 3:0+6");
         QCOMPARE(postos({{}, {.colunas = 6, .minimo = 3}, {.colunas = 12}}), "1:0+1 1:1+5 2:0+6");

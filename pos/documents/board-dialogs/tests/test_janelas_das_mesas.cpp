@@ -134,6 +134,7 @@ private slots:
         QCOMPARE(emTexto({escolha}, {"COD_CLI", "VALOR"}), "0|150");
 
         escolha = u.executa("TfrmLimite", {{"VALOR", 70}}, [&] {
+            QCOMPARE(u.celula("Nome do Cliente") + u.celula("CPF/CNPJ"), "CONSUMIDOR FINAL");
             u.tecla(Key_F3), u.digita("78912340\n");
             QCOMPARE(u.mensagens().size(), 1);
             u.digita("85,5\n");
