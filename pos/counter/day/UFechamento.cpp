@@ -3,6 +3,7 @@
 #include "pos/counter/sale/fim_do_cupom.h"
 #include "pos/counter/sale/manutencao_ecf.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
+#include "pos/counter/tef/tef_do_caixa.h"
 #include "reducao_z.h"
 
 using namespace pos;
@@ -64,6 +65,7 @@ struct TFrmFechamento : TForm {
         const QDate movimento = dataDoMovimento();
         if (!pergunta("Deseja fechar o Caixa?", "Fechamento de Caixa")) return;
 
+        retomaTEF();  // a card left pending overnight may be lost
         const bool gravado = passo("Gravando totalizadores...", [&] { gravaFechamentoDoCaixa(movimento, EdtHora.hora()); });
         const bool reduzido = !temImpressoraFiscal() || reduz(movimento);
         if (!gravado || !reduzido) return anuncia("O fechamento não foi concluído.");

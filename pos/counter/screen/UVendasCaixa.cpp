@@ -81,7 +81,7 @@ void TFrmVendasCaixa::acerta() {
 
 void TFrmVendasCaixa::fecha() {
     exige(DM.venda.bPodeFecharVenda, "Venda Aberta");
-    retomaTEF();  // with only cash sales since, a card that the client could not confirm or undo is still pending
+    if (modo_ == Balcao) retomaTEF();  // with only cash sales since, a card that the client could not answer for is still pending
     responde(modo_ == Balcao ? Linha() : Linha{{"MODO", int(modo_)}});
 }
 

@@ -193,13 +193,19 @@ private slots:
         QCOMPARE(u.comprovantes().size(), 1);
     }
 
-    void quemSaiDoCaixaConfirmaOQueFicou() {
-        CaixaComTEF u;
-        u.aprova();
-        QVERIFY(FinalizaCupom());
-        u.clica("Sair do Sistema");
-        QCOMPARE(u.tef.historico(), "aprovada 63,80; confirmada 63,80");
-        QVERIFY(u.mensagem().startsWith("Confirmado: CRT"));
+    void quemSaiOuFechaODiaConfirmaOQueFicou() {
+        for (const bool fechaODia : {false, true}) {
+            CaixaComTEF u;
+            u.aprova();
+            QVERIFY(FinalizaCupom());
+            DM.novaVenda();
+            if (fechaODia)
+                u.abre("TFrmFechamento"), u.digita("183000\n\n");
+            else
+                u.clica("Sair do Sistema");
+            QCOMPARE(u.tef.historico(), "aprovada 63,80; confirmada 63,80");
+            QVERIFY(u.mensagens().filter("Confirmado: CRT").size() == 1);
+        }
     }
 
     void oCartaoQueNaoPagouAVendaEDesfeito() {
