@@ -1,4 +1,5 @@
 #include "core/forms/telas.h"
+#include "core/forms/tenta_escrever.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/funcoes_pdv.h"
 #include "pos/counter/receipts/dm_relatorios.h"
@@ -83,12 +84,17 @@ struct TFrmEntradaValores : TForm {
         exige(suprimento || cabeNaGaveta(valor), "Valor em caixa inferior ao digitado!", EdtValor);
 
         const DocumentoECF documento = suprimento ? SuprimentoECF(valor) : SangriaECF(valor);
-        comErro(suprimento ? "Erro ao Gravar o Suprimento" : "Erro ao Gravar a Sangria", [&] {
-            escreve([&](Transacao& t) {
-                GravaOutrosDocumentosECF(t, documento);
-                (suprimento ? GravaSuprimentoECF : gravaSangria)(t, documento, valor);
-            });
+        const bool gravou = tentaEscrever(*this, suprimento ? "Erro ao Gravar o Suprimento" : "Erro ao Gravar a Sangria", [&](Transacao& t) {
+            GravaOutrosDocumentosECF(t, documento);
+            (suprimento ? GravaSuprimentoECF : gravaSangria)(t, documento, valor);
         });
+        if (!gravou) {
+            // When only the server's answer was lost, the amount is recorded: the list shows it, and another OK must not repeat it.
+            EdtValor = 0;
+            EdtValor.focaliza();
+            mostraResumo();
+            return;
+        }
         // The window closes even without paper: another OK would record the amount twice.
         acao([&] {
             comErro("O valor foi gravado, mas o comprovante não foi impresso.",

@@ -92,6 +92,8 @@ private slots:
         u.digita("12\n\n\n");
         QVERIFY(u.mensagens().last().startsWith("Erro ao Gravar a Sangria"));
         QCOMPARE(u.impressos.arquivos().size(), 1);
+        u.clica("OK");
+        QCOMPARE(u.mensagens().last(), "Verifique o Valor Digitado");
         u.preenche((*tela)["VALOR"], "75,5");
         u.clica("OK");
         QCOMPARE(Caixa::resumo(), "SUPRIMENTOS 75,5; SANGRIAS 75,5; 0,00");
