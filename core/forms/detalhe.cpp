@@ -122,13 +122,24 @@ Linha Detalhe::marcaDeCancelado(bool cancelado) const {
 }
 
 void Detalhe::gravaItem() {
-    comErro(op_.erro, [this] {
-        exigePermissao();
-        ficha.confere();
-        if (confere_) confere_();
-        Linha proprias = ficha.insere ? marcaDeCancelado(false) : Linha();
-        ficha.salva(proprias.junta(ligados_).junta(calculadas_ ? calculadas_() : Linha()), aoGravar_);
-    });
+    const bool novo = ficha.insere;
+    const int antes = DBGrid.linhas().tamanho();
+    try {
+        comErro(op_.erro, [this] {
+            exigePermissao();
+            ficha.confere();
+            if (confere_) confere_();
+            Linha proprias = ficha.insere ? marcaDeCancelado(false) : Linha();
+            ficha.salva(proprias.junta(ligados_).junta(calculadas_ ? calculadas_() : Linha()), aoGravar_);
+        });
+    } catch (const ErroBanco& erro) {
+        if (erro.tipo != ErroBanco::SemConexao || !novo) throw;
+        // When only the server's answer was lost, the item is recorded: the list shows it, and another "Grava" must not repeat it.
+        janela().acao([] { throw; });
+        lista();
+        if (DBGrid.linhas().tamanho() > antes) novoItem();
+        return;
+    }
     const Linha gravada = ficha.chave();
     novoItem();
     lista();

@@ -257,6 +257,14 @@ private slots:
         QVERIFY(f.Itens.ficha.insere && u.mensagens().isEmpty());
         u.tecla(Key_Up), u.tecla(Key_Delete);
         QCOMPARE(u.mensagens(), QStringList{"O primeiro fica"});
+
+        f.Itens.calculadas([]() -> Linha {
+            sql("INSERT INTO ITENS_ORCAMENTO (CODIGO, ORDEM, COD_EMP, COD_PRO, QUANT, VALOR) VALUES (900, 3, 1, 1, 4, 5)");
+            throw ErroBanco(ErroBanco::SemConexao, "A resposta se perdeu");
+        });
+        u.preenche(f.Quant, "4"), u.tecla(Key_G, Qt::AltModifier);
+        VERIFICA_TEXTO(u.mensagens().last(), "A resposta se perdeu");
+        QVERIFY(listado == 13 && f.Quant == 2);
     }
 
     void letrasComAltVaoAListaQueTemOTeclado() {
