@@ -99,6 +99,7 @@ void TFrmCadastroNovo::copiaRegistro() {
 void TFrmCadastroNovo::gravaRegistro() {
     const bool inseria = ficha.insere;
     comErro(op_.erro, [this] {
+        if (ficha.retoma()) modo = A;
         ficha.confere();
         if (ficha.insere) exigePermissao('I');
         confere();

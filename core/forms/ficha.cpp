@@ -10,7 +10,7 @@ Linha Ficha::chaveDe(const Linha& linha) const {
 
 void Ficha::limpa() {
     insere = true;
-    lida = mostrada_ = {};
+    lida = mostrada_ = semResposta_ = {};
     for (Campo* campo : campos_) {
         campo->limpa();
         campo->emFalta_ = false;
@@ -21,6 +21,7 @@ void Ficha::limpa() {
 void Ficha::mostra(const Linha& guardada) {
     insere = false;
     lida = guardada;
+    semResposta_ = {};
     for (Campo* campo : campos_) {
         if (campo->coluna().isEmpty()) continue;
         campo->poe(lida.ou(campo->coluna()));
@@ -47,7 +48,7 @@ void Ficha::copia() {
         campo->conferido_ = false;
     }
     insere = true;
-    lida = mostrada_ = {};
+    lida = mostrada_ = semResposta_ = {};
 }
 
 void Ficha::confere() { confere(campos_); }
@@ -137,16 +138,41 @@ void Ficha::exclui(Transacao& t) const { t.exclui(tabela, chave()); }
 void Ficha::salva(const Linha& calculadas, const std::function<void(Transacao&)>& junto) {
     std::vector<Campo*> semCodigo;
     std::ranges::copy_if(campos_, std::back_inserter(semCodigo), [](Campo* campo) { return campo->ehChave_ && campo->vazio(); });
-    escreve([&](Transacao& t) {
-        gravando = grava(t, calculadas);
-        // The new code is lent to its field: should the commit fail, the next try draws another.
-        const auto devolve = qScopeGuard([&] {
-            for (Campo* campo : semCodigo) campo->poe({});
+    gravando = {};
+    try {
+        escreve([&](Transacao& t) {
+            gravando = grava(t, calculadas);
+            // The new code is lent to its field: should the commit fail, the next try draws another.
+            const auto devolve = qScopeGuard([&] {
+                for (Campo* campo : semCodigo) campo->poe({});
+            });
+            for (Campo* campo : semCodigo) campo->poe(gravando[campo->coluna()]);
+            if (!junto) return;
+            junto(t);
+            gravando = linhaDe(t, chaveDe(gravando));
         });
-        for (Campo* campo : semCodigo) campo->poe(gravando[campo->coluna()]);
-        if (!junto) return;
-        junto(t);
-        gravando = linhaDe(t, chaveDe(gravando));
-    });
+    } catch (const ErroBanco& erro) {
+        if (insere && erro.tipo == ErroBanco::SemConexao) {
+            semResposta_ = gravando;
+            mostrada_ = valores();
+        }
+        throw;
+    }
     mostra(std::exchange(gravando, {}));
+}
+
+bool Ficha::retoma() {
+    if (semResposta_.vazia()) return false;
+    Transacao t(*sessao().banco);
+    const Linha guardada = linhaDe(t, chaveDe(semResposta_));
+    // Another station's record may have its code by now.
+    if (guardada != std::exchange(semResposta_, {})) return false;
+    insere = false;
+    lida = guardada;
+    for (Campo* campo : campos_) {
+        if (!campo->ehChave_) continue;
+        campo->poe(lida[campo->coluna()]);
+        mostrada_.poe(campo->coluna(), campo->valor());
+    }
+    return true;
 }

@@ -31,6 +31,8 @@ public:
     // All of a save: one transaction, in which `junto` finds the new code in the key's field and the row in `gravando`.
     void salva(const Linha& calculadas, const std::function<void(Transacao&)>& junto);
     Linha gravando;
+    // True when the new record on the screen is stored already, and only the server's answer was lost: the next save alters it.
+    bool retoma();
 
     const std::vector<Campo*>& campos() const { return campos_; }
     static void confere(const std::vector<Campo*>& campos);
@@ -43,6 +45,7 @@ private:
 
     std::vector<Campo*> campos_;
     Linha mostrada_;
+    Linha semResposta_;  // the new record whose save lost the server
     bool mexida_ = false;
 };
 

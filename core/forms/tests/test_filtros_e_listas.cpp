@@ -72,6 +72,13 @@ struct TFrmCadSecao : TFrmCadastroNovo {
     Pagina Outros{this, "Outros"};
     Pagina Dentro{&Outros, "Dentro"};
     TEdit Nome{&Dentro, "Nome", "NOME_SEC", {.obrigatorio = true, .dica = "O nome da seção"}};
+    bool perdeResposta = false;
+    Linha calculadas() override { return {{"BEBIDAS_FUMO_SEC", "N"}}; }
+    void grava(Transacao& t) override {
+        if (!std::exchange(perdeResposta, false)) return;
+        t.confirma();
+        throw ErroBanco(ErroBanco::SemConexao, "A resposta se perdeu");
+    }
 };
 
 Tela telas[] = {Tela::de<TFrmSelecao>(), Tela::de<TFrmComCentro>(), Tela::de<TFrmOrcamento>(), Tela::de<TFrmDuasListas>(),
@@ -265,6 +272,29 @@ private slots:
         u.preenche(f.Quant, "4"), u.tecla(Key_G, Qt::AltModifier);
         VERIFICA_TEXTO(u.mensagens().last(), "A resposta se perdeu");
         QVERIFY(listado == 13 && f.Quant == 2);
+    }
+
+    void respostaPerdidaNaoDobraORegistro() {
+        Usuario u;
+        const QString todas = "SELECT LIST(COD_SEC || ' ' || NOME_SEC) L FROM SECAO WHERE COD_SEC > 90";
+        sql("INSERT INTO SECAO (COD_SEC, NOME_SEC, BEBIDAS_FUMO_SEC) VALUES (90, 'X', 'N')");
+        auto& f = *u.abre<TFrmCadSecao>();
+        f.perdeResposta = true;
+        u.preenche(f.Nome, "PRIMEIRA"), u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), "A resposta se perdeu");
+        QVERIFY(f.editando());
+        u.preenche(f.Nome, "CORRIGIDA"), u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql(todas)["L"].texto(), "91 CORRIGIDA");
+
+        // The code of a save that did not arrive may be another station's by now.
+        u.tecla(Key_F5), f.perdeResposta = true;
+        u.preenche(f.Nome, "MINHA"), u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), "A resposta se perdeu");
+        sql("UPDATE SECAO SET NOME_SEC = 'DA OUTRA' WHERE COD_SEC = 92");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql(todas)["L"].texto(), "91 CORRIGIDA,92 DA OUTRA,93 MINHA");
     }
 
     void letrasComAltVaoAListaQueTemOTeclado() {
