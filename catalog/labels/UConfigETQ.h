@@ -21,7 +21,10 @@ public:
     TCaminho Logo{this, "Imagen 180x100 :", "LOGO", "BMP Monocromático (*.bmp)"};
     Controle<QLabel> Imagem{this, {.colunas = 0, .altura = 100}};
     TRotulo Nota{this};
-    TBotao BtnApagar{this, "&Apagar Imagen", "", [this] { Logo.limpa(), mostraLogotipo({}); }};
+    TBotao BtnApagar{this, "&Apagar Imagen", "", [this] {
+                         Logo.limpa();
+                         mostraLogotipo({});
+                     }};
     TBotao BtnTestar{this, "&Testar Etiqueta", "", [this] { testa(); }};
     TBotao BtnImprimir{this, "Clique Testar", "", [this] { envia(pedido().tiras(etiquetas)); }, {.principal = true}};
     TSair BtnSair{this};

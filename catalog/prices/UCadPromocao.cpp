@@ -22,7 +22,12 @@ struct TFrmCadPromocao : TForm {
 
     TCodigo EdtProLista{this, "Cod.Produto", "", "TFrmConsProd", {.colunas = 8, .grupo = "Lista de Produtos"}};
     TDateEdit EdtDataLista{this, "Data Termino", "", {.inicial = QDate::currentDate()}};
-    TBotao BtnOK{this, "&OK", "", [this] { lista(), DBGrid.focaliza(); }, {.naFolha = true}};
+    TBotao BtnOK{this, "&OK", "",
+        [this] {
+            lista();
+            DBGrid.focaliza();
+        },
+        {.naFolha = true}};
     TDBGrid DBGrid{this,
         {{"COD.", "COD_PROMOCAO"}, {"COD.PRO", "COD_PRO"}, {"PRODUTO", "NOME_PRO"}, {"PROMOÇÃO", "VALOR_PROMOCAO"},
             {"INÍCIO", "DATA_INICIO"}, {"TÉRMINO", "DATA_TERMINO"}, {"VALOR", "VALOR_PRO"}, {"EMP", "COD_EMP"},

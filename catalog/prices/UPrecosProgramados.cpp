@@ -27,7 +27,10 @@ struct TFrmPrecosProgramados : TForm {
     TDBGrid DBGrid{this,
         {{"COD.", "COD_PRO"}, {"PRODUTO", "NOME_PRO"}, {"PREÇO OFF", "PRECO_PROGRAMADO"}, {"PRAZO OFF", "PRECO_PROGRAMADO_PRAZO"}},
         {.linhas = 14, .varias = true, .chave = {"COD_PRO"}, .busca = "NOME_PRO"}};
-    TBotao BtnTudo{this, "Selecionar &Tudo", "", [this] { DBGrid.vaiPara(0), DBGrid.selectAll(); }};
+    TBotao BtnTudo{this, "Selecionar &Tudo", "", [this] {
+                       DBGrid.vaiPara(0);
+                       DBGrid.selectAll();
+                   }};
     TBotao BtnAtualizar{this, "&Atualizar Preço", "", [this] { atualiza(); }, {.principal = true}};
     TBotao BtnExcluir{this, "&Excluir", "", [this] { exclui(); }};
     TBotao BtnImprimir{this, "&Imprimir", "", [this] { imprime(); }};

@@ -108,12 +108,20 @@ struct TFrmMapaResumo : TForm {
     Janela janela{this, "Mapa Resumo", 9};
     Filtros filtros{this};
     TDateEdit EdtDataMovimento{&filtros, "Data Movimento", "", {.falta = "Data Inválida", .inicial = QDate::currentDate()}};
-    TBotao BtnOK{&filtros, "&OK", "", [this] { lista(), DBGrid.focaliza(); }};
+    TBotao BtnOK{&filtros, "&OK", "", [this] {
+                     lista();
+                     DBGrid.focaliza();
+                 }};
     TDBGrid DBGrid{this,
         {{"CHECKOUT", "CHECKOUT"}, {"NÚMERO SÉRIE", "R01_NUMERO_SERIE"}, {"COO INICIAL", "COO_INICIAL"}, {"COO FINAL", "COO_FINAL"},
             {"GT INICIAL", "GT_INICIAL"}, {"GT FINAL", "GT_FINAL"}, {"CRZ", "CONT_REDUCAO"}, {"CRO", "CONTADOR_REINICIO_OPERACAO"}},
         {.chave = {"CODIGO"}}};
-    TBotao BtnInc{this, "&Incluir", "", [this] { confereCampos(), edita({{"DATA", EdtDataMovimento}}); }, {.principal = true}};
+    TBotao BtnInc{this, "&Incluir", "",
+        [this] {
+            confereCampos();
+            edita({{"DATA", EdtDataMovimento}});
+        },
+        {.principal = true}};
     TBotao BtnAlt{this, "&Alterar", "", [this] { edita(DBGrid.atual()); }};
     TBotao BtnExc{this, "&Excluir", "", [this] { exclui(); }};
     TSair BtnSair{this};

@@ -13,7 +13,12 @@ struct TFrmLancContasPagar : TForm {
             .confirma = "",
             .erroExcluir = "Erro ao Excluir o Lançamento"}};
     pagar::CamposDaConta conta{&Contas, pagar::CamposDaConta::DeEntrada};
-    TBotao BtnAlterar{this, "&Alterar", "", [this] { exigeDireito("M005", 'A'), Contas.editaItem(); }, {.desiste = true}};
+    TBotao BtnAlterar{this, "&Alterar", "",
+        [this] {
+            exigeDireito("M005", 'A');
+            Contas.editaItem();
+        },
+        {.desiste = true}};
     TSair BtnSair{this};
     Linha entrada;
 

@@ -33,7 +33,10 @@ struct TFrmMalaSel : TForm {
     TBotao BtnOK{this, "&OK", "", [this] { inclui(); }, {.naFolha = true}};
     TBotao BtnVolta{this, "Vol&ta", "", [this] { volta(); }, {.desiste = true, .naFolha = true}};
 
-    TBotao BtnIncluir{this, "&Incluir", "", [this] { incluindo = true, EdtCodCli.focaliza(); }};
+    TBotao BtnIncluir{this, "&Incluir", "", [this] {
+                          incluindo = true;
+                          EdtCodCli.focaliza();
+                      }};
     TBotao BtnExcluir{this, "&Excluir", "", [this] { exclui(); }};
     TBotao BtnLimpar{this, "&Limpar", "", [this] { limpa(); }};
     TBotao BtnVis{this, "&Visualizar", "", [this] { imprimeRelatorio(cartas(), ListaImpressa::NaTela); }, {.principal = true}};

@@ -10,7 +10,10 @@ struct TFrmValesBaixa : TForm {
     Janela janela{this, "Vales [Baixa]", 9};
     Filtros filtros{this};
     TCodigo EdtCodFun{&filtros, "Cod.Func.", "", "TFrmConsFunc", {.falta = "Digite o código do funcionário", .colunas = 6}};
-    TBotao BtnOK{&filtros, "&OK", "", [this] { confereCampos(), lista(); }};
+    TBotao BtnOK{&filtros, "&OK", "", [this] {
+                     confereCampos();
+                     lista();
+                 }};
     TDBGrid DBGrid{this,
         {{"COD.", "COD_VALE"}, {"DATA", "DATA_VALE"}, {"DT.PAGTO.", "DATA_PAGTO"}, {"VALOR", "VALOR_VALE"},
             {"AUTORIZADO", "AUTORIZADO_VALE"}},

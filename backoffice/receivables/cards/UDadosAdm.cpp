@@ -17,7 +17,12 @@ struct TFrmDadosAdm : TForm {
             {"BANDEIRA", "BANDEIRA"}},
         {.linhas = 6, .chave = {"CODIGO"}}};
     TBotao BtnExclui{this, "&Exclui", "", [this] { exclui(); }, {.desiste = true}};
-    TBotao BtnAlterar{this, "&Alterar", "", [this] { Tela::executa("TFrmAlteraParcelaADM", DBGrid.atual()), lista(); }, {.desiste = true}};
+    TBotao BtnAlterar{this, "&Alterar", "",
+        [this] {
+            Tela::executa("TFrmAlteraParcelaADM", DBGrid.atual());
+            lista();
+        },
+        {.desiste = true}};
     TSair BtnSair{this};
 
     OrigemDoTitulo origem;

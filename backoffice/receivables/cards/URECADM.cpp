@@ -105,7 +105,10 @@ struct TFrmRECADM : TForm {
             {"CAIXA", "COD_CAI"}},
         {.linhas = 10}};
     TotaisDosCartoes totais{this};
-    TBotao BtnSelecionar{this, "Se&lecionar", "", [this] { GradeAReceber.vaiPara(0), GradeAReceber.selectAll(); }};
+    TBotao BtnSelecionar{this, "Se&lecionar", "", [this] {
+                             GradeAReceber.vaiPara(0);
+                             GradeAReceber.selectAll();
+                         }};
     TBotao BtnBaixar{this, "&Baixar", "", [this] { baixa(); }, {.principal = true}};
     TSair BtnSair{this};
 

@@ -41,15 +41,24 @@ struct TFrmContasRecRec : TForm {
     receber::ChequesDoCliente Cheques{this};
 
     TBotao BtnReceber{this, "&Receber", "", [this] { recebeSelecionadas(); }, {.principal = true}};
-    TBotao BtnSelecionar{this, "Se&lecionar", "", [this] { DBGAReceber.vaiPara(0), DBGAReceber.selectAll(); }};
+    TBotao BtnSelecionar{this, "Se&lecionar", "", [this] {
+                             DBGAReceber.vaiPara(0);
+                             DBGAReceber.selectAll();
+                         }};
     TBotao BtnDevolucao{this, "&Devolução", "", [this] { devolveMercadoria(); }};
     TBotao BtnObservacao{this, "O&bservação", "", [this] { anotaObservacao(); }};
     TBotao BtnExtrato{this, "&Extrato", "", [this] { extrato(); }};
     TBotao BtnRecibo{this, "Rec.&Pagto.", "", [this] { ofereceRecibo(); }};
     TBotao BtnItens{this, "&Itens", "", "TFrmContasRecItens", [this] { return Linha{{"COD_VEN", parcelaAtual()["COD_VENDA"]}}; }};
     TBotao BtnDadosVenda{this, "Dados &Venda", "", [this] { mostraVenda(); }};
-    TBotao BtnFicha{this, "&Ficha", "", [this] { Tela::executa("TFrmCadCli", {{"COD_CLI", EdtCodCli}}), rele(); }};
-    TBotao BtnLancar{this, "La&nçar", "", [this] { Tela::executa(Cheques.atual() ? "TFrmCadCheque" : "TFrmLancContasReceber"), rele(); }};
+    TBotao BtnFicha{this, "&Ficha", "", [this] {
+                        Tela::executa("TFrmCadCli", {{"COD_CLI", EdtCodCli}});
+                        rele();
+                    }};
+    TBotao BtnLancar{this, "La&nçar", "", [this] {
+                         Tela::executa(Cheques.atual() ? "TFrmCadCheque" : "TFrmLancContasReceber");
+                         rele();
+                     }};
     TBotao BtnGeraBoletos{this, "Gerar Boletos", "", [this] { comAsSelecionadas(receber::geraBoletos); }};
     TBotao BtnExcluiBoleto{this, "Excluir Boleto", "", [this] { comAsSelecionadas(receber::excluiBoletos); }};
     TBotao BtnImprimeBoletos{this, "Imprimir Boletos", "", [this] { receber::imprimeBoletos(DBGBoletos.selecionadas()); }};

@@ -68,7 +68,10 @@ struct TFrmFichaCliente : TForm {
     TBotao BtnAvulsa{this, "&Avulsas", "", [this] { mostraAvulsas(); }};
     TBotao BtnItens{this, "&Itens", "", [this] { mostraItens(); }};
     TBotao BtnCheques{this, "&Cheques", "", [this] { mostraDetalhe(DBGCheque, cheques()); }};
-    TBotao BtnCadastro{this, "Ca&dastro", "", [this] { detalhe = nullptr, Tela::executa("TFrmCadCli", {{"COD_CLI", EdtCodCli}}); }};
+    TBotao BtnCadastro{this, "Ca&dastro", "", [this] {
+                           detalhe = nullptr;
+                           Tela::executa("TFrmCadCli", {{"COD_CLI", EdtCodCli}});
+                       }};
     TSair BtnSair{this};
 
     TDBGrid* detalhe = nullptr;

@@ -54,7 +54,10 @@ struct TFrmRecConvenio : TForm {
     TPeriodo Periodo{&filtros, "Período", ""};
     TEmpresas CheckEmp{&filtros, ":EMPRESA", {.inicial = "S", .colunas = 2}};
     TUmOuTodos EdtCodCli{&filtros, "Cliente", "TFrmConsCli", ":CLIENTE", {}, {.colunas = 5}};
-    TBotao BtnOK{&filtros, "&OK", "", [this] { buscados = filtrosDe(*this).valores, lista(); }};
+    TBotao BtnOK{&filtros, "&OK", "", [this] {
+                     buscados = filtrosDe(*this).valores;
+                     lista();
+                 }};
     TDBGrid DBGrid1{this, {{"CLIENTE", "COD_CLI"}, {"DESCRIÇÃO DO CLIENTE", "NOME_CLI"}, {"TOTAL", "TOTAL"}}};
     TDateEdit EdtData{this, "Data do Recebimento", "", {.inicial = QDate::currentDate(), .colunas = 2}};
     TComboBox ComboTipo{this, "Tipo do Recebimento", "", {{"DINHEIRO", "D"}, {"CHEQUE", "C"}, {"DEPÓSITO", "B"}}, {.colunas = 2}};

@@ -67,7 +67,10 @@ struct TFrmRelVendas : TFrmRelatorio {
     TCheckBox chkNF{this, "Nota Fiscal", "", {.colunas = 2}};
     TCheckBox chkEspelhoNFCE{this, "Espelho da Nota", "", {.colunas = 2}};
 
-    TBotao btnDetalhado{this, "&Detalhado", "", [this] { confere(), imprime(vendas(true)); }};
+    TBotao btnDetalhado{this, "&Detalhado", "", [this] {
+                            confere();
+                            imprime(vendas(true));
+                        }};
     TBotao BtnRomaneio{this, "&Romaneio", "", [this] { imprimePorCidade(); }, {.novoGrupo = true}};
     TBotao BtnRomaneioRegiao{this, "Romaneio Re&gião", "", [this] { imprimePorRegiao(); }};
     TBotao BtnRomaneioVendas{this, "Romaneio Ve&ndas", "", [this] { imprimePorVendas(); }};

@@ -97,7 +97,12 @@ struct TFrmVendasProduto : TForm {
 struct TSelIntervaloProduto : TFrmRelatorio {
     Janela janela{this, "Relatório Produto X Cliente", 4};
     TPeriodo Periodo{this, "Data Inicio :", "I.DATA_VEN"};
-    TBotao BtnVisualizar{this, "&Visualizar o relatório", "", [this] { imprime(lista()), conclui(); }, {.principal = true}};
+    TBotao BtnVisualizar{this, "&Visualizar o relatório", "",
+        [this] {
+            imprime(lista());
+            conclui();
+        },
+        {.principal = true}};
     Valor COD;
     QString Nome;
 

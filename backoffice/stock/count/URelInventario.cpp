@@ -11,7 +11,10 @@ struct TFrmRelInventario : TForm {
     TComboBox ComboCons{&filtros, "Consultar Por", "", {{"Código"}, {"Data"}}, {.colunas = 2}};
     TAlignEdit EdtCodigo{&filtros, "Código"};
     TDateEdit EdtData{&filtros, "Data"};
-    TBotao BtnOK{&filtros, "&OK", "", [this] { lista(), DBGrid.focaliza(); }};
+    TBotao BtnOK{&filtros, "&OK", "", [this] {
+                     lista();
+                     DBGrid.focaliza();
+                 }};
     TDBGrid DBGrid{this, {{"COD.INVENTARIO", "COD_INVENTARIO"}, {"DATA INVENTÁRIO", "DATA_INVENTARIO"}, {"EMPRESA", "RAZAO_EMP"}},
         {.chave = {"COD_INVENTARIO"}}};
     TCheckBox CheckPrecoVenda{this, "Incluir Preco Venda", "", {.colunas = 3}};

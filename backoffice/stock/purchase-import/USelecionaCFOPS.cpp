@@ -6,7 +6,10 @@ struct TfrmSelecionaCFOPS : TForm {
     TEdit Descricao_produto{this, "Produto", "", {.soLeitura = true, .colunas = 12}};
     PaginaDeEntrada Entrada{this};
     TBotao BtnConfirmar{this, "Confirmar", "F6", [this] { confirma(); }, {.principal = true}};
-    TBotao BtnCfop{this, "Cadastro de CFOP", "", [this] { Tela::executa("TFrmCadCFOP"), Entrada.leCfops(); }};
+    TBotao BtnCfop{this, "Cadastro de CFOP", "", [this] {
+                       Tela::executa("TFrmCadCFOP");
+                       Entrada.leCfops();
+                   }};
     TSair BtnCancelar{this, "Cancelar"};
 
     bool noEstado = true;

@@ -15,8 +15,14 @@ public:
     Filtros filtros{this};
     TRotulo GrupoPeriodo{&filtros};
     TPeriodo Periodo{&filtros, "Período:", ""};
-    TBotao BtnFiltrar{&filtros, "&Filtrar", "F5", [this] { lista(), DBGrid.focaliza(); }};
-    TBotao BtnAtualizar{&filtros, "&Atualizar Dados", "", [this] { CarregaIni(), lista(); }};
+    TBotao BtnFiltrar{&filtros, "&Filtrar", "F5", [this] {
+                          lista();
+                          DBGrid.focaliza();
+                      }};
+    TBotao BtnAtualizar{&filtros, "&Atualizar Dados", "", [this] {
+                            CarregaIni();
+                            lista();
+                        }};
     TDBGrid DBGrid{this, notas_.colunas, {.linhas = 11, .chave = {"CODIGO"}}};
     TRotulo GrupoServidor{this};
     TBotao BtnConsultar{this, notas_.rotuloDaConsulta, "", [this] { consulta(); }, {.naFolha = true, .colunas = 2}};

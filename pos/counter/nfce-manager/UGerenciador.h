@@ -16,11 +16,19 @@ public:
     TFiltro ComboStatus{&filtros, "Status",
         {{"Todas"}, {"Canceladas", "V.NFCE_CANCELADA = 'S'"}, {"Emitidas em Contingência", "V.OFFLINE = 1"}}, {.colunas = 2}};
     TAlignEdit edtNota{&filtros, "Número da Nota", "", {.tamanho = 9}};
-    TBotao BtnFiltrar{&filtros, "&Filtrar", "F5", [this] { lista(), DBGrid.focaliza(); }};
+    TBotao BtnFiltrar{&filtros, "&Filtrar", "F5", [this] {
+                          lista();
+                          DBGrid.focaliza();
+                      }};
     TDBGrid DBGrid{this, colunasDaLista(), {.linhas = 8, .chave = {"COD_VEN"}}};
     TDBGrid GridEnvios{this, {{"Número", "NUMERO"}, {"Status", "STATUS"}, {"Motivo", "XMOTIVO"}},
         {.linhas = 5, .colunas = 10, .grupo = "Status dos Envios"}};
-    TBotao BtnFecharEnvios{this, "Fec&har", "", [this] { GridEnvios.esvazia(), DBGrid.focaliza(); }, {.naFolha = true, .colunas = 2}};
+    TBotao BtnFecharEnvios{this, "Fec&har", "",
+        [this] {
+            GridEnvios.esvazia();
+            DBGrid.focaliza();
+        },
+        {.naFolha = true, .colunas = 2}};
     TLegenda legenda{this, {{"NFCe Enviadas", Icone::Visto}, {"NFCe Canceladas", Icone::Cruz}, {"NFCe Offline", Icone::Espera},
                                {"NFCe Inutilizada", Icone::Cadeado}}};
 

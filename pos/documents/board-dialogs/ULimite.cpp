@@ -34,7 +34,12 @@ struct TfrmLimite : TForm {
     TBotao BtnNovo{this, "Novo", "F2", [this] { incluiCliente(); }};
     TBotao BtnAlterar{this, "Alterar", "F7", [this] { alteraCliente(); }};
     TBotao BtnNovaConsulta{this, "Nova Consulta", "F6", [this] { novaConsulta(); }};
-    TBotao BtnValor{this, "Muda o Valor", "F3", [this] { mudandoValor = true, EdtValor.focaliza(); }, {.soTecla = true}};
+    TBotao BtnValor{this, "Muda o Valor", "F3",
+        [this] {
+            mudandoValor = true;
+            EdtValor.focaliza();
+        },
+        {.soTecla = true}};
     TSair BtnCancelar{this, "Cancelar"};
     bool mudandoValor = false;
     std::optional<QString> buscado;  // by the list; Enter goes back to it as it is, to the client that was chosen there

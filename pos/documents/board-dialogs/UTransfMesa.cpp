@@ -16,7 +16,11 @@ struct TFrmTransfMesa : TForm {
     Filtros filtros{this};
     TEdit EdtOrigem{&filtros, vDescricao + " Origem", "", {.letras = Op::SoDigitos, .colunas = 2}};
     TEdit EdtDestino{&filtros, vDescricao + " Destino", "", {.letras = Op::SoDigitos, .colunas = 2}};
-    TBotao BtnOK{&filtros, "&OK", "", [this] { localiza(), lista(), DBGrid.focaliza(); }};
+    TBotao BtnOK{&filtros, "&OK", "", [this] {
+                     localiza();
+                     lista();
+                     DBGrid.focaliza();
+                 }};
     TDBGrid DBGrid{this, colunas(), {.linhas = 10, .chave = {"ORDEM"}}};
     TBotao BtnTudo{this, "&Transferir Tudo", "", [this] { transfereTudo(); }, {.principal = true}};
     TBotao BtnItem{this, "Transferir &Item", "", [this] { transfereOItem(); }};

@@ -12,7 +12,12 @@ struct TfrmSelecionaItens : TForm {
     TCheckBox chkTodos{this, "Marcar Todos ", "", {.colunas = 2}};
     TBotao BtnConfirmar{this, "Confirmar", "F6", [this] { confirma(); }, {.principal = true}};
     TBotao BtnQuantidade{this, "Muda Quantidade", "F2", [this] { mudaQuantidade(); }};
-    TBotao BtnTodos{this, "Marcar Todos", "F3", [this] { chkTodos = chkTodos ? "N" : "S", marcaTodos(); }, {.soTecla = true}};
+    TBotao BtnTodos{this, "Marcar Todos", "F3",
+        [this] {
+            chkTodos = chkTodos ? "N" : "S";
+            marcaTodos();
+        },
+        {.soTecla = true}};
     TSair BtnCancelar{this, "Cancelar"};
     static constexpr int colunaDaQuantidade = 3;
 

@@ -43,7 +43,10 @@ struct TfrmFechamentoHotel : TForm {
     TFigura TotalPagar{this, "Total à Pagar", TFigura::Escura};
 
     TBotao BtnFinalizar{this, "Finalizar", "F6", [this] { finaliza(); }, {.principal = true}};
-    TBotao BtnImprimir{this, "Imprimir", "F5", [this] { calcula(), visualizaFechamento(conta); }};
+    TBotao BtnImprimir{this, "Imprimir", "F5", [this] {
+                           calcula();
+                           visualizaFechamento(conta);
+                       }};
     TSair BtnSair{this};
 
     int codigo = 0;

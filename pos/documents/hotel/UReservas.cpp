@@ -32,7 +32,10 @@ struct TfrmReservas : TForm {
     TTimeEdit EdtHoraEntrada{&Nova, "Hora", "", {.falta = "Digite a hora de entrada"}};
     TDateEdit EdtSaida{&Nova, "Previsão de Saida", "", {.falta = "Digite a data de saída", .colunas = 2}};
     TTimeEdit EdtHoraSaida{&Nova, "Hora", "", {.falta = "Digite a hora de saída"}};
-    TBotao BtnVerificar{&Nova, "&Verificar Disponibilidade", "", [this] { listaQuartos(), GradeQuartos.focaliza(); }};
+    TBotao BtnVerificar{&Nova, "&Verificar Disponibilidade", "", [this] {
+                            listaQuartos();
+                            GradeQuartos.focaliza();
+                        }};
     TDBGrid GradeQuartos{
         &Nova, {{"Quarto", "DESCRICAO"}, {"Descrição do Quarto", "NOME_PRO"}, {"Valor da diária", "VALOR_PRO"}}, {.chave = {"COD"}}};
     TEdit EdtQuarto{&Nova, "Quarto Selecionado:", "", {.soLeitura = true, .colunas = 2}};
@@ -44,7 +47,12 @@ struct TfrmReservas : TForm {
     TBotao BtnConfirmar{&Nova, "Confirmar Reserva", "F6", [this] { confirma(); }, {.principal = true}};
 
     TBotao BtnNova{this, "Nova Reserva", "F2", [this] { Nova.revela(); }, {.soTecla = true}};
-    TBotao BtnBuscar{this, "Buscar", "F3", [this] { Consulta.revela(), EdtBusca.focaliza(), EdtBusca.edicao().selectAll(); },
+    TBotao BtnBuscar{this, "Buscar", "F3",
+        [this] {
+            Consulta.revela();
+            EdtBusca.focaliza();
+            EdtBusca.edicao().selectAll();
+        },
         {.desiste = true, .soTecla = true}};
     TSair BtnSair{this};
 

@@ -15,7 +15,12 @@ struct TfrmVerificaQuarto : TForm {
         {.linhas = 5, .chave = {"COD_RESERVA"}, .grupo = "Reservas do quarto nesta estadia"}};
     TBotao BtnConfirmar{this, "Confirmar", "F5", [this] { confirma(); }, {.principal = true}};
     TBotao BtnSaida{this, "Saída", "F2", [this] { EdtSaida.focaliza(); }, {.desiste = true, .soTecla = true}};
-    TBotao BtnNome{this, "Nome", "F3", [this] { EdtNome.focaliza(), EdtNome.edicao().selectAll(); }, {.soTecla = true}};
+    TBotao BtnNome{this, "Nome", "F3",
+        [this] {
+            EdtNome.focaliza();
+            EdtNome.edicao().selectAll();
+        },
+        {.soTecla = true}};
     TSair BtnCancelar{this, "Cancelar"};
 
     QTime horaDeSaida;

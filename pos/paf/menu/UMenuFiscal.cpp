@@ -61,7 +61,11 @@ void geraTabelaDeProducao() {
 // It opens before the login too: nothing here asks for a user.
 struct TFrmMenuFiscal : TForm {
     Janela janela{this, "Menu Fiscal", 6};
-    TBotao BtnLX{this, "LX", "", naImpressora([] { fechaRelatorioInterrompido(), DM.ECF->leituraX(); }), noMenu};
+    TBotao BtnLX{this, "LX", "", naImpressora([] {
+                     fechaRelatorioInterrompido();
+                     DM.ECF->leituraX();
+                 }),
+        noMenu};
     TBotao BtnLMFC{this, "LMFC", "", "TFrmLMF", modo(0), noMenu};
     TBotao BtnLMFS{this, "LMFS", "", "TFrmLMF", modo(1), noMenu};
     TBotao BtnEspelhoMFD{this, "Arq. MF", "", naImpressora(geraArquivoMF), noMenu};
