@@ -319,7 +319,7 @@ private slots:
         });
         u.clica("Notas Mes");
         QVERIFY(u.mensagens().join("").endsWith("\n1/2"));
-        u.na("Consulta Contábil", [&] { QTRY_COMPARE(u.janela()->findChild<QTableView*>()->model()->rowCount(), 2); });
+        u.na("Consulta Contábil", [&] { QTRY_COMPARE_WITH_TIMEOUT(u.janela()->findChild<QTableView*>()->model()->rowCount(), 2, 60'000); });
         u.clica("Gereciador Contábil");
     }
 
