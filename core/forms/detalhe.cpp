@@ -126,6 +126,7 @@ void Detalhe::gravaItem() {
     const int antes = DBGrid.linhas().tamanho();
     try {
         comErro(op_.erro, [this] {
+            ficha.retoma();  // recorded already, when the list could not be read again either
             exigePermissao();
             ficha.confere();
             if (confere_) confere_();

@@ -68,10 +68,10 @@ int GeraNotaDeEstorno(int codNF, const QString& justificativa) {
 }
 
 void avisaDoQueOClienteDeve(const Linha& estorno) {
-    const Linha nota =
-        leLinha("SELECT COD_NF, COD_VENDA, TIPO_NOTA_FISCAL, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = "
-                "COALESCE(NULLIF(:CHAVE, ''), (SELECT FIRST 1 CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF ORDER BY ORDEM))",
-            {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}, {"COD_NF", estorno["COD_NF"]}});
+    const Linha nota = leLinha(
+        "SELECT COD_NF, COD_VENDA, TIPO_NOTA_FISCAL, NUMERO_NOTA_NF FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = "
+        "COALESCE(NULLIF(:CHAVE, ''), (SELECT FIRST 1 CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF ORDER BY ORDEM))",
+        {{"CHAVE", estorno["CHAVE_NFE_ESTORNO"].texto().trimmed().right(44)}, {"COD_NF", estorno["COD_NF"]}});
     if (nota.vazia()) return;
     const QString abertas = "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER WHERE DTPAGTO_CTR IS NULL AND ";
     Currency deve = leValor(abertas + "(COD_NF = :COD_NF OR COD_VENDA = :COD_VENDA)", nota).moeda();

@@ -80,4 +80,5 @@ struct TFrmLancCheques : TForm {
     }
 };
 
-static Tela tela = Tela::de<TFrmLancCheques>().exemplo([] { return leLinha("SELECT FIRST 1 COD_VENDA COD_VEN, VALOR_CHE VALOR FROM CHEQUE WHERE COD_VENDA > 0"); });
+static Tela tela = Tela::de<TFrmLancCheques>().exemplo(
+    [] { return leLinha("SELECT FIRST 1 COD_VENDA COD_VEN, VALOR_CHE VALOR FROM CHEQUE WHERE COD_VENDA > 0"); });

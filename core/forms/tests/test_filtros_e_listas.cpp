@@ -272,6 +272,23 @@ private slots:
         u.preenche(f.Quant, "4"), u.tecla(Key_G, Qt::AltModifier);
         VERIFICA_TEXTO(u.mensagens().last(), "A resposta se perdeu");
         QVERIFY(listado == 13 && f.Quant == 2);
+
+        bool semRede = true;
+        const auto cai = [&] {
+            if (semRede) throw ErroBanco(ErroBanco::SemConexao, "A rede caiu");
+        };
+        f.Itens.calculadas([] { return Linha{{"COD_PRO", 1}, {"VALOR", 5}}; });
+        f.Itens.aoListar(cai);
+        f.Itens.aoGravar([&](Transacao& t) {
+            if (semRede) t.confirma();
+            cai();
+        });
+        u.preenche(f.Quant, "6"), u.tecla(Key_G, Qt::AltModifier);
+        VERIFICA_TEXTO(u.mensagens().last(), "A rede caiu");
+        semRede = false;
+        u.tecla(Key_G, Qt::AltModifier);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql("SELECT COUNT(*) N FROM ITENS_ORCAMENTO WHERE CODIGO = 900 AND QUANT = 6")["N"], 1);
     }
 
     void respostaPerdidaNaoDobraORegistro() {

@@ -84,10 +84,11 @@ struct TFrmEntradaValores : TForm {
         exige(suprimento || cabeNaGaveta(valor), "Valor em caixa inferior ao digitado!", EdtValor);
 
         const DocumentoECF documento = suprimento ? SuprimentoECF(valor) : SangriaECF(valor);
-        const bool gravou = tentaEscrever(*this, suprimento ? "Erro ao Gravar o Suprimento" : "Erro ao Gravar a Sangria", [&](Transacao& t) {
-            GravaOutrosDocumentosECF(t, documento);
-            (suprimento ? GravaSuprimentoECF : gravaSangria)(t, documento, valor);
-        });
+        const bool gravou =
+            tentaEscrever(*this, suprimento ? "Erro ao Gravar o Suprimento" : "Erro ao Gravar a Sangria", [&](Transacao& t) {
+                GravaOutrosDocumentosECF(t, documento);
+                (suprimento ? GravaSuprimentoECF : gravaSangria)(t, documento, valor);
+            });
         if (!gravou) {
             // When only the server's answer was lost, the amount is recorded: the list shows it, and another OK must not repeat it.
             EdtValor = 0;

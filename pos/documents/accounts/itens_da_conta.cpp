@@ -154,8 +154,9 @@ void cancelaItemDaConta(int conta, int ordem, const TAuthUser& autorizadoPor) {
 }
 
 void retomaItemDaConta(int conta, int ordem) {
-    alteraConta(conta, "Erro ao Gravar o Item",
-        [&](Transacao& t) { t.altera(tabelaDeItens, {{"CANCELADO", 0}}, chaveDoItem(conta, ordem)); });
+    alteraConta(conta, "Erro ao Gravar o Item", [&](Transacao& t) {
+        t.altera(tabelaDeItens, {{"CANCELADO", 0}}, chaveDoItem(conta, ordem));
+    });
 }
 
 bool GeraComissao(int conta, bool forcada) {

@@ -65,7 +65,8 @@ void TFrmMesas::recebimento() {
     }
     // Without consumption the account ends at once, and with it what was paid ahead.
     const Currency adiantado = conta_.totais().adiantamentos;
-    const QString aDevolver = "Não há nada a pagar. Devolva ao cliente o adiantamento de R$ " + adiantado.formata() + ".\nEncerrar a conta?";
+    const QString aDevolver =
+        "Não há nada a pagar. Devolva ao cliente o adiantamento de R$ " + adiantado.formata() + ".\nEncerrar a conta?";
     if (adiantado > 0 && !conta_.temItemValido() && !pergunta(aDevolver, "Atenção", Resposta::Nao)) return;
     liberaTodosOsPedidos(Liberacao::Outra);  // after the sale the kitchen's rows count as delivered
     recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
