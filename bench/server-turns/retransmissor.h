@@ -20,8 +20,8 @@ public:
         linha_.start();
     }
     ~Retransmissor() {
-        QMetaObject::invokeMethod(&entrada_, [this] { qDeleteAll(entrada_.findChildren<QTcpSocket*>()), entrada_.close(); },
-            Qt::BlockingQueuedConnection);
+        QMetaObject::invokeMethod(
+            &entrada_, [this] { qDeleteAll(entrada_.findChildren<QTcpSocket*>()), entrada_.close(); }, Qt::BlockingQueuedConnection);
         linha_.quit();
         linha_.wait();
     }
