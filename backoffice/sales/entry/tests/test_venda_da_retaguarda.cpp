@@ -415,9 +415,9 @@ private slots:
         u.digita("90\n\n\n\n\n59\n1\n120\n\n\n\n");
         venda->Itens.DBGrid.vaiPara(0);
         venda->Itens.DBGrid.focaliza();
-        u.digita("\n100\n\n\n\n\n");
+        u.digita("\n100\n\n\n\n\n50\n2\n\n\n\n\n");
         QCOMPARE(u.mensagens(), {});
-        QCOMPARE(gravado("SELECT COD_PRO, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY ORDEM"), "49|100; 59|1");
+        QCOMPARE(gravado("SELECT COD_PRO, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY ORDEM"), "49|100; 59|1; 50|2");
 
         u.tecla(Key_F8);
         venda->OPConsignada = "S";
