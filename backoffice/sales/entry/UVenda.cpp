@@ -48,6 +48,7 @@ void TFrmVenda::ofereceInterrompida() {
         mostraRegistro(achada.venda);
         trava_ = std::move(achada.trava);
         aberta_ = retomada_ = nova_ = true;
+        reaberta_ = achada.venda["REABERTA"].sim();
         acertaTudo();
         return Itens.novoItem();
     }
@@ -131,6 +132,7 @@ void TFrmVenda::grava(Transacao& t) {
     }
     travaVenda(t, EdtCod.codigo());
     if (nova["COD_VEND"] != ficha.lida["COD_VEND"]) trocaVendedor(t, nova["COD_VEN"], ficha.lida["COD_VEND"], nova["COD_VEND"]);
+    if (nova["COD_CLI"] != ficha.lida["COD_CLI"]) trocaCliente(t, nova["COD_VEN"], nova["COD_CLI"]);
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }
 
