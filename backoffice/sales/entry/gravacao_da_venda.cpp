@@ -11,6 +11,10 @@ namespace vendas {
 namespace {
 
 constexpr char cheques[] = "CHEQUE", cartoes[] = "CONTAS_RECEBER_ADM_CARTAO";
+const QString ordemPorFechar =
+    " WHERE V.COD_VEN = :V AND V.DATA_VEN = CAST(V.DATA_HORA_INS AS DATE) "
+    "AND EXISTS (SELECT 1 FROM PXO_ORDEM_SERVICO O WHERE O.COD_VENDA = V.COD_VEN) "
+    "AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN)";
 
 // `menos` lists kinds of payment, quoted.
 void excluiPagamentos(Transacao& t, int venda, const QString& menos) {
@@ -154,6 +158,15 @@ void trocaCliente(Transacao& t, const Valor& venda, const Valor& novo) {
     t.executa(
         "UPDATE CHEQUE SET COD_EMITENTE = IIF(COD_EMITENTE = COD_CLI, :NOVO, COD_EMITENTE), COD_CLI = :NOVO WHERE COD_VENDA = :V", daVenda);
     t.executa("UPDATE CONTAS_RECEBER_ADM_CARTAO SET COD_CLI = :NOVO WHERE COD_VEN = :V", daVenda);
+}
+
+QDate diaDaOrdemPorFechar(int venda) { return leValor("SELECT V.DATA_VEN FROM VENDAS V" + ordemPorFechar, {{"V", venda}}).data(); }
+
+void passaOrdemParaHoje(Transacao& t, int venda) {
+    travaVenda(t, venda);
+    const QDateTime agora = QDateTime::currentDateTime();
+    t.executa("UPDATE VENDAS V SET DATA_VEN = :HOJE, DATA_HORA_VEN = :AGORA" + ordemPorFechar,
+        {{"V", venda}, {"HOJE", agora.date()}, {"AGORA", agora}});
 }
 
 Tabela parcelasDaVenda(int venda) {

@@ -28,6 +28,10 @@ void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const 
 // The sale's cheques and cards become those of `novo`. A cheque that somebody else issued keeps its issuer.
 void trocaCliente(Transacao& t, const Valor& venda, const Valor& novo);
 
+// The date of a sale that a service order became on that day, and that was never closed. Invalid for any other, and for a date typed since.
+QDate diaDaOrdemPorFechar(int venda);
+void passaOrdemParaHoje(Transacao& t, int venda);  // unless another station has closed it
+
 Tabela parcelasDaVenda(int venda);
 Currency descontoPrometido(int venda);  // on the paper of the pre-sale or service order that it came from
 

@@ -307,6 +307,42 @@ private slots:
         }
     }
 
+    void aVendaDaOrdemContaDeHoje() {
+        Usuario u;
+        auto* venda = abreVenda(u, "2", "2");
+        u.digita("1\n3\n\n\n\n\n");
+        sql("INSERT INTO PXO_ORDEM_SERVICO (COD, COD_EMP, STATUS, COD_VENDA) VALUES (7, 1, 'EXPORTADO', 11)");
+        const auto deAnteontem = [] {
+            sql("UPDATE VENDAS SET DATA_VEN = CURRENT_DATE - 2, DATA_HORA_VEN = DATEADD(-2 DAY TO CURRENT_TIMESTAMP), "
+                "DATA_HORA_INS = DATEADD(-2 DAY TO CURRENT_TIMESTAMP) WHERE COD_VEN = 11");
+        };
+        const auto fecha = [&](Resposta resposta) {
+            u.mensagens();
+            u.responde(resposta);
+            noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+            return u.mensagem();
+        };
+        const QString dias = "SELECT CURRENT_DATE - DATA_VEN, CURRENT_DATE - CAST(DATA_HORA_VEN AS DATE) FROM VENDAS WHERE COD_VEN = 11";
+        deAnteontem();
+        u.responde(Resposta::Nao);
+        noFechamento(u, [](Fechamento&) {});
+        QCOMPARE(u.mensagem(), "A venda é de " + QDate::currentDate().addDays(-2).toString("dd/MM/yyyy") + ". Passá-la para hoje?");
+        QCOMPARE(gravado(dias), "2|2");
+        sql("UPDATE VENDAS SET DATA_VEN = CURRENT_DATE - 3 WHERE COD_VEN = 11");  // as somebody typed it
+        noFechamento(u, [](Fechamento&) {});
+        QCOMPARE(u.mensagens(), {});
+        deAnteontem();
+        QVERIFY(fecha(Resposta::Sim).startsWith("A venda é de "));
+        QCOMPARE(gravado(dias) + " / " + parcelas(), "0|0 / 1|83,7|30|0");
+        QCOMPARE(venda->EdtData.data(), QDate::currentDate());
+
+        deAnteontem();  // closed on that day
+        QVERIFY(!fecha(Resposta::Nao).startsWith("A venda é de "));
+        u.digita("2\n1\n\n\n\n\n");
+        QCOMPARE(fecha(Resposta::Nao), "Venda atualizada com sucesso.");
+        QCOMPARE(gravado(dias), "2|2");
+    }
+
     void aInterrompidaPelaQuedaContinua() {
         Usuario u;
         const QString trava = "VendasAbertas/11.lock";
