@@ -66,6 +66,28 @@ private slots:
         QCOMPARE(notaGravada({{"COD_CLI", 2}}).cabecalho["VALOR_ICMS_NF"], 190);
     }
 
+    void aSubstituicaoQueOCfopTirouENomeada() {
+        SemNotas u;
+        CasoDeTributacao caso{"", {{"COD_CLI", 6}, {"TIPO_CLIENTE", "C"}}, {{"CEST", "1709600"}, {"CSOSN", "202"}}, {}};
+        caso.doEstado = {{"ESTADO", "PR"}, {"ALIQUOTA", 22}, {"VR_AGREGADO", 35}, {"COD_CFO", 6403}, {"CST", "010"}};
+        for (const bool simples : {false, true}) {
+            caso.simplesNacional = simples;
+            sql("UPDATE CFOP SET DESTACA_ICMS = 'N' WHERE COD_CFO = 6403");
+            const int codigo = gravaCasoDeTributacao(*sessao().banco, caso);
+            const auto pendencias = [codigo] {
+                Transacao t(*sessao().banco);
+                QString textos;
+                for (const PendenciaDaNota& pendencia : pendenciasDaNota(t, codigo)) textos += pendencia.texto;
+                return textos;
+            };
+            VERIFICA_TEXTO(pendencias(), "Marque \"Destaca ICMS\" no CFOP 6403");
+            sql("UPDATE CFOP SET DESTACA_ICMS = 'S' WHERE COD_CFO = 6403");  // which alone gives the item no rate
+            VERIFICA_TEXTO(pendencias(), "grave o item de novo");
+            sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 1");
+            QCOMPARE(pendencias(), "");
+        }
+    }
+
     void totaisSaoAsSomasDosCentavosDosItens() {
         const Linha pesado{{"QUANT", 0.335_c}, {"UNIT", 10.01_c}, {"ALIQ", 18}, {"DESTACA_ICMS", "S"}, {"DESCONTO", 0.1_c}};
         NotaEmMemoria nota{{{"VALOR_FRETE_NF", 10}}, {pesado, pesado, pesado}};
