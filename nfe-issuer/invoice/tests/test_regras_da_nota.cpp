@@ -64,6 +64,21 @@ private slots:
         const NotaEmMemoria devolucao = notaGravada({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::DevolucaoEntrada)}}, 1202);
         QCOMPARE(devolucao.cabecalho["VALOR_ICMS_NF"], 170);
         QCOMPARE(notaGravada({{"COD_CLI", 2}}).cabecalho["VALOR_ICMS_NF"], 190);
+
+        // Sold by NFC-e at 17 and 7 %: what is at 19 % today was the one at 17. Had there been a third rate, nobody could tell.
+        sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = NULL");
+        sql("UPDATE VENDAS SET CHAVE_NFCE = :C WHERE COD_VEN = 3", {{"C", chaveDaNotaDevolvida}});
+        sql("DELETE FROM ITENS_VENDA WHERE COD_VEN = 3");
+        sql("UPDATE PRODUTO SET ICMS_CF_EST = 20 WHERE COD_PRO = 2");
+        for (const int produto : {1, 2})
+            sql("INSERT INTO ITENS_VENDA (COD_VEN, COD_EMP, ORDEM, COD_PRO, QUANT, VALOR) VALUES (3, 1, :P, :P, 1, 39.9)",
+                {{"P", produto}});
+        for (const auto& [aliquota, icms] : {std::pair(7, 190), {17, 170}, {12, 190}}) {
+            sql("INSERT INTO SOMAS_DA_NFCE VALUES (3, '000', 5102, :A, 39.9, 0, 0, 39.9, 0)", {{"A", aliquota}});
+            QCOMPARE(
+                notaGravada({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::DevolucaoEntrada)}}, 1202).cabecalho["VALOR_ICMS_NF"],
+                icms);
+        }
     }
 
     void aSubstituicaoQueOCfopTirouENomeada() {
