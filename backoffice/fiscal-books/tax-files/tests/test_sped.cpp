@@ -226,6 +226,19 @@ private slots:
         QCOMPARE(u.campos("C485", {9, 3, 8}), "00000012 27,00 0,81; 00000021 19,00 0,00");
     }
 
+    void asContribuicoesDeOutraEmpresaNaoTomamOLugarDasPrimeiras() {
+        Contador u;
+        for (const auto& [empresa, nome] : {std::pair(2, "PIS_COFINS_01112026.txt"), {1, "PIS_COFINS_01112026_1.txt"}}) {
+            sessao().entraNaEmpresa(empresa);
+            u.pede("TfrmSpedPis");
+            for (int vez = 0; vez < 2; ++vez) {
+                u.gera();
+                QCOMPARE(QFileInfo(u.arquivo).fileName(), nome);
+            }
+            u.tecla(Key_Escape);
+        }
+    }
+
     void matrizEFiliaisSaoAsDaMesmaRaiz() {
         Contador u;
         sql("INSERT INTO EMPRESA (COD_EMP, RAZAO_EMP, CNPJ_EMP, EST_EMP, INSC_EMP, CODIGO_MUNICIPIO) "
