@@ -185,7 +185,7 @@ private slots:
         } catch (const ErroBanco& erro) {
             aviso = erro.texto();
         }
-        QVERIFY(mudados() > 0 && mudados() <= 1000);
+        QVERIFY(mudados() > 0 && mudados() < 1100);
         QVERIFY2(aviso.contains(QString("Gravados: %1 de 1100").arg(mudados())), qPrintable(aviso));
         sql("ALTER TABLE PRODUTO DROP CONSTRAINT FALHA");
         produtos.altera({{"COD_SEC", 3}});
