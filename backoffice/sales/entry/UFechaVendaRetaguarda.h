@@ -40,6 +40,7 @@ private:
     void semDesconto();
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
+    void exigeExclusao(const QString& titulos, Currency valor);
     void confirma();
     void exigeCreditoDaOrdem(const Tabela& pagamentos);
     void grava(bool comParcelas);

@@ -184,12 +184,13 @@ private slots:
         u.clica("Gerar");
         QCOMPARE(u.mensagens(), QStringList{"Informe a data do inventário"});
         u.digita("30112026\n");
+        sql("UPDATE PRODUTO SET VALOR_PRO = 0 WHERE COD_PRO = 12");  // an ingredient: it is worth its cost
         QCOMPARE(u.gera(), comSucesso);
         u.fotografa("sped-fiscal-com-inventario");
         u.guarda("efd-com-inventario.txt");
         QCOMPARE(defeitosDaEFD(u.arquivo), QStringList());
-        QCOMPARE(u.campos("H005", {2, 3}), "30112026 1545,00");
-        QCOMPARE(u.campos("H010", {2, 4, 6}), "00000001 50,000 1395,00; 00000012 15,000 150,00");
+        QCOMPARE(u.campos("H005", {2, 3}), "30112026 1497,00");
+        QCOMPARE(u.campos("H010", {2, 4, 6}), "00000001 50,000 1395,00; 00000012 15,000 102,00");
 
         const std::tuple<int, const char*, const char*> casos[] = {{2, "01012027\n31012027\n", "30112026"}, {2, "01022027\n28022027\n", ""},
             {2, "01102026\n31102026\n", ""}, {1, "01112026\n30112026\n", ""}};
