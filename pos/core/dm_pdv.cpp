@@ -160,6 +160,11 @@ bool TDM::VerificaCaixaAberto() {
 
 bool TDM::CaixaFechado() { return !diaAberto().isValid(); }
 
+// Where the Z has ended the fiscal day, nothing opens it again.
+void TDM::exigeCaixaAberto() {
+    exige(!CaixaFechado(), terminal.temImpressora() ? "Caixa Fechado" : "Caixa Fechado\nAbra-o em Movimentos, Abertura do Caixa.");
+}
+
 bool TDM::AbrirCaixaSeFecado() {
     while (!VerificaCaixaAberto()) {
         if (!pergunta("Caixa ainda não foi aberto, deseja abrir o caixa?", "BVPDV Informação")) return false;

@@ -71,7 +71,7 @@ void exigeCaixaDesteComputador() {
 void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda == 0, "Venda Aberta");
-    exige(!DM.CaixaFechado(), "Caixa Fechado");
+    DM.exigeCaixaAberto();
     exigeCaixaDesteComputador();
     abreCupom();
     const ContadoresECF contadores = DM.ECF->contadores();
