@@ -139,6 +139,7 @@ void TDM::BuscaPadroes() {
     venda.sNomeClienteVenda.clear();
     venda.sEnderecoClienteVenda.clear();
     venda.sDocumentoClienteVenda = semDocumento;
+    venda.sPessoaAutorizada.clear();
 }
 
 void TDM::VendaEspelho(bool espelho) {

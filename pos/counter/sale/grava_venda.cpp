@@ -71,9 +71,10 @@ Linha vendaInacabada() {
 }
 
 Linha consumidorDaVenda(const VendaAberta& venda) {
+    const QString autorizada = venda.pessoaAutorizada();
     return {{"R04_NOME_CLIENTE", venda.sNomeClienteVenda.trimmed().left(40)},
         {"R04_CNPJ_CLIENTE", venda.sDocumentoClienteVenda.trimmed().left(18)}, {"COD_CLI", venda.iCodClienteVenda},
-        {"COD_TPV", venda.iCodTipoVenda}};
+        {"COD_TPV", venda.iCodTipoVenda}, {"DESC_PESSOA_AUTORIZADA", autorizada.isEmpty() ? Valor() : autorizada}};
 }
 
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {

@@ -183,6 +183,7 @@ void reabre(const Linha& gravada) {
     venda.iCOOVenda = contadores.COO;
     venda.iCCFVenda = contadores.CCF;
     venda.iCodClienteVenda = gravada["COD_CLI"].inteiro();
+    venda.autoriza(gravada["DESC_PESSOA_AUTORIZADA"].texto());
     venda.iCodVendedor = gravada["COD_VEND"].inteiro();
     venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();
     venda.iTabelaPreco = tabela;
