@@ -5,6 +5,7 @@
 #include "pos/counter/receipts/dados_do_comprovante.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
+#include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/counter/sale/pre_venda_cancelada.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
@@ -241,7 +242,10 @@ private slots:
         Caixa u;
         poeNaConta(3, 21, 3, 9.5_c), poeNaConta(4, 57, 1, 28), adianta(30);
         sql("UPDATE CONTA_CLIENTE SET COD_CLI = 2");
-        u.naTela([&] { u.cancela(); });
+        u.naTela([&] {
+            registraAntecipado(40, 1.61_c);
+            u.cancela("Devolva ao cliente R$ 38,39.\n");
+        });
         recebeItensDaConta(1, {{1, 2}});
         QCOMPARE(daConta("STATUS") + origens(), "0");
         recebeItensDaConta(1, {{3, 4}}), recebeItensDaConta(1, {{3, 0}});
@@ -263,7 +267,11 @@ private slots:
 
     void aContaSemConsumoOuDeVendaCanceladaFechaSemVenda() {
         Caixa u;
-        u.naTela([&] { u.cancela("Esta venda é a conta da Mesa 5, que também será encerrada.\n"); });
+        adianta(30);
+        u.naTela([&] {
+            registraAntecipado(40, 1.61_c);
+            u.cancela("Devolva ao cliente R$ 68,39.\nEsta venda é a conta da Mesa 5, que também será encerrada.\n");
+        });
         recebeConta(1);
         QCOMPARE(daConta("STATUS") + origens(), "2");
 
