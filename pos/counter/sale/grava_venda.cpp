@@ -53,6 +53,7 @@ std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& cha
             .bPromocao = linha.ou("PRODUTO_PROMOCAO").sim(),
             .bProdutoNovo = linha.ou("PRODUTO_NOVO").sim(),
             .iCodVendedor = linha.ou("COD_VEND").inteiro(),
+            .iOrdemNaConta = linha.ou("ORDEM_CONTA").inteiro(),
             .iOrdem = linha["ORDEM"].inteiro(),
             .bCancelado = linha["CANCELADO"].sim()});
     }

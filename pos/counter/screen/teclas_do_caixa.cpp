@@ -207,9 +207,17 @@ void TFrmVendasCaixa::cancelaItem() {
     exige(!venda.itens.empty(), "Nenhum Item Vendido");
     exige(venda.itens.size() > 1, "Venda com 1 Item, tem que cancelar a venda");
     painel.escreve(PainelDoCaixa::Produto, "CANCELANDO ITEM");
-    const Linha cancelado = Tela::executa("TFrmCancelaItem");
+    const std::vector<ItemVendido> antes = venda.itens;
+    Tela::executa("TFrmCancelaItem");
     painel.escreve(PainelDoCaixa::Produto, {});
-    if (!cancelado.vazia()) painel.fita.poeCancelamento(linhaDoCancelamento(cancelado["ORDEM"].inteiro()));
+    // An account's service charge may have changed with it.
+    for (size_t i = 0; i < venda.itens.size(); ++i) {
+        const ItemVendido& item = venda.itens[i];
+        if (i >= antes.size())
+            listaItem(item);
+        else if (item.bCancelado != antes[i].bCancelado)
+            painel.fita.poeCancelamento(linhaDoCancelamento(item.iOrdem));
+    }
 }
 
 void TFrmVendasCaixa::cancelaTudo() {
