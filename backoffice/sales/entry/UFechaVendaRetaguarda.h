@@ -39,6 +39,7 @@ private:
     void semDesconto();
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
+    void exigeExclusao(const QString& titulos, Currency valor);
     void confirma();
     void grava(bool comParcelas);
     void alteraParcela();

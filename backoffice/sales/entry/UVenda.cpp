@@ -6,6 +6,7 @@
 #include "core/reports/lista_impressa.h"
 #include "gravacao_da_venda.h"
 #include "impressos_da_venda.h"
+#include "platform/base/datas.h"
 
 using namespace vendas;
 
@@ -48,6 +49,7 @@ void TFrmVenda::ofereceInterrompida() {
         mostraRegistro(achada.venda);
         trava_ = std::move(achada.trava);
         aberta_ = retomada_ = nova_ = true;
+        reaberta_ = achada.venda["REABERTA"].sim();
         acertaTudo();
         return Itens.novoItem();
     }
@@ -131,6 +133,7 @@ void TFrmVenda::grava(Transacao& t) {
     }
     travaVenda(t, EdtCod.codigo());
     if (nova["COD_VEND"] != ficha.lida["COD_VEND"]) trocaVendedor(t, nova["COD_VEN"], ficha.lida["COD_VEND"], nova["COD_VEND"]);
+    if (nova["COD_CLI"] != ficha.lida["COD_CLI"]) trocaCliente(t, nova["COD_VEN"], nova["COD_CLI"]);
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }
 
@@ -202,6 +205,16 @@ void TFrmVenda::buscaPreVenda() {
     for (TCodigo* campo : codigos) campo->limpa();  // they have passed no check
 }
 
+// A service order may have become a sale days before it is paid, and the instalments count from the sale's date.
+void TFrmVenda::ofereceHoje() {
+    const int venda = EdtCod.codigo();
+    const QDate dia = reaberta_ || retomada_ ? QDate() : diaDaOrdemPorFechar(venda);
+    if (!dia.isValid() || dia >= QDate::currentDate()) return;
+    if (!pergunta("A venda é de " + formataData(dia) + ". Passá-la para hoje?", "Atenção")) return;
+    comErro(op_.erro, [venda] { escreve([venda](Transacao& t) { passaOrdemParaHoje(t, venda); }); });
+    ficha.le(ficha.chave());
+}
+
 void TFrmVenda::finaliza() {
     exige(modo != A, "Grave a venda antes de finalizar");
     exigeItemGravado(Itens);
@@ -211,6 +224,7 @@ void TFrmVenda::finaliza() {
     if (!digitando()) exigePermissao('A');
     const Linha venda = vendaGravada(EdtCod.codigo());
     exigeSemRecusa(recusaDaAlteracao(venda));
+    if (normal(venda)) ofereceHoje();
     aberta_ = false;
     if (!normal(venda)) {
         reaberta_ = false;

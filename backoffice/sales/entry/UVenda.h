@@ -63,6 +63,7 @@ private:
     void descartaVazia();
     bool emAberto() const;
     void buscaPreVenda();
+    void ofereceHoje();
     void finaliza();
 
     bool aberta_ = false;    // recorded here, and not handed to the closing yet

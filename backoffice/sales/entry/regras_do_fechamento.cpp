@@ -11,10 +11,8 @@ bool oferecida(const QString& tipo, const QString& credito) {
 
 }  // namespace
 
-Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito, int padrao, Currency total) {
-    Tabela dele = formas.filtra([&](const Linha& forma) { return oferecida(forma["TIPO"].texto(), tipoDeCredito); });
-    dele.calcula("VALOR", [&](const Linha& forma) { return forma["CODIGO"] == padrao ? total : Currency(); });
-    return dele;
+Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito) {
+    return formas.filtra([&](const Linha& forma) { return oferecida(forma["TIPO"].texto(), tipoDeCredito); });
 }
 
 Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total) {
