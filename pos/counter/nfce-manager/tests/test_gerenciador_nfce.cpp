@@ -163,7 +163,7 @@ private slots:
         QCOMPARE(u.mensagens().last(), "Fechamento Concluído!");
         TFrmPadraoPafECf principal;
         principal.menuBar()->actions().front()->menu()->actions().front()->trigger();
-        QCOMPARE(u.mensagens(), QStringList{"Caixa Fechado"});
+        QCOMPARE(u.mensagens(), QStringList{"Caixa Fechado\nAbra-o em Movimentos, Abertura do Caixa."});
     }
 
     void offlineEDepois() {
