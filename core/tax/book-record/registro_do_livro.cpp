@@ -17,10 +17,13 @@ Linha gravaCabecalho(Transacao& t, Livro livro, const Linha& c) {
                                     texto("UF"), texto("INSCRICAO"), c.ou("NUMERO_NOTA_FINAL", numero), c.ou("CODIGO_MAPA_RESUMO")});
 }
 
+// No more than a page's heading has room for. Once these are typed, the next are named.
 QString numeros(const Tabela& documentos) {
+    constexpr int maximo = 100;
     QStringList textos;
     for (const Linha& documento : documentos) textos << documento.em(0).texto();
-    return textos.join(", ");
+    const QString lista = textos.mid(0, maximo).join(", ");
+    return textos.size() > maximo ? lista + QString(" e mais %1").arg(textos.size() - maximo) : lista;
 }
 
 QString comprasQueFaltam(Transacao& t, const Linha& periodo) {
