@@ -103,6 +103,13 @@ private slots:
         VERIFICA_TEXTO(envia(3), "texto anterior desta nota, de " + emReais(original.cabecalho["VALOR_TOTAL_NF"].moeda()));
         VERIFICA_TEXTO(erroDe([] { ConsultaNota(3); }), "texto anterior");
         QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA PROTOCOLO_NFE"), "N|");
+        const QString deOutroCliente = " Se é a nota de outro cliente, digite outro em Número NF.";
+        QVERIFY(!u.colunas(3, "MOTIVO_REJEICAO").contains(deOutroCliente));
+        NotaEmMemoria alheia = original;
+        alheia.cabecalho.poe("COD_CLI", 4);
+        QCOMPARE(grava(alheia), "");
+        VERIFICA_TEXTO(envia(3), "Desfaça as alterações e envie-a de novo");
+        QVERIFY(u.colunas(3, "MOTIVO_REJEICAO").endsWith(deOutroCliente));
 
         QCOMPARE(grava(original), "");
         QCOMPARE(envia(3), "");
