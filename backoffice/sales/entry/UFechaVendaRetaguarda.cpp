@@ -1,6 +1,7 @@
 #include "UFechaVendaRetaguarda.h"
 
 #include "backoffice/receivables/instalments/parcela.h"
+#include "core/common/credit/exige_credito.h"
 #include "core/common/credit/mostra_saldo.h"
 #include "core/common/money/titulos.h"
 #include "core/common/release/liberacao.h"
@@ -52,6 +53,7 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
 
 void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
     venda_ = valores["COD_VEN"].inteiro();
+    comCredito_ = valores.ou("COM_CREDITO").sim();
     comDesconto_ = parametrosDaEmpresa()["DESCONTO_TOTAL_VENDA"].sim();
     recomeca();
 }
@@ -173,6 +175,7 @@ void TFrmFechaVendaRetaguarda::confirma() {
         DBGridFormas.vaiPara(0);
         throw Recusa(recusa, &DBGridFormas);
     }
+    exigeCreditoDaOrdem(pagamentos);
     exigeExclusao("cheques", titulosQueSaem(venda_, pagamentos, "CH"));
     exigeExclusao("cartões", titulosQueSaem(venda_, pagamentos, "CA"));
     const QString aviso = "As parcelas da venda foram alteradas.\nDeseja refazê-las pelo tipo de venda?";
@@ -185,6 +188,16 @@ void TFrmFechaVendaRetaguarda::confirma() {
     if (cartoes > 0) Tela::executa("TFrmDadosAdm", {{"COD_VEN", venda_}, {"VALOR", cartoes}});
     DBGridParcelasCTR.indice() >= 0 ? DBGridParcelasCTR.focaliza() : BtnSair.focaliza();  // one Enter too many must not close it anew
     if (pergunta("Deseja imprimir comprovante não fiscal?", "Fechando Venda")) imprimeNaoFiscal(comprovanteDaVenda(venda_, 55));
+}
+
+// Nobody asked about the customer when the service order became a sale. One that was on credit already counts among his own debts.
+void TFrmFechaVendaRetaguarda::exigeCreditoDaOrdem(const Tabela& pagamentos) {
+    if (comCredito_ || totalAPrazo(pagamentos) == 0 || totalAPrazo(pagamentosDaVenda(venda_)) > 0) return;
+    if (leValor("SELECT COD FROM PXO_ORDEM_SERVICO WHERE COD_VENDA = :V", {{"V", venda_}}).nulo()) return;
+    const Linha venda = vendaGravada(venda_);
+    exigePagamentosAceitos(venda, pagamentos);
+    exigeCredito(venda["COD_CLI"].inteiro(), DBGridFormas);
+    comCredito_ = true;
 }
 
 void TFrmFechaVendaRetaguarda::grava(bool comParcelas) {

@@ -1,6 +1,6 @@
 #include "UVenda.h"
 
-#include "core/common/release/liberacao.h"
+#include "core/common/credit/exige_credito.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
 #include "core/reports/lista_impressa.h"
@@ -93,24 +93,8 @@ void TFrmVenda::confereCliente() {
     const int cliente = EdtCodcli.codigo();
     if (EdtCodcli.vazio() || (preVenda_ && ficha.insere)) return;
     exige(!EdtCodcli["NOME_CON"].nulo(), "Cliente não Cadastrado", EdtCodcli);
-    const bool bloqueado = EdtCodcli["BLOQUEADO_CLI"].sim(), padrao = parametrosDaEmpresa()["CLIENTE_PADRAO_VENDA"] == cliente;
-    if (bloqueado) informa("Cliente Bloqueado");
-    const Linha situacao = padrao ? Linha() : Tela::executa("TFrmSitCli", {{"COD_CLI", cliente}});
-    exige(!bloqueado, "", EdtCodcli);
-    if (!padrao && cliente != clienteLiberado_) exigeCredito(situacao);
-}
-
-void TFrmVenda::exigeCredito(const Linha& situacao) {
-    const auto libera = [this](const QString& aviso, MotivoDaLiberacao motivo) {
-        informa(aviso);
-        exige(pedeSenhaDeLiberacao(motivo), "", EdtCodcli);
-    };
-    const int atrasoMaximo = parametrosDaEmpresa()["ATRASO_MAXIMO"].inteiro();
-    if (atrasoMaximo > 0 && situacao["DIAS_ATRASO"].inteiro() > atrasoMaximo)
-        libera("O Cliente ultrapassou o atraso máximo", MotivoDaLiberacao::Atraso);
-    if (EdtCodcli["CONTROLAR_LIMITE"].sim() && situacao["SALDO"].moeda() < 0)
-        libera("Cliente sem Saldo, verifique o Limite do Cliente", MotivoDaLiberacao::Credito);
-    clienteLiberado_ = EdtCodcli.codigo();
+    exigeCredito(cliente, EdtCodcli, {.comSituacao = true, .liberado = cliente == clienteLiberado_});
+    clienteLiberado_ = cliente;
 }
 
 // The takings of a day go by the date or by the moment, and both must name the same day.
@@ -231,7 +215,8 @@ void TFrmVenda::finaliza() {
         trava_.reset();
         return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
     }
-    const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave());
+    const bool comCredito = reaberta_ || clienteLiberado_ == EdtCodcli.codigo();
+    const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave().poe("COM_CREDITO", comCredito ? "S" : "N"));
     Itens.lista();
     if (fechamento.vazia()) return;
     reaberta_ = false;

@@ -57,7 +57,6 @@ private:
     bool digitando() const { return gravadoAqui() || retomada_; }
     int vendaNaTela() const;
     void confereCliente();
-    void exigeCredito(const Linha& situacao);
     void gravaItem(Transacao& t);
     void reabre(Transacao& t);
     void descartaVazia();

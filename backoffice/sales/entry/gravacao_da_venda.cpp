@@ -51,16 +51,6 @@ void gravaTroco(Transacao& t, int venda, Currency troco) {
     gravaPagamento(t, venda, forma, troco);
 }
 
-// The closing offers only what fits; another station may have changed the head since it opened.
-void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos) {
-    exige(normal(venda), "A venda foi alterada para consignada em outra estação.");
-    const Tabela pagos = pagamentos.filtra([](const Linha& pagamento) { return pagamento["VALOR"].moeda() > 0; });
-    exige(formasDoCliente(pagos, venda["TIPO_CREDITO_CLI"].texto().trimmed()).tamanho() == pagos.tamanho(),
-        "O cliente da venda não pode usar esta forma de pagamento");
-    exige(totalDoTipo(pagos, "PR") == 0 || venda["QTDPARCELAS_TPV"].inteiro() > 0,
-        "O tipo de venda " + venda["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
-}
-
 std::vector<Parcela> parcelasPeloTipo(const Linha& venda, Currency promissoria) {
     std::vector<Parcela> parcelas =
         planoDeParcelas(promissoria, planoDoTipoDeVenda(venda), venda["DATA_VEN"].data(), Resto::SobraNaPrimeira);
@@ -81,6 +71,15 @@ bool normal(const Linha& venda) { return venda["CONSIGNADA"] != "S" && venda["CO
 
 QString recusaDaAlteracao(const Linha& venda) {
     return venda["CANCELADA_VEN"].sim() ? "Venda cancelada não pode ser alterada" : recusaFiscal(venda);
+}
+
+void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos) {
+    exige(normal(venda), "A venda foi alterada para consignada em outra estação.");
+    const Tabela pagos = pagamentos.filtra([](const Linha& pagamento) { return pagamento["VALOR"].moeda() > 0; });
+    exige(formasDoCliente(pagos, venda["TIPO_CREDITO_CLI"].texto().trimmed()).tamanho() == pagos.tamanho(),
+        "O cliente da venda não pode usar esta forma de pagamento");
+    exige(totalDoTipo(pagos, "PR") == 0 || venda["QTDPARCELAS_TPV"].inteiro() > 0,
+        "O tipo de venda " + venda["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
 }
 
 Linha travaVenda(Transacao& t, int venda) {

@@ -8,6 +8,9 @@ bool normal(const Linha& venda);                // neither consigned nor of the 
 QString recusaDaAlteracao(const Linha& venda);  // of a `vendaGravada` that is cancelled or has a fiscal document
 Linha travaVenda(Transacao& t, int venda);      // holds its row, refuses likewise, and gives `vendaGravada`
 
+// The closing offers only what fits; another station may have changed the head since it opened.
+void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos);
+
 // A closed sale that changes is an open one again: it loses total, payments and debts. Its cheques and cards stay, unless it is now
 // consigned. False when it was not closed.
 bool reabreVenda(Transacao& t, int venda);

@@ -38,6 +38,10 @@ Currency totalDoTipo(const Tabela& pagamentos, const QString& tipo) {
     return total;
 }
 
+Currency totalAPrazo(const Tabela& pagamentos) {
+    return totalDoTipo(pagamentos, "PR") + totalDoTipo(pagamentos, "CH") + totalDoTipo(pagamentos, "BO");
+}
+
 Currency trocoDe(const Tabela& pagamentos, Currency total) {
     Currency troco = -total;
     for (const Linha& pagamento : pagamentos) troco += pagamento["VALOR"].moeda();

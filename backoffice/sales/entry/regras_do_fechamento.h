@@ -16,6 +16,7 @@ Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total);
 
 Currency descontoDe(Currency subTotal, Currency percentual);
 Currency totalDoTipo(const Tabela& pagamentos, const QString& tipo);
+Currency totalAPrazo(const Tabela& pagamentos);              // what the customer is trusted with
 Currency trocoDe(const Tabela& pagamentos, Currency total);  // negative while they do not cover it
 
 // Empty when they cover the total, only the last one paid gives change, and the cards do not exceed it.

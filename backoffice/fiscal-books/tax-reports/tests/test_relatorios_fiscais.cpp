@@ -74,6 +74,24 @@ private slots:
         VERIFICA_TEXTO(u.le(), "\"Gerar Sintegra\" está desmarcado");
     }
 
+    void asNotasForaDosLivrosSaoNomeadas() {
+        Escriturario u;
+        u.pedeNovembro("TFrmRelApuracaoICMS");
+        const QString faltam = "Notas que faltam nos livros, e aqui, até que se digitem em Contábil, Livros Fiscais, ";
+        const auto notaDoTipo = [](int tipo) {
+            sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = :T WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 1", {{"T", tipo}});
+        };
+        // Typed by hand, the record does not know its note.
+        sql("UPDATE REGISTRO_LIVRO_SAIDAS SET CODIGO_SAIDA = NULL WHERE CODIFICACAO_FISCAL = '55'");
+        QVERIFY(!u.le().contains("Notas que faltam"));
+        sql("UPDATE REGISTRO_LIVRO_SAIDAS SET VALOR_TOTAL = 907 WHERE CODIFICACAO_FISCAL = '55'");
+        VERIFICA_TEXTO(u.leEGuarda("apuracao-com-avisos", ""), faltam + "Saídas: 1.");
+        notaDoTipo(6);
+        VERIFICA_TEXTO(u.le(), faltam + "Entradas: 1.");
+        notaDoTipo(1);
+        QVERIFY(!u.le().contains("Notas que faltam"));
+    }
+
     void oMapaDoMesNoPapel() {
         Escriturario u;
         u.pedeNovembro("TFrmRelResumoMapa");
