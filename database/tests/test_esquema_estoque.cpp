@@ -233,6 +233,12 @@ private slots:
                 "UPDATE ITENS_ENTRADA SET COD_PRO = 22 WHERE COD_ENT = 912 AND ORDEM = 2;" + soCusto +
                 "SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = 22",
             "7 / 3 / 7 / 5 / 7");
+        // 21 was bought before and after that day, 22 only after, 23 before, and then given as a bonus.
+        caso("the costs of an inventory that is made later",
+            comprada(11, 1, "3") + comprada(21, 1, "5") + comprada(22, 1, "4.2", 22) + comprada(12, 1, "8", 23) +
+                comprada(23, 2, "0.01", 23) + "UPDATE PRODUTO SET PRECO_CUSTO = 8.3 WHERE COD_PRO = 23;" + doDia.arg("2020-12-20", "S") +
+                "SELECT COD_PRO, QUANT, CUSTO FROM ITENS_INVENTARIO_ESTOQUE WHERE COD_PRO IN (21, 22, 23)",
+            "21|10|3; 22|0|4,2; 23|10|8,3");
         caso("average cost",
             compra.arg(7) +
                 "UPDATE PRODUTO SET PRECO_CUSTO = 3.7 WHERE COD_PRO = 7;"
