@@ -9,7 +9,6 @@
 #include "fechamento_gravado.h"
 #include "fim_do_cupom.h"
 #include "fiscal/nfe-component/situacao_fiscal.h"
-#include "fiscal/nfe-model/access_key.h"
 #include "grava_venda.h"
 #include "platform/base/caminhos.h"
 #include "platform/controls/mensagem.h"
