@@ -86,6 +86,11 @@ private slots:
         const int depoisDaRestauracao = vendaPaga();
         QVERIFY(FinalizaCupom());
         QCOMPARE(gravada(depoisDaRestauracao)["NFCE_NUM"].inteiro(), usado + 6);
+
+        sefaz.diz("NFeAutorizacao4 206 NF-e ja esta inutilizada na Base de dados da SEFAZ");
+        const int comNumeroInutilizado = vendaPaga();
+        QVERIFY(FinalizaCupom());
+        QCOMPARE(gravada(comNumeroInutilizado)["NFCE_NUM"].inteiro(), usado + 8);
     }
 
     void semRespostaAVendaNaoMudaNemGanhaOutraNota() {
