@@ -90,6 +90,31 @@ private slots:
         VERIFICA_TEXTO(u.le(), faltam + "Entradas: 1.");
         notaDoTipo(1);
         QVERIFY(!u.le().contains("Notas que faltam"));
+
+        // So many that their numbers alone would fill more than a page.
+        sql("INSERT INTO NOTA_FISCAL (COD_EMP, DATA_EMISSAO_NF, NUMERO_NOTA_NF, CODIFICACAO_FISCAL, TIPO_NOTA_FISCAL, PROTOCOLO_NFE) "
+            "SELECT FIRST 2000 2, DATE '2026-11-09', 1000 + ROW_NUMBER() OVER (ORDER BY P.COD_PRO, Q.COD_PRO), '55', 4, '1' "
+            "FROM PRODUTO P CROSS JOIN PRODUTO Q");
+        VERIFICA_TEXTO(u.le(), faltam + "Saídas: 1001, 1002, 1003");
+        VERIFICA_TEXTO(u.le(), ", 1100 e mais 1900.");
+    }
+
+    // NF-e 2 is a customer's return, and the purchase brought its goods back into stock.
+    void aCompraQueRepeteUmaDevolucaoNaoEstaNosLivros() {
+        Escriturario u;
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL, TIPO_NOTA_FISCAL = 7 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
+        sql("UPDATE ENTRADAS SET CHAVE_NFE = :C WHERE COD_EMP = 2", {{"C", QString("NFe" + mesFiscal::chave(55, 2))}});
+        sql("UPDATE REGISTRO_LIVRO_ENTRADAS SET CODIFICACAO_FISCAL = '55', NUMERO_NOTA = 2, VALOR_TOTAL = 42");
+        u.pedeNovembro("TFrmRelRegEntradas");
+        for (const char* tipo : {"Detalhado", "Res. p/CFOP", "Res. p/NF"}) {
+            u.escolhe(tipo);
+            QVERIFY(!u.le().contains("1.161,00"));
+        }
+        // The note itself was never entered in them.
+        u.pedeNovembro("TFrmRelApuracaoICMS");
+        VERIFICA_TEXTO(u.le(), "Livros Fiscais, Entradas: 2.");
+        sql("DELETE FROM REGISTRO_LIVRO_ENTRADAS");
+        QVERIFY(!u.le().contains("Compras que faltam"));
     }
 
     void oMapaDoMesNoPapel() {
