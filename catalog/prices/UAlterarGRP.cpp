@@ -1,4 +1,3 @@
-#include "catalog/tax-codes/tributacao_padrao.h"
 #include "core/forms/andamento.h"
 #include "core/forms/ficha.h"
 #include "core/routines/codigos_do_produto.h"
@@ -65,7 +64,10 @@ struct TFrmAlterarGRP : TForm {
         std::vector<Campo*> campos;
         for (TributacaoDaVenda& venda : vendas) campos.insert(campos.end(), {&venda.icms, &venda.cfop, &venda.cst});
         exige(std::ranges::none_of(campos, &Campo::vazio), "Verifique se os campos, tem que preencher todos", vendas[0].icms);
-        altera("Confirma a Atualização do Grupo de ICMS?", campos, {{"CSOSN", csosnDoCst(vendas[1].cst.texto())}});
+        // A company of the Simples Nacional states the CSOSN, which is not shown here. It follows the retained tax; any other stays.
+        const bool retido = vendas[1].cst.texto().endsWith(u"60");
+        altera("Confirma a Atualização do Grupo de ICMS?", campos,
+            retido ? "CSOSN = '500'" : "CSOSN = IIF(COALESCE(CSOSN, '') IN ('', '500'), '102', CSOSN)");
     }
 
     void alteraImpostos() {
@@ -73,13 +75,14 @@ struct TFrmAlterarGRP : TForm {
             {&CheckPisCofins, &EdtAliqPis, &EdtAliqCofins, &EdtAliqIR, &EdtAliqCSLL, &EdtAliqOutras});
     }
 
-    void altera(const QString& confirmacao, const std::vector<Campo*>& campos, Linha colunas = {}) {
+    void altera(const QString& confirmacao, const std::vector<Campo*>& campos, const QString& calculada = {}) {
         produtos.exigeAlgum();
         if (!pergunta(confirmacao, "Atenção")) return;
+        Linha colunas;
         for (const Campo* campo : campos)
             colunas.poe(campo->coluna(), campo->valor().tipo() == Valor::Texto ? campo->texto().trimmed() : campo->valor());
         const AndamentoNaTela andamento(*this);
-        trabalhaAoFundo([&] { produtos.altera(colunas, andamento); });
+        trabalhaAoFundo([&] { produtos.altera(colunas, andamento, calculada); });
         anuncia("Produtos atualizados: " + QString::number(produtos.codigos().size()));
     }
 };

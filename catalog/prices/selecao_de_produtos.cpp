@@ -17,8 +17,9 @@ QString SelecaoDeProdutos::resumo() const { return "Produtos selecionados: " + Q
 
 void SelecaoDeProdutos::exigeAlgum() const { exige(!codigos_.empty(), "Nenhum produto selecionado"); }
 
-void SelecaoDeProdutos::altera(const Linha& colunas, const AndamentoDosBlocos& andamento) const {
+void SelecaoDeProdutos::altera(const Linha& colunas, const AndamentoDosBlocos& andamento, const QString& calculada) const {
     QStringList atribuicoes;
+    if (!calculada.isEmpty()) atribuicoes << calculada;
     for (const QString nome : colunas.nomes()) atribuicoes << nome + " = :" + nome;
     const QString comando = "UPDATE PRODUTO SET " + atribuicoes.join(", ") + " WHERE COD_PRO = :COD_PRO";
     std::vector<Linha> produtos;

@@ -12,7 +12,8 @@ public:
     const std::vector<int>& codigos() const { return codigos_; }
     QString resumo() const;  // how many they are, for the user
     void exigeAlgum() const;
-    void altera(const Linha& colunas, const AndamentoDosBlocos& andamento = {}) const;
+    // Besides these columns, one may get what an expression says of the product: "COLUMN = ...".
+    void altera(const Linha& colunas, const AndamentoDosBlocos& andamento = {}, const QString& calculada = {}) const;
 
 private:
     std::vector<int> codigos_;

@@ -41,15 +41,13 @@ Linha aliquotasDaEmpresa(const Linha& parametros) {
     return aliquotas;
 }
 
-QString csosnDoCst(const QString& cst) { return cst.endsWith(u"60") ? "500" : "102"; }
-
 bool regimePermitido(Regime regime, int tipoDaEmpresa) {
     return regime != (tipoDaEmpresa == simplesNacional ? Regime::Tributado : Regime::Outros);
 }
 
 Linha tributacaoDoRegime(Regime regime, int tipoDaEmpresa, bool producaoPropria) {
     if (regime == Regime::Substituicao) {
-        Linha colunas = tributacao({1, "060", 5405}, {1, "060", 6403}, csosnDoCst("060"));
+        Linha colunas = tributacao({1, "060", 5405}, {1, "060", 6403}, "500");
         return producaoPropria ? colunas.poe("ST_CONT_EST", "S") : colunas;
     }
     if (regime == Regime::Isento) return vendaComum(2, "040");

@@ -9,9 +9,6 @@ enum class Regime { Substituicao, Isento, Outros, Tributado };
 Linha tributacaoDaEmpresa(const Linha& parametros);  // of a new product
 Linha aliquotasDaEmpresa(const Linha& parametros);   // of a new product and of a copy
 
-// What a company of the Simples Nacional states in place of this CST of a sale to a final consumer in the state.
-QString csosnDoCst(const QString& cst);
-
 // The company's kind is EMPRESA.TIPO_EMP: 0 Simples Nacional, 1 Lucro Real, 2 Lucro Presumido.
 bool regimePermitido(Regime regime, int tipoDaEmpresa);
 Linha tributacaoDoRegime(Regime regime, int tipoDaEmpresa, bool producaoPropria);

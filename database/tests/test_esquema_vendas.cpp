@@ -58,6 +58,11 @@ private slots:
     void registrosEmUso_data() {
         colunasDosCasos();
         caso("one that nothing names goes", "DELETE FROM CLIENTE WHERE COD_CLI = 11; SELECT COUNT(*) FROM CLIENTE WHERE COD_CLI = 11", "0");
+        caso("a company without stock goes", R"(
+            INSERT INTO EMPRESA (COD_EMP, RAZAO_EMP) VALUES (3, 'FILIAL');
+            INSERT INTO ESTOQUE (COD_PRO, COD_EMP, CODIGO_LOCAL_ESTOQUE) VALUES (7, 3, 1);
+            DELETE FROM EMPRESA WHERE COD_EMP = 3; SELECT COUNT(*) FROM EMPRESA WHERE COD_EMP = 3)",
+            "0");
         caso("one that the programs write stays", "UPDATE PARAMETROS SET COD_DOC = 3; DELETE FROM TIPO_DOCUMENTO WHERE COD_DOC = 1",
             "! O código 1 é usado pelo próprio sistema e não pode ser excluído. O seu nome pode ser alterado.");
         const std::tuple<const char*, const char*, const char*> usos[] = {
@@ -95,7 +100,17 @@ private slots:
             {"UPDATE PARAMETROS SET CODIGO_COBRANCA = 2 WHERE COD_EMP = 2", "TIPO_COBRANCA WHERE COD_COB = 2",
                 "nos padrões (Configurações, Gerais) da empresa 2"},
             {"UPDATE PARAMETROS SET COD_DOC = 3 WHERE COD_EMP = 2", "TIPO_DOCUMENTO WHERE COD_DOC = 3",
-                "nos padrões (Configurações, Gerais) da empresa 2"}};
+                "nos padrões (Configurações, Gerais) da empresa 2"},
+            {"UPDATE ESTOQUE SET COD_EMP = 2 WHERE COD_PRO = 7", "EMPRESA WHERE COD_EMP = 2", "com estoque do produto 7"},
+            {"INSERT INTO ACERTO_ESTOQUE VALUES (4, 1, 2, 1, '2020-03-01', NULL)", "EMPRESA WHERE COD_EMP = 2", "no acerto de estoque 4"},
+            {"INSERT INTO OUTRAS_ENTRADAS (COD_OUTRA, COD_EMP, COD_ES, COD_FOR, DATA_OUTRA) VALUES (5, 2, 2, 1, '2020-03-01')",
+                "EMPRESA WHERE COD_EMP = 2", "em outras entradas, código 5"},
+            {"INSERT INTO OUTRAS_SAIDAS (COD_OUTRA, COD_EMP, COD_ES, COD_CLI, DATA_OUTRA) VALUES (6, 2, 2, 1, '2020-03-01')",
+                "EMPRESA WHERE COD_EMP = 2", "em outras saídas, código 6"},
+            {"INSERT INTO TRANSFERENCIA_LOCAL_ESTOQUE VALUES (7, 2, 1, 2, 1, '2020-03-01')", "EMPRESA WHERE COD_EMP = 2",
+                "na transferência de estoque 7"},
+            {"INSERT INTO REGISTRO_PRODUCAO VALUES (8, 1, 2, '2020-03-01')", "EMPRESA WHERE COD_EMP = 2", "no registro de produção 8"},
+            {"UPDATE BOLETOS_SACADO SET COD_EMP = 2", "EMPRESA WHERE COD_EMP = 2", "no Cadastro de Cedentes, código 1"}};
         for (const auto& [uso, registro, onde] : usos)
             caso(uso, QString("%1; DELETE FROM %2").arg(uso, registro), QString("! Não pode ser excluído: está %1.").arg(onde));
     }

@@ -65,7 +65,8 @@ NotaEmMemoria leNota(Transacao& t, int codigo) {
     NotaEmMemoria nota{t.linha("SELECT * FROM NOTA_FISCAL WHERE COD_NF = :N", chave)};
     if (nota.cabecalho.vazia()) throw Erro("A nota fiscal foi excluída por outra estação.");
     const Tabela itens = t.consulta(
-        "SELECT I.*, P.NOME_PRO, P.COD_NCM, P.CEST, P.ORIG, P.FCP, G.TIPO_GRP, G.NOME_GRP, G.ICMS_SERVICO_GRP, C.DESTACA_ICMS, " +
+        "SELECT I.*, P.NOME_PRO, P.COD_NCM, P.CEST, P.ORIG, P.FCP, G.TIPO_GRP, G.NOME_GRP, G.ALIQUOTA_GRP, G.ICMS_SERVICO_GRP, "
+        "C.DESTACA_ICMS, " +
             usaCsosn +
             " FROM ITENS_NOTA_FISCAL I "
             "LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "

@@ -61,19 +61,32 @@ void gravaItens(Transacao& t, const std::vector<Linha>& itens, const Linha& daNo
     }
 }
 
+const char aliquotasDaNota[] =
+    "SELECT I.COD_PRO, I.ALIQ FROM NOTA_FISCAL N JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = N.COD_NF "
+    "WHERE N.CHAVE_ACESSO_NFE = :CHAVE AND I.ALIQ > 0 UNION "
+    "SELECT I.COD_PRO, I.PERC_ICMS FROM ENTRADAS E JOIN ITENS_ENTRADA I ON I.COD_ENT = E.COD_ENT "
+    "WHERE E.CHAVE_NFE = 'NFe' || :CHAVE AND I.PERC_ICMS > 0";
+
+// An NFC-e's rates are kept without their products. One whose rate today is not among them had the rate that none has today, if it is one.
+const char aliquotasDaNFCe[] =
+    "WITH VENDIDAS AS (SELECT DISTINCT S.ALIQUOTA FROM VENDAS V JOIN SOMAS_DA_NFCE S ON S.COD_VEN = V.COD_VEN "
+    "WHERE V.CHAVE_NFCE = :CHAVE AND S.ALIQUOTA > 0), "
+    "DE_HOJE AS (SELECT DISTINCT P.COD_PRO, G.ALIQUOTA_GRP ALIQUOTA FROM VENDAS V "
+    "JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN AND I.CANCELADO = 0 JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
+    "JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE V.CHAVE_NFCE = :CHAVE) "
+    "SELECT H.COD_PRO, MIN(A.ALIQUOTA) ALIQ FROM DE_HOJE H CROSS JOIN VENDIDAS A "
+    "WHERE H.ALIQUOTA NOT IN (SELECT ALIQUOTA FROM VENDIDAS) AND A.ALIQUOTA NOT IN (SELECT ALIQUOTA FROM DE_HOJE) "
+    "GROUP BY H.COD_PRO HAVING COUNT(*) = 1";
+
 // Goods go back at the rate of the note that they came with, though that of their ICMS group may have changed since.
 void segueADevolvida(Transacao& t, NotaEmMemoria& nota) {
-    for (const QString& chave : nota.referencias) {
-        const Tabela devolvidos = t.consulta(
-            "SELECT I.COD_PRO, I.ALIQ FROM NOTA_FISCAL N JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = N.COD_NF "
-            "WHERE N.CHAVE_ACESSO_NFE = :CHAVE AND I.ALIQ > 0 UNION "
-            "SELECT I.COD_PRO, I.PERC_ICMS FROM ENTRADAS E JOIN ITENS_ENTRADA I ON I.COD_ENT = E.COD_ENT "
-            "WHERE E.CHAVE_NFE = 'NFe' || :CHAVE AND I.PERC_ICMS > 0",
-            {{"CHAVE", soDigitos(chave)}});
-        for (Linha& item : nota.itens)
-            if (const int linha = devolvidos.procura({{"COD_PRO", item["COD_PRO"]}}); linha >= 0 && item.ou("ALIQ").moeda() > 0)
-                item.poe("ALIQ", devolvidos[linha]["ALIQ"]);
-    }
+    for (const QString& chave : nota.referencias)
+        for (const char* aliquotas : {aliquotasDaNota, aliquotasDaNFCe}) {
+            const Tabela devolvidos = t.consulta(aliquotas, {{"CHAVE", soDigitos(chave)}});
+            for (Linha& item : nota.itens)
+                if (const int linha = devolvidos.procura({{"COD_PRO", item["COD_PRO"]}}); linha >= 0 && item.ou("ALIQ").moeda() > 0)
+                    item.poe("ALIQ", devolvidos[linha]["ALIQ"]);
+        }
 }
 
 // While the note was being filled in, the sale may have been changed or cancelled, or have got its NFC-e.

@@ -28,9 +28,12 @@ void exigeQueSejaEla(const Linha& nota, const QString& chave, const NotaFiscal* 
 }  // namespace
 
 void exigeIgualAAutorizada(const Linha& nota, const TNFe& autorizada) {
-    if (mesmaNota(leDadosDaNFe(nota["COD_NF"].inteiro()), autorizada)) return;
-    const QString motivo = numeroUsado(nota) + ", por um texto anterior desta nota, de " + emReais(autorizada.Total.ICMSTot.vNF) +
-                           ". Desfaça as alterações e envie-a de novo, para receber o protocolo; o que faltar vai em outra nota.";
+    const DadosDaNFe dados = leDadosDaNFe(nota["COD_NF"].inteiro());
+    if (mesmaNota(dados, autorizada)) return;
+    QString motivo = numeroUsado(nota) + ", por um texto anterior desta nota, de " + emReais(autorizada.Total.ICMSTot.vNF) +
+                     ". Desfaça as alterações e envie-a de novo, para receber o protocolo; o que faltar vai em outra nota.";
+    if (soDigitos(dados.destinatario["DOCUMENTO"].texto()) != autorizada.Dest.CNPJCPF)
+        motivo += " Se é a nota de outro cliente, digite outro em Número NF.";
     gravaRejeicao(nota, motivo);
     throw Recusa("Nota Rejeitada\r\n" + motivo);
 }

@@ -75,11 +75,19 @@ void avisaDoQueOClienteDeve(const Linha& estorno) {
     if (nota.vazia()) return;
     const QString abertas = "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER WHERE DTPAGTO_CTR IS NULL AND ";
     Currency deve = leValor(abertas + "(COD_NF = :COD_NF OR COD_VENDA = :COD_VENDA)", nota).moeda();
-    // Of the counter's sales that have no other document.
-    if (tipoDaNota(nota) == TipoDeNota::Vendas)
-        for (const Linha& venda : leTabela("SELECT COD_VEN FROM NOTA_FISCAL_CF WHERE COD_NF = :COD_NF", nota))
-            deve += leValor(abertas + "COD_VENDA = :COD_VEN", venda).moeda();
-    if (deve > 0)
-        informa("A Nota Fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " está estornada, mas o cliente ainda deve " + emReais(deve) +
-                " por ela, em Contas a Receber.");
+    // The counter's sales that have no other document.
+    const Tabela cupons =
+        tipoDaNota(nota) == TipoDeNota::Vendas ? leTabela("SELECT COD_VEN FROM NOTA_FISCAL_CF WHERE COD_NF = :COD_NF", nota) : Tabela();
+    for (const Linha& venda : cupons) deve += leValor(abertas + "COD_VENDA = :COD_VEN", venda).moeda();
+
+    const bool deVenda = nota["COD_VENDA"].sim() || !cupons.vazia();
+    if (deve <= 0 && !deVenda) return;
+    QString aviso = "A Nota Fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " está estornada";
+    if (deve > 0) aviso += ", mas o cliente ainda deve " + emReais(deve) + " por ela, em Contas a Receber";
+    aviso += '.';
+    if (deVenda)
+        aviso +=
+            "\nSe a mercadoria voltou, lance-a em Outras Entradas. Uma nota corrigida é digitada no emissor, em Emitir NFe, e não mexe no "
+            "estoque.";
+    informa(aviso);
 }

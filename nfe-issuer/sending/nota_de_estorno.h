@@ -8,5 +8,5 @@ void exigeEstornavel(const Linha& nota);  // authorised, and not undone by a can
 // A copy of an authorised note as an entry that refers to it, with the next number of its series. Gives its code.
 int GeraNotaDeEstorno(int codNF, const QString& justificativa);
 
-// The reversal gives back no money: it names what is still open of the reversed note.
+// The reversal gives back neither money nor goods: it names what is still open of the reversed note, and where a sale's goods come in.
 void avisaDoQueOClienteDeve(const Linha& estorno);

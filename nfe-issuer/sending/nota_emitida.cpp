@@ -11,6 +11,7 @@
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
+#include "nfe-issuer/invoice/itens_de_vendas.h"
 #include "nota_de_estorno.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
@@ -19,6 +20,18 @@ namespace {
 
 void altera(Transacao& t, const Linha& nota, const Linha& valores) {
     if (t.altera("NOTA_FISCAL", valores, {{"COD_NF", nota["COD_NF"]}}) == 0) throw Erro("A nota foi excluída em outra estação.");
+}
+
+// Freight, IPI and ICMS-ST may be typed into the note after its sale was charged. Less than ten cents is the rounding of its items.
+void avisaDoQueAVendaNaoCobrou(const Linha& nota) {
+    Transacao t(*sessao().banco);
+    Decimal cobrado = t.valor("SELECT TOTAL_VEN FROM VENDAS WHERE COD_VEN = :COD_VENDA", nota).decimal();
+    for (const Linha& linha : linhasDaVenda(t, nota["COD_VENDA"].inteiro()))
+        if (linha["SERVICO"].sim()) cobrado -= linha["QUANT"].decimal() * linha["VALOR"].decimal() - linha["DESCONTO"].decimal();
+    const Currency aMais = nota["VALOR_TOTAL_NF"].moeda() - std::max<Currency>(cobrado.arredonda(2), 0);
+    if (aMais >= 0.1_c)
+        informa("A nota vale " + emReais(aMais) + " a mais do que a venda " + nota["COD_VENDA"].texto() +
+                " cobrou. Se o cliente ainda não pagou a diferença, lance-a em Contas a Receber.");
 }
 
 }  // namespace
@@ -140,6 +153,7 @@ void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QStrin
         [&] { alteraNota(nota, valores); });
     if (primeiraVez && tipoDaNota(nota) == TipoDeNota::Estorno) avisaDoQueOClienteDeve(nota);
     if (primeiraVez && !arquivo.isEmpty()) contabiliza(nota, contabil::Documento::Autorizado, protocolo.chNFe, arquivo);
+    if (primeiraVez && nota["COD_VENDA"].sim()) avisaDoQueAVendaNaoCobrou(nota);
 }
 
 // Key and protocol keep it from being changed, deleted or voided: its number is spent.

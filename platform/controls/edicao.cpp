@@ -103,6 +103,7 @@ Edicao::Limite& Edicao::limite() const { return *static_cast<Limite*>(findChild<
 void Edicao::escreve(const QString& texto) {
     if (texto == (mascara_.isEmpty() ? text() : displayText())) return;
     limite().doPrograma = true;
+    desdeOClique_.reset();
     setText(texto);
     limite().doPrograma = false;
     // Not hasFocus(): just after a question the window is not active again yet.
@@ -157,6 +158,7 @@ void Edicao::recomeca() {
 
 void Edicao::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
+    desdeOClique_.reset();
     if (evento->reason() == Qt::ActiveWindowFocusReason || evento->reason() == Qt::PopupFocusReason) return;
     if (evento->reason() != Qt::MouseFocusReason) return recomeca();
     // The click that brought the keyboard is still to come, and would place the cursor.
@@ -169,7 +171,7 @@ void Edicao::mouseDoubleClickEvent(QMouseEvent* evento) { trocaPorInteiro() ? se
 
 void Edicao::mouseReleaseEvent(QMouseEvent* evento) {
     QLineEdit::mouseReleaseEvent(evento);
-    acabaDeClicar_ = true;
+    desdeOClique_ = "";
 }
 
 // An Alt letter that belongs to no button is no text.
@@ -177,9 +179,10 @@ void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
     // Whoever clicks behind a date and types means another date, and a click into a blank mask chooses no place in it.
-    const bool atrasDoTexto = std::exchange(acabaDeClicar_, false) && !hasSelectedText() && cursorPosition() == mascara_.size();
+    const bool atrasDoTexto = desdeOClique_ == "" && !hasSelectedText() && cursorPosition() == mascara_.size();
     if (!mascara_.isEmpty() && (atrasDoTexto || mascaraEmBranco()) && !soDigitos(evento->text()).isEmpty()) setCursorPosition(0);
-    if (entrada != Quantia || !tomaMilhares(*evento)) QLineEdit::keyPressEvent(evento);
+    const bool tomada = entrada == Quantia ? tomaMilhares(*evento) : completaAMascara(*evento);
+    if (!tomada) QLineEdit::keyPressEvent(evento);
     if (!mascara_.isEmpty() && evento->matches(QKeySequence::Paste)) {
         const QString colados = soDigitos(QGuiApplication::clipboard()->text());
         if (!soDigitos(displayText()).contains(colados)) avisa(*this, naoCabeNaMascara);
@@ -209,6 +212,19 @@ bool Edicao::tomaMilhares(const QKeyEvent& evento) {
     if (!partes.hasMatch() || podeSerVirgula || fracao.size() > casas + 1) return false;
     selectAll();
     insert(partes.captured(1).remove('.') + fracao);
+    return true;
+}
+
+// As many digits in a row as the mask has places are its whole text, wherever the click before them went.
+bool Edicao::completaAMascara(const QKeyEvent& evento) {
+    const QString digito = soDigitos(evento.text());
+    if (digito.isEmpty()) desdeOClique_.reset();
+    if (!desdeOClique_ || isReadOnly()) return false;
+    *desdeOClique_ += digito;
+    if (desdeOClique_->size() != soDigitos(mascara_).size()) return false;
+    setCursorPosition(0);
+    insert(*desdeOClique_);
+    QToolTip::hideText();
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <QComboBox>
 #include <QLineEdit>
+#include <optional>
 
 // A line that limits what is typed, never what the program sets: a stored text that is too long loads and saves unchanged.
 class Edicao : public QLineEdit {
@@ -35,12 +36,13 @@ private:
     void mouseReleaseEvent(QMouseEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;
     bool tomaMilhares(const QKeyEvent& evento);
+    bool completaAMascara(const QKeyEvent& evento);
     void avisaRecusa();
 
     QString mascara_;
     QString teclado_, resultado_;  // of a Quantia: the keys as they were typed, and the text that they gave
     bool pontoDoNumerico_ = false;
-    bool acabaDeClicar_ = false;
+    std::optional<QString> desdeOClique_;  // the digits typed in a row since the last one
     bool guardaLiterais_ = true;
 };
 

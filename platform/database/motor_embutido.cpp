@@ -21,10 +21,12 @@ bool enderecoEmbutido(const QString& endereco) {
 namespace {
 
 // Only after DeadlockTimeout does the engine ask whether the owner of a lock is still alive: the others stand still until then.
+// Legacy_Auth, which AuthClient has by default, hands whoever answers at the server's address a digest that can be cracked.
 constexpr char configuracao[] =
     "ServerMode = SuperClassic\n"
     "DeadlockTimeout = 1\n"
     "Providers = Remote, Engine12\n"
+    "AuthClient = Srp256, Srp\n"
     "DefaultDbCachePages = 2048\n"
     "ConnectionTimeout = 10\n"
     "UdfAccess = None\n";

@@ -139,6 +139,7 @@ void TDM::BuscaPadroes() {
     venda.sNomeClienteVenda.clear();
     venda.sEnderecoClienteVenda.clear();
     venda.sDocumentoClienteVenda = semDocumento;
+    venda.sPessoaAutorizada.clear();
 }
 
 void TDM::VendaEspelho(bool espelho) {
@@ -159,6 +160,11 @@ bool TDM::VerificaCaixaAberto() {
 }
 
 bool TDM::CaixaFechado() { return !diaAberto().isValid(); }
+
+// Where the Z has ended the fiscal day, nothing opens it again.
+void TDM::exigeCaixaAberto() {
+    exige(!CaixaFechado(), terminal.temImpressora() ? "Caixa Fechado" : "Caixa Fechado\nAbra-o em Movimentos, Abertura do Caixa.");
+}
 
 bool TDM::AbrirCaixaSeFecado() {
     while (!VerificaCaixaAberto()) {

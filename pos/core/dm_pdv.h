@@ -44,6 +44,7 @@ public:
     // The day.
     bool VerificaCaixaAberto();  // it was opened today, closed since or not
     bool CaixaFechado();         // no day is open
+    void exigeCaixaAberto();     // that, as a refusal
     bool AbrirCaixaSeFecado();   // asks until it is open or the user gives up
     void VerificaFicha();
 

@@ -74,7 +74,9 @@ struct VendaAberta {
     int iTabelaPreco = 0;   // 0 cash, 1 term
     int iItensNoCupom = 0;  // also those without a row: the delivery fee, an item that could not be recorded
     QString sNomeClienteVenda, sEnderecoClienteVenda, sDocumentoClienteVenda = semDocumento;
-    Linha consumidorGravado;  // what VENDAS holds of them
+    Linha consumidorGravado;    // what VENDAS holds of them
+    QString sPessoaAutorizada;  // to buy in the name of that customer, who may no longer be the sale's
+    int iClienteQueAutorizou = 0;
 
     Currency cTotalVenda;       // of the live items
     Currency cDescontoVenda;    // granted at the close, positive
@@ -103,6 +105,12 @@ struct VendaAberta {
     std::vector<TParcelas> lstParcelasImportadas;
     ContaVendida conta;
     Fechamento fechamento;
+
+    void autoriza(const QString& pessoa) {
+        sPessoaAutorizada = pessoa.trimmed();
+        iClienteQueAutorizou = iCodClienteVenda;
+    }
+    QString pessoaAutorizada() const { return iClienteQueAutorizou == iCodClienteVenda ? sPessoaAutorizada : QString(); }
 
     bool livre() const { return !iCodVenda && !iCodPreVenda && !iCodOrcamento; }
     int numeroNoComprovante() const { return iCOOVenda > 0 ? iCOOVenda : iCodVenda; }  // only a fiscal printer numbers coupons

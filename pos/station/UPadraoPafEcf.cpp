@@ -124,7 +124,7 @@ void TFrmPadraoPafECf::item(QMenu* menu, const QString& rotulo, const QString& t
 void TFrmPadraoPafECf::vendas() {
     exige(deveresDaImpressora.VerificaEcfBloqueada());
     if (!DM.AbrirCaixaSeFecado()) return;
-    exige(!DM.CaixaFechado(), "Caixa Fechado");
+    DM.exigeCaixaAberto();
     // F1 comes back here with a row; leaving the sale screen any other way ends the program.
     if (Tela::executa("TFrmVendasCaixa", {{"MODO", 0}}).vazia()) close();
 }

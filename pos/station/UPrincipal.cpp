@@ -216,9 +216,9 @@ void TfrmPrincipal::grava() {
 
 void TfrmPrincipal::gravaArquivos() {
     QStringList doEmissor{"SERVIDOR", "CaminhoBanco", "UsuarioBanco"};  // it lies in the same folder, as the back office does
-    // An office with a register of its own keeps it, or its cash would stand in this drawer.
-    const QString anterior = LeIni(iniDoTerminal, secaoLocal, "Caixa");
-    if (anterior.isEmpty() || LeIni(iniDaEstacao, secaoLocal, "Caixa") == anterior) doEmissor << "Caixa";
+    // An office with a register of its own keeps it, or its cash would stand in this drawer. A new workstation's begins with 1.
+    const QString anterior = LeIni(iniDoTerminal, secaoLocal, "Caixa"), doEscritorio = LeIni(iniDaEstacao, secaoLocal, "Caixa");
+    if (anterior.isEmpty() ? doEscritorio.toInt() <= 1 : doEscritorio == anterior) doEmissor << "Caixa";
     for (const Ajuste& ajuste : ajustes()) {
         const QString valor = ajuste.campo->texto().trimmed();
         GravaIni(iniDoTerminal, ajuste.secao, ajuste.chave, valor);

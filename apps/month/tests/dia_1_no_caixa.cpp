@@ -120,6 +120,7 @@ void vendeEDesfaz(Loja& u) {
     u.vaiPara(u.abre<TfrmGerenciador>()->DBGrid, "TOTAL_VEN", desfeita.total());
     u.na("Impressão NFCe", [&] { u.clica("Imprimir"); });
     u.clica("Cancelar NF-e");
+    u.ouviu({"Tem certeza que deseja cancelar a NFC-e"});
     u.guardaImpresso("1-nfce-cancelada");
     u.sai();
 }

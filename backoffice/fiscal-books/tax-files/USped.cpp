@@ -1,10 +1,12 @@
 #include <QElapsedTimer>
+#include <QFile>
 #include <QScopeGuard>
 
 #include "core/forms/telas.h"
 #include "core/tax/tax-movement/geracao_do_sped.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/tarefas.h"
+#include "platform/base/texto.h"
 
 using livros::Andamento;
 
@@ -20,6 +22,14 @@ Icone sinalDe(Andamento tipo) {
 }
 
 Icone sinalDa(const Linha& linha) { return Icone(linha["SINAL"].inteiro()); }
+
+// By the ninth field of its first record. A branch has a CNPJ of its own, and a file too.
+bool deOutraEmpresa(const QString& efd) {
+    QFile arquivo(efd);
+    if (!arquivo.open(QIODevice::ReadOnly)) return false;
+    const QString cnpj = QString::fromLatin1(arquivo.readLine()).section(u'|', 9, 9);
+    return !cnpj.isEmpty() && cnpj != soDigitos(leValor("SELECT CNPJ_EMP FROM EMPRESA WHERE COD_EMP = :E", {{"E", sessao().iEmp}}).texto());
+}
 
 struct TfrmSped : TForm {
     enum Arquivo { Fiscal, Contribuicoes };
@@ -95,8 +105,9 @@ struct TfrmSped : TForm {
 
     QString nomeDoArquivo() const {
         const QString dia = Data_INI.data().toString("ddMMyyyy");
-        if (arquivo == Contribuicoes) return caminho("C:\\Bravimar\\SPEDPisCofins\\PIS_COFINS_" + dia + ".txt");
-        return caminho(QString("SPED_Fiscal\\%1SPEDFiscal_%2.txt").arg(sessao().iEmp).arg(dia));
+        if (arquivo == Fiscal) return caminho(QString("SPED_Fiscal\\%1SPEDFiscal_%2.txt").arg(sessao().iEmp).arg(dia));
+        const QString nome = caminho("C:\\Bravimar\\SPEDPisCofins\\PIS_COFINS_" + dia);
+        return deOutraEmpresa(nome + ".txt") ? QString("%1_%2.txt").arg(nome).arg(sessao().iEmp) : nome + ".txt";
     }
 
     void GeraInventario() {

@@ -82,7 +82,7 @@ struct TFrmRelApuracaoICMS : TFrmRelatorio {
         Transacao t(*sessao().banco, Transacao::SoLeitura);
         const Linha periodo{{"CODEMP", sessao().iEmp}, {"DATAINI", Periodo.inicio.data()}, {"DATAFIN", Periodo.fim.data()}};
         return {.titulo = "Apuração do ICMS no Período: " + Periodo.texto(),
-            .filtros = {avisoDosLivros(t, periodo)},
+            .filtros = avisoDosLivros(t, periodo),
             .sql = "SELECT * FROM SP_APURACAO_ICMS(:DATAINI, :DATAFIN, :CODEMP) ORDER BY TIPO, CFOP",
             .grupos = {{"TIPO", "[se(TIPO = 'E'; 'ENTRADAS'; 'SAÍDAS')]"}},
             .colunas = comValores({{"CFOP", "CFOP"}}),

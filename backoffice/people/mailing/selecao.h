@@ -14,6 +14,7 @@ inline void LimpaSelecao(Transacao& t) { t.executa("UPDATE CLIENTE SET SELECIONA
 
 // The instalments R that a letter collects. :EMPRESA is 0 for all companies.
 inline constexpr char parcelasACobrar[] =
-    "R.DTPAGTO_CTR IS NULL AND R.VENCTO_CTR BETWEEN :DATAINI AND :DATAFIN AND CAST(:EMPRESA AS INTEGER) IN (0, R.COD_EMP)";
+    "R.DTPAGTO_CTR IS NULL AND R.LIQUIDO > 0 AND R.VENCTO_CTR BETWEEN :DATAINI AND :DATAFIN "
+    "AND CAST(:EMPRESA AS INTEGER) IN (0, R.COD_EMP)";
 
 }  // namespace pessoas

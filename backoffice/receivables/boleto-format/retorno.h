@@ -9,6 +9,7 @@ struct Ocorrencia {
     QString sequencia;  // as the file has it, with its zeros
     QString descricao;
     bool pagamento = false;
+    bool semCobranca = false;  // the bank refuses it, or has given it up
     QDate data;
     Currency valor, pago;
 };

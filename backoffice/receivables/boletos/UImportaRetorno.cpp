@@ -22,6 +22,12 @@ QString nomeLivreNosBackups(const QString& pasta) {
     return nome;
 }
 
+QString osPrimeiros(const QStringList& numeros) {
+    const int maximo = 10;
+    const QString lista = numeros.mid(0, maximo).join(", ");
+    return numeros.size() > maximo ? lista + QString(" e mais %1").arg(numeros.size() - maximo) : lista;
+}
+
 }  // namespace
 
 // Gets COD_CEDENTE.
@@ -89,15 +95,21 @@ struct TfrmImportaRetorno : TForm {
         ArquivoCarregado = arquivo;
     }
 
-    void gravaPagamentos() {
+    // Gives those that belong to no boleto.
+    QStringList gravaPagamentos() {
         // Banks use the same name every day: a newer file must not go to the backups unread.
         if (leArquivo(ArquivoCarregado) != conteudo) throw Erro("O arquivo mudou depois de aberto. Abra-o novamente.");
-        escreve([this](Transacao& t) {
-            for (const Ocorrencia& o : ocorrencias)
-                if (o.pagamento)
-                    t.executa(QString("UPDATE BOLETOS SET VALOR_RECEBIDO = :PAGO, DATA_PAGAMENTO = :DIA") + doCedenteENumero,
-                        chaveDe(o).junta({{"PAGO", o.pago}, {"DIA", o.data}}));
+        QStringList semBoleto;
+        escreve([&](Transacao& t) {
+            semBoleto.clear();
+            for (const Ocorrencia& o : ocorrencias) {
+                if (!o.pagamento) continue;
+                const int pagos = t.executa(QString("UPDATE BOLETOS SET VALOR_RECEBIDO = :PAGO, DATA_PAGAMENTO = :DIA") + doCedenteENumero,
+                    chaveDe(o).junta({{"PAGO", o.pago}, {"DIA", o.data}}));
+                if (pagos == 0) semBoleto << semZeros(o.sequencia) + " (R$ " + o.pago.formata() + ')';
+            }
         });
+        return semBoleto;
     }
     void guardaArquivo() {
         QFile arquivo(ArquivoCarregado);
@@ -105,12 +117,18 @@ struct TfrmImportaRetorno : TForm {
     }
     void importa() {
         const QString titulo = "Importador de retornos";
-        comErroSob(titulo, "Erro ao importar ( ABORTADO ):", [this] { gravaPagamentos(); });
+        QStringList semBoleto, semCobranca;
+        comErroSob(titulo, "Erro ao importar ( ABORTADO ):", [&] { semBoleto = gravaPagamentos(); });
+        for (const Ocorrencia& o : ocorrencias)
+            if (o.semCobranca) semCobranca << semZeros(o.sequencia);
         comErroSob(titulo, "Os pagamentos foram importados, mas o arquivo não pôde ser movido para a pasta backups.\n",
             [this] { guardaArquivo(); });
         fechaArquivo();
         listaArquivos();
-        informa("Importado com exito", titulo);
+        QString resultado = "Importado com exito";
+        if (!semBoleto.isEmpty()) resultado += "\nPagamentos sem boleto: " + osPrimeiros(semBoleto) + '.';
+        if (!semCobranca.isEmpty()) resultado += "\nRecusados ou baixados pelo banco: " + osPrimeiros(semCobranca) + '.';
+        informa(resultado, titulo);
     }
 };
 

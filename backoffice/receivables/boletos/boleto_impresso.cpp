@@ -6,6 +6,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/digitos.h"
 #include "platform/base/texto.h"
+#include "platform/controls/mensagem.h"
 
 namespace receber {
 namespace {
@@ -48,6 +49,14 @@ Linha cedenteImpresso(const CedenteCadastrado& cedente) {
             {"ENDERECO", endereco}});
 }
 
+bool confirmaParcelasMudadas(const std::vector<Linha>& boletos) {
+    Transacao t(*sessao().banco, Transacao::SoLeitura);
+    return std::ranges::all_of(boletos, [&](const Linha& boleto) {
+        const QString mudada = parcelaMudada(t, "WHERE B.COD = :COD", boleto);
+        return mudada.isEmpty() || pergunta(mudada + "\n\nImprimir assim mesmo?", "Emissão Boletos", Resposta::Nao);
+    });
+}
+
 // As it is now: another station may have withdrawn it since it was listed.
 Linha boletoImpresso(const Cedente& cedente, const Linha& listado) {
     Linha boleto = leLinha(QString(sqlDosBoletos) + "WHERE B.COD = :COD", listado);
@@ -76,6 +85,7 @@ void imprimeBoletos(const std::vector<Linha>& boletos) {
             impressos.acrescenta(boletoImpresso(cedente.conta, boleto));
         }
     });
+    if (!confirmaParcelasMudadas(boletos)) return;
     imprimeRelatorio(
         Relatorio(cedente.modelo).dados("BOLETO", impressos).registro("CEDENTE", cedenteImpresso(cedente)), ListaImpressa::NaTela);
 }

@@ -6,6 +6,7 @@
 #include "cobranca.h"
 #include "core/common/money/como_listado.h"
 #include "core/session/sessao.h"
+#include "platform/controls/mensagem.h"
 
 namespace receber {
 namespace {
@@ -37,21 +38,45 @@ void geraBoleto(Transacao& t, const Linha& listada, const CedenteCadastrado& ced
     confereTitulo(cedente.conta, Titulo::daLinha(t.linha(QString(sqlDosBoletos) + "WHERE B.COD = :COD", chave)));
 }
 
-void excluiBoleto(Transacao& t, const Linha& listada) {
+QString excluiBoleto(Transacao& t, const Linha& listada) {
     tiraBoletoDaParcela(t, listada);
     const Linha chave{{"COD", listada["COD_BOLETO"]}};
     const Linha boleto = t.linha("SELECT NOSSO_NUMERO, DATA_PAGAMENTO FROM BOLETOS WHERE COD = :COD WITH LOCK", chave);
     exige(boleto["DATA_PAGAMENTO"].nulo(), QString("O boleto %1 foi pago em %2 e não pode ser excluído. Nenhum boleto foi excluído.")
                                                .arg(boleto["NOSSO_NUMERO"].texto(), boleto["DATA_PAGAMENTO"].texto()));
     t.exclui("BOLETOS", chave);
+    return boleto["NOSSO_NUMERO"].texto().trimmed();
 }
 
 bool temBoleto(const Linha& parcela) { return parcela["COD_BOLETO"].inteiro() > 0; }
+
+// A branch without an issuer of its own is collected by its head office; but another company's money may also end up here by mistake.
+bool confirmaOutrasEmpresas(const std::vector<Linha>& parcelas, const CedenteCadastrado& cedente) {
+    const Tabela doCedente = leTabela("SELECT COD_EMP FROM PARAMETROS WHERE COD_CEDENTE = :COD", cedente.linha);
+    const auto deOutra = [&](const Linha& p) {
+        return !temBoleto(p) && p["LIQUIDO"].moeda() > 0 &&
+               std::ranges::none_of(doCedente, [&](const Linha& empresa) { return empresa["COD_EMP"] == p["COD_EMP"]; });
+    };
+    const auto outras = std::ranges::count_if(parcelas, deOutra);
+    return outras == 0 || pergunta(QString("%1 parcela(s) de outra empresa serão cobradas na conta de %2. Gerar mesmo assim?")
+                                       .arg(outras)
+                                       .arg(cedente.linha["SACADO_NOME"].texto().trimmed()),
+                              "Emissão de boletos", Resposta::Nao);
+}
+
+bool estaNoBanco(Transacao& t, const Linha& parcela) {
+    return !t.linha(
+                 "SELECT FIRST 1 1 FROM REMESSAS_BOLETOS RB JOIN REMESSAS R ON R.COD = RB.COD_REMESSA "
+                 "WHERE RB.COD_BOLETO = :COD_BOLETO AND R.STATUS = 'GERADA'",
+                 parcela)
+                .vazia();
+}
 
 }  // namespace
 
 void geraBoletos(const std::vector<Linha>& parcelas) {
     const CedenteCadastrado cedente(parametrosDaEmpresa()["COD_CEDENTE"]);
+    if (!confirmaOutrasEmpresas(parcelas, cedente)) return;
     escreve([&](Transacao& t) {
         for (const Linha& parcela : parcelas)
             if (!temBoleto(parcela)) geraBoleto(t, parcela, cedente);
@@ -59,10 +84,18 @@ void geraBoletos(const std::vector<Linha>& parcelas) {
 }
 
 void excluiBoletos(const std::vector<Linha>& parcelas) {
+    QStringList noBanco;
     escreve([&](Transacao& t) {
-        for (const Linha& parcela : parcelas)
-            if (temBoleto(parcela)) excluiBoleto(t, parcela);
+        noBanco.clear();
+        for (const Linha& parcela : parcelas) {
+            if (!temBoleto(parcela)) continue;
+            const bool enviado = estaNoBanco(t, parcela);
+            const QString numero = excluiBoleto(t, parcela);
+            if (enviado) noBanco << numero;
+        }
     });
+    if (!noBanco.isEmpty())
+        informa("Já enviados ao banco: " + noBanco.join(", ") + ". Peça lá a sua baixa, ou o cliente ainda poderá pagá-los.");
 }
 
 Tabela boletosDoCliente(int cliente, bool todasAsEmpresas) {

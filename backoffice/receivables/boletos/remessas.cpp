@@ -30,18 +30,7 @@ void exigeParcelasComoNosBoletos(Transacao& t, const Linha& remessa) {
     if (!boleto.vazia())
         throw Erro(QString("A parcela do boleto %1, de %2, já foi recebida ou excluída. Exclua esse boleto da remessa.")
                        .arg(boleto["NOSSO_NUMERO"].texto(), boleto["NOME_CLI"].texto()));
-    const Linha mudada =
-        t.linha(QString("SELECT B.NOSSO_NUMERO, C.NOME_CLI, P.LIQUIDO, P.VENCTO_CTR FROM BOLETOS B JOIN CLIENTE C ON C.COD_CLI = B.COD_CLI "
-                        "JOIN PARCELAS_A_RECEBER P ON P.COD_CTR = B.COD_CTR AND P.COD_BOLETO = B.COD AND P.DTPAGTO_CTR IS NULL "
-                        "AND (P.LIQUIDO <> B.VALOR_DOCUMENTO OR P.VENCTO_CTR <> B.VENCIMENTO) ") +
-                    daRemessa,
-            remessa);
-    if (!mudada.vazia())
-        throw Erro(
-            QString("A parcela do boleto %1, de %2, mudou: deve %3 com vencimento em %4.\n"
-                    "Exclua o boleto em Contas a Receber e gere outro.")
-                .arg(mudada["NOSSO_NUMERO"].texto(), mudada["NOME_CLI"].texto(), mudada["LIQUIDO"].moeda().formata(),
-                    mudada["VENCTO_CTR"].texto()));
+    if (const QString mudada = parcelaMudada(t, daRemessa, remessa); !mudada.isEmpty()) throw Erro(mudada);
 }
 
 }  // namespace

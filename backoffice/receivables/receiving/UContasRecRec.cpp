@@ -39,11 +39,12 @@ Linha clienteDe(const Valor& codigo) {
         {{"C", codigo}});
 }
 
-// The days are counted to the date of interest.
-QString situacaoPela(const Linha& maisAntiga, int diasParaNegativar) {
-    const int dias = maisAntiga["DIAS"].inteiro();
+// By the oldest that is still owed. The days are counted to the date of interest.
+QString situacaoPela(const Tabela& abertas, int diasParaNegativar) {
+    const auto devida = std::ranges::find_if(abertas, [](const Linha& parcela) { return parcela["LIQUIDO"].moeda() > 0; });
+    const int dias = devida == abertas.end() ? 0 : (*devida)["DIAS"].inteiro();
     if (dias == 0) return "OK";
-    if (maisAntiga["VENCTO_CTR"].data() >= QDate::currentDate()) return "PENDENTE";
+    if ((*devida)["VENCTO_CTR"].data() >= QDate::currentDate()) return "PENDENTE";
     return dias > diasParaNegativar ? "NEGATIVADO" : "ATRASADO";
 }
 
@@ -218,7 +219,7 @@ void TFrmContasRecRec::leAbertas() {
     LDevedor = totais.liquido;
     mostraSaldo(LSaldo, cliente_["LIMITE_CLI"].moeda() - totais.liquido);
     LAtrasado = liquidoVencido(abertas) + totais.acrescimo;
-    mostraSituacao(situacaoPela(abertas.vazia() ? Linha() : abertas[0], cliente_["DIAS_NEGATIVACAO"].inteiro()));
+    mostraSituacao(situacaoPela(abertas, cliente_["DIAS_NEGATIVACAO"].inteiro()));
 }
 
 void TFrmContasRecRec::listaRecebidas() {

@@ -8,12 +8,14 @@
 namespace vendas {
 namespace {
 
+// With those of the open sales, which are only counted. One that is closed and was given away is neither sold nor open.
 const char itensPorComissionar[] = R"(
-    SELECT I.COD_VEN, I.ORDEM, I.COD_PRO, I.QUANT, I.UNITARIO, I.DESCONTO,
+    SELECT I.COD_VEN, I.FECHADA, I.ORDEM, I.COD_PRO, I.QUANT, I.UNITARIO, I.DESCONTO,
         (SELECT ABS(SUM(T.DESCONTO)) FROM ITENS_VENDIDOS T WHERE T.COD_VEN = I.COD_VEN) +
         (SELECT ABS(COALESCE(V.DESCONTO_VEN, 0)) FROM VENDAS V WHERE V.COD_VEN = I.COD_VEN) DESCONTOS_DA_VENDA
     FROM ITENS_VENDIDOS I
     WHERE I.DATA_VEN BETWEEN :DATAINI AND :DATAFIN AND I.COD_EMP = :COD_EMP AND I.COD_VEND = :VENDEDOR
+        AND (I.FECHADA OR (I.VALOR > 0 AND NOT EXISTS (SELECT 1 FROM VENDAS V WHERE V.COD_VEN = I.COD_VEN AND V.DESCONTO_VEN > 0)))
         AND NOT EXISTS (SELECT 1 FROM COMISSOES_VENDAS S JOIN COMISSOES C ON C.COD = S.COD_COMISSOES + 0
                         WHERE S.VENDA = I.COD_VEN AND C.VENDEDOR = :VENDEDOR)
     ORDER BY I.COD_VEN, I.ORDEM)";
@@ -34,6 +36,7 @@ struct Geracao {
     Tabela faixas;
     EscritaEmMassa emVendas, emItens;
     Somas todas = {};
+    int fechadas = 0, emAberto = 0;
 
     Somas gravaItem(const Linha& item) {
         const Currency total = item["QUANT"].decimal() * item["UNITARIO"].decimal(), desconto = item["DESCONTO"].moeda();
@@ -60,9 +63,14 @@ struct Geracao {
     void gravaVendas(const Tabela& itens) {
         for (auto inicio = itens.begin(); inicio != itens.end();) {
             const auto fim = std::find_if(inicio, itens.end(), [&](const Linha& item) { return item["COD_VEN"] != (*inicio)["COD_VEN"]; });
-            const Somas daVenda = gravaVenda({inicio, fim});
-            todas.vendas += daVenda.vendas;
-            todas.comissoes += daVenda.comissoes;
+            if ((*inicio)["FECHADA"].sim()) {
+                const Somas daVenda = gravaVenda({inicio, fim});
+                todas.vendas += daVenda.vendas;
+                todas.comissoes += daVenda.comissoes;
+                ++fechadas;
+            } else {
+                ++emAberto;
+            }
             inicio = fim;
         }
         emVendas.termina();
@@ -82,22 +90,25 @@ QStringList geraDoVendedor(Transacao& t, const Linha& vendedor, QDate inicio, QD
         .emVendas = {t, "COMISSOES_VENDAS"},
         .emItens = {t, "COMISSOES_VENDAS_ITENS"}};
     // A year's items at once would take 700 MB.
-    bool vendeu = false;
     for (QDate dia = inicio; dia <= fim; dia = dia.addMonths(1)) {
         const QDate ate = std::min(fim, dia.addMonths(1).addDays(-1));
-        const Tabela itens = t.consulta(itensPorComissionar, Linha(periodo).poe("DATAINI", dia).poe("DATAFIN", ate));
-        vendeu |= !itens.vazia();
-        geracao.gravaVendas(itens);
+        geracao.gravaVendas(t.consulta(itensPorComissionar, Linha(periodo).poe("DATAINI", dia).poe("DATAFIN", ate)));
     }
-    if (!vendeu) {
+    QStringList log;
+    if (geracao.fechadas == 0) {
         t.exclui("COMISSOES", cabeca);
-        return {"Vendedor : " + nome + " Não possui vendas no periodo."};
+        log << "Vendedor : " + nome + " Não possui vendas no periodo.";
+    } else {
+        // As the log says them, so the report does.
+        const Somas somas{geracao.todas.vendas.arredonda(2), geracao.todas.comissoes.arredonda(2)};
+        t.altera("COMISSOES", {{"TOTAL_VENDAS", somas.vendas}, {"TOTAL_COMISSOES", somas.comissoes}}, cabeca);
+        log << "Gerando Comissoes Vendedor: " + nome << "Comissoes Geradas!"
+            << "Total Vendas Periodo: R$ " + somas.vendas.formata(u"0.00")
+            << "Total Comissões Periodo: R$ " + somas.comissoes.formata(u"0.00");
     }
-    // As the log says them, so the report does.
-    const Somas somas{geracao.todas.vendas.arredonda(2), geracao.todas.comissoes.arredonda(2)};
-    t.altera("COMISSOES", {{"TOTAL_VENDAS", somas.vendas}, {"TOTAL_COMISSOES", somas.comissoes}}, cabeca);
-    return {"Gerando Comissoes Vendedor: " + nome, "Comissoes Geradas!", "Total Vendas Periodo: R$ " + somas.vendas.formata(u"0.00"),
-        "Total Comissões Periodo: R$ " + somas.comissoes.formata(u"0.00")};
+    const QString aviso = "Vendas em aberto, fora desta geração: %1. Gere o período novamente depois de fechá-las.";
+    if (geracao.emAberto > 0) log << aviso.arg(geracao.emAberto);
+    return log;
 }
 
 }  // namespace

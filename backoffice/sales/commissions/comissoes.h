@@ -9,7 +9,7 @@ Currency comissaoDoItem(Currency base, const Tabela& faixas, Currency desconto, 
 
 extern const char faixasDoVendedor[];  // the query of those of :COD_VEND
 
-// One run of the current company for that seller, or for each one when it is 0, over the sales that are in no run of his yet.
+// One run of the current company for that seller, or for each one when it is 0, over the closed sales that are in no run of his yet.
 // All in one transaction; gives the lines of the log.
 QStringList geraComissoes(int vendedor, QDate inicio, QDate fim);
 

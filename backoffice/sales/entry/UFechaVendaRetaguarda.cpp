@@ -1,6 +1,7 @@
 #include "UFechaVendaRetaguarda.h"
 
 #include "backoffice/receivables/instalments/parcela.h"
+#include "core/common/credit/exige_credito.h"
 #include "core/common/credit/mostra_saldo.h"
 #include "core/common/money/titulos.h"
 #include "core/common/release/liberacao.h"
@@ -16,6 +17,13 @@ using namespace vendas;
 namespace {
 
 constexpr int colunaDoValor = 1;
+
+Tabela comoPagas(Tabela formas, const Tabela& pagos) {
+    formas.calcula("VALOR", [&](const Linha& forma) {
+        return pagos.filtra([&](const Linha& pago) { return pago["CODIGO"] == forma["CODIGO"]; }).soma("VALOR");
+    });
+    return formas;
+}
 
 }  // namespace
 
@@ -45,6 +53,7 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
 
 void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
     venda_ = valores["COD_VEN"].inteiro();
+    comCredito_ = valores.ou("COM_CREDITO").sim();
     comDesconto_ = parametrosDaEmpresa()["DESCONTO_TOTAL_VENDA"].sim();
     recomeca();
 }
@@ -65,6 +74,8 @@ void TFrmFechaVendaRetaguarda::recomeca() {
 void TFrmFechaVendaRetaguarda::ofereceDesconto() {
     descontoLiberado_ = gravada_["DESCONTO_VEN"].moeda();
     if (confirmada_) return aplicaDesconto(std::min(descontoLiberado_, EdtSubTotal.quantia()));
+    for (const Linha& forma : DBGridFormas.linhas())  // a cheque that grants none was given for a sale without discount
+        if (forma["CODIGO"] != formaPadrao_ && forma["VALOR"].moeda() > 0 && forma["CONCEDER_DESCONTO"] == "N") return;
     const Currency prometido = descontoPrometido(venda_);
     if (prometido > 0 && prometido < EdtSubTotal.quantia()) return aplicaDesconto(descontoLiberado_ = prometido);
     EdtPercentualDesconto = std::min(gravada_["DESCONTO_CON"].moeda(), Currency(100));
@@ -103,14 +114,7 @@ void TFrmFechaVendaRetaguarda::mostraFormas(Tabela formas) {
 }
 
 // What was paid in a form that is not offered here stays missing: the default one could make a debt of it.
-void TFrmFechaVendaRetaguarda::mostraPagos() {
-    const Tabela pagos = pagamentosDaVenda(venda_);
-    Tabela formas = DBGridFormas.linhas();
-    formas.calcula("VALOR", [&](const Linha& forma) {
-        return pagos.filtra([&](const Linha& pago) { return pago["CODIGO"] == forma["CODIGO"]; }).soma("VALOR");
-    });
-    mostraFormas(std::move(formas));
-}
+void TFrmFechaVendaRetaguarda::mostraPagos() { mostraFormas(comoPagas(DBGridFormas.linhas(), pagamentosDaVenda(venda_))); }
 
 // `digitada` is about to take its place in the list.
 void TFrmFechaVendaRetaguarda::propoeResto(const Linha& digitada) {
@@ -121,6 +125,7 @@ void TFrmFechaVendaRetaguarda::propoeResto(const Linha& digitada) {
     DBGridFormas.altera(padrao, comRestoNaPadrao(std::move(pagamentos), formaPadrao_, total())[padrao]);
 }
 
+// The shop still has the cheques and cards of a sale that was closed before.
 void TFrmFechaVendaRetaguarda::semDesconto() {
     desconto_ = 0;
     EdtPercentualDesconto.limpa();
@@ -129,7 +134,10 @@ void TFrmFechaVendaRetaguarda::semDesconto() {
         const Tabela formas = leTabela(
             "SELECT CODIGO, LEFT(DESCRICAO, 20) DESCRICAO, TRIM(TIPO) TIPO, CONCEDER_DESCONTO, CAST(0 AS NUMERIC(18,2)) VALOR "
             "FROM FORMAS_PAGAMENTO ORDER BY CODIGO");
-        mostraFormas(formasDoCliente(formas, gravada_["TIPO_CREDITO_CLI"].texto().trimmed(), formaPadrao_, total()));
+        const Tabela doCliente = formasDoCliente(formas, gravada_["TIPO_CREDITO_CLI"].texto().trimmed());
+        const Tabela ficam =
+            pagamentosDaVenda(venda_).filtra([](const Linha& pago) { return pago["TIPO"] == "CH" || pago["TIPO"] == "CA"; });
+        mostraFormas(comRestoNaPadrao(comoPagas(doCliente, ficam), formaPadrao_, total()));
     });
 }
 
@@ -156,14 +164,23 @@ void TFrmFechaVendaRetaguarda::aplicaDesconto(Currency desconto) {
     mostraFormas(formas);
 }
 
+void TFrmFechaVendaRetaguarda::exigeExclusao(const QString& titulos, Currency valor) {
+    const QString aviso = QString("Os %1 da venda, de R$ %2, serão excluídos. Confirma?").arg(titulos, valor.formata());
+    exige(valor == 0 || pergunta(aviso, "Atenção", Resposta::Nao), "", DBGridFormas);
+}
+
 void TFrmFechaVendaRetaguarda::confirma() {
     const Tabela pagamentos = DBGridFormas.linhas();
     if (const QString recusa = recusaDosPagamentos(pagamentos, total()); !recusa.isEmpty()) {
         DBGridFormas.vaiPara(0);
         throw Recusa(recusa, &DBGridFormas);
     }
+    exigeCreditoDaOrdem(pagamentos);
+    exigeExclusao("cheques", titulosQueSaem(venda_, pagamentos, "CH"));
+    exigeExclusao("cartões", titulosQueSaem(venda_, pagamentos, "CA"));
     const QString aviso = "As parcelas da venda foram alteradas.\nDeseja refazê-las pelo tipo de venda?";
-    grava(parcelasCombinadas(venda_, pagamentos) && !pergunta(aviso, "Atenção", Resposta::Nao));
+    const ParcelasGravadas parcelas = parcelasGravadas(venda_, pagamentos);
+    grava(parcelas == ParcelasGravadas::DoTipo || (parcelas == ParcelasGravadas::Combinadas && !pergunta(aviso, "Atenção", Resposta::Nao)));
     informa("Venda atualizada com sucesso.");
     const Currency cheques = totalDoTipo(pagamentos, "CH"), cartoes = totalDoTipo(pagamentos, "CA");
     if (cheques > 0 && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim())
@@ -171,6 +188,16 @@ void TFrmFechaVendaRetaguarda::confirma() {
     if (cartoes > 0) Tela::executa("TFrmDadosAdm", {{"COD_VEN", venda_}, {"VALOR", cartoes}});
     DBGridParcelasCTR.indice() >= 0 ? DBGridParcelasCTR.focaliza() : BtnSair.focaliza();  // one Enter too many must not close it anew
     if (pergunta("Deseja imprimir comprovante não fiscal?", "Fechando Venda")) imprimeNaoFiscal(comprovanteDaVenda(venda_, 55));
+}
+
+// Nobody asked about the customer when the service order became a sale. One that was on credit already counts among his own debts.
+void TFrmFechaVendaRetaguarda::exigeCreditoDaOrdem(const Tabela& pagamentos) {
+    if (comCredito_ || totalAPrazo(pagamentos) == 0 || totalAPrazo(pagamentosDaVenda(venda_)) > 0) return;
+    if (leValor("SELECT COD FROM PXO_ORDEM_SERVICO WHERE COD_VENDA = :V", {{"V", venda_}}).nulo()) return;
+    const Linha venda = vendaGravada(venda_);
+    exigePagamentosAceitos(venda, pagamentos);
+    exigeCredito(venda["COD_CLI"].inteiro(), DBGridFormas);
+    comCredito_ = true;
 }
 
 void TFrmFechaVendaRetaguarda::grava(bool comParcelas) {

@@ -2,7 +2,8 @@
 
 #include "core/forms/ficha.h"
 
-// Closes the sale COD_VEN. After an OK it gives back a row, whose NOVA_VENDA says that a printed invoice ended the sale.
+// Closes the sale COD_VEN; COM_CREDITO says that its customer was accepted before. After an OK it gives back a row, whose NOVA_VENDA
+// says that a printed invoice ended the sale.
 struct TFrmFechaVendaRetaguarda : TForm {
     Janela janela{this, "Fechamento da Venda", 8};
     TCurrencyEdit EdtSubTotal{this, "Sub-Total", "", {.soLeitura = true, .colunas = 2, .grupo = "Descontos"}};
@@ -39,7 +40,9 @@ private:
     void semDesconto();
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
+    void exigeExclusao(const QString& titulos, Currency valor);
     void confirma();
+    void exigeCreditoDaOrdem(const Tabela& pagamentos);
     void grava(bool comParcelas);
     void alteraParcela();
     void excluiParcela();
@@ -49,6 +52,7 @@ private:
     Linha gravada_;
     Currency desconto_, descontoLiberado_;
     bool comDesconto_ = false;
+    bool comCredito_ = false;
     bool confirmada_ = false;  // the sale is closed as it is stored, and can be invoiced
     bool propondo_ = false;    // the default payment's amount is this window's, and follows the others
 };

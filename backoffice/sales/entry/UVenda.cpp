@@ -1,11 +1,12 @@
 #include "UVenda.h"
 
-#include "core/common/release/liberacao.h"
+#include "core/common/credit/exige_credito.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
 #include "core/reports/lista_impressa.h"
 #include "gravacao_da_venda.h"
 #include "impressos_da_venda.h"
+#include "platform/base/datas.h"
 
 using namespace vendas;
 
@@ -48,6 +49,7 @@ void TFrmVenda::ofereceInterrompida() {
         mostraRegistro(achada.venda);
         trava_ = std::move(achada.trava);
         aberta_ = retomada_ = nova_ = true;
+        reaberta_ = achada.venda["REABERTA"].sim();
         acertaTudo();
         return Itens.novoItem();
     }
@@ -91,24 +93,8 @@ void TFrmVenda::confereCliente() {
     const int cliente = EdtCodcli.codigo();
     if (EdtCodcli.vazio() || (preVenda_ && ficha.insere)) return;
     exige(!EdtCodcli["NOME_CON"].nulo(), "Cliente não Cadastrado", EdtCodcli);
-    const bool bloqueado = EdtCodcli["BLOQUEADO_CLI"].sim(), padrao = parametrosDaEmpresa()["CLIENTE_PADRAO_VENDA"] == cliente;
-    if (bloqueado) informa("Cliente Bloqueado");
-    const Linha situacao = padrao ? Linha() : Tela::executa("TFrmSitCli", {{"COD_CLI", cliente}});
-    exige(!bloqueado, "", EdtCodcli);
-    if (!padrao && cliente != clienteLiberado_) exigeCredito(situacao);
-}
-
-void TFrmVenda::exigeCredito(const Linha& situacao) {
-    const auto libera = [this](const QString& aviso, MotivoDaLiberacao motivo) {
-        informa(aviso);
-        exige(pedeSenhaDeLiberacao(motivo), "", EdtCodcli);
-    };
-    const int atrasoMaximo = parametrosDaEmpresa()["ATRASO_MAXIMO"].inteiro();
-    if (atrasoMaximo > 0 && situacao["DIAS_ATRASO"].inteiro() > atrasoMaximo)
-        libera("O Cliente ultrapassou o atraso máximo", MotivoDaLiberacao::Atraso);
-    if (EdtCodcli["CONTROLAR_LIMITE"].sim() && situacao["SALDO"].moeda() < 0)
-        libera("Cliente sem Saldo, verifique o Limite do Cliente", MotivoDaLiberacao::Credito);
-    clienteLiberado_ = EdtCodcli.codigo();
+    exigeCredito(cliente, EdtCodcli, {.comSituacao = true, .liberado = cliente == clienteLiberado_});
+    clienteLiberado_ = cliente;
 }
 
 // The takings of a day go by the date or by the moment, and both must name the same day.
@@ -131,6 +117,7 @@ void TFrmVenda::grava(Transacao& t) {
     }
     travaVenda(t, EdtCod.codigo());
     if (nova["COD_VEND"] != ficha.lida["COD_VEND"]) trocaVendedor(t, nova["COD_VEN"], ficha.lida["COD_VEND"], nova["COD_VEND"]);
+    if (nova["COD_CLI"] != ficha.lida["COD_CLI"]) trocaCliente(t, nova["COD_VEN"], nova["COD_CLI"]);
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }
 
@@ -202,6 +189,16 @@ void TFrmVenda::buscaPreVenda() {
     for (TCodigo* campo : codigos) campo->limpa();  // they have passed no check
 }
 
+// A service order may have become a sale days before it is paid, and the instalments count from the sale's date.
+void TFrmVenda::ofereceHoje() {
+    const int venda = EdtCod.codigo();
+    const QDate dia = reaberta_ || retomada_ ? QDate() : diaDaOrdemPorFechar(venda);
+    if (!dia.isValid() || dia >= QDate::currentDate()) return;
+    if (!pergunta("A venda é de " + formataData(dia) + ". Passá-la para hoje?", "Atenção")) return;
+    comErro(op_.erro, [venda] { escreve([venda](Transacao& t) { passaOrdemParaHoje(t, venda); }); });
+    ficha.le(ficha.chave());
+}
+
 void TFrmVenda::finaliza() {
     exige(modo != A, "Grave a venda antes de finalizar");
     exigeItemGravado(Itens);
@@ -211,13 +208,15 @@ void TFrmVenda::finaliza() {
     if (!digitando()) exigePermissao('A');
     const Linha venda = vendaGravada(EdtCod.codigo());
     exigeSemRecusa(recusaDaAlteracao(venda));
+    if (normal(venda)) ofereceHoje();
     aberta_ = false;
     if (!normal(venda)) {
         reaberta_ = false;
         trava_.reset();
         return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
     }
-    const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave());
+    const bool comCredito = reaberta_ || clienteLiberado_ == EdtCodcli.codigo();
+    const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave().poe("COM_CREDITO", comCredito ? "S" : "N"));
     Itens.lista();
     if (fechamento.vazia()) return;
     reaberta_ = false;

@@ -57,12 +57,12 @@ private:
     bool digitando() const { return gravadoAqui() || retomada_; }
     int vendaNaTela() const;
     void confereCliente();
-    void exigeCredito(const Linha& situacao);
     void gravaItem(Transacao& t);
     void reabre(Transacao& t);
     void descartaVazia();
     bool emAberto() const;
     void buscaPreVenda();
+    void ofereceHoje();
     void finaliza();
 
     bool aberta_ = false;    // recorded here, and not handed to the closing yet

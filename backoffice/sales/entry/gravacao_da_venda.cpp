@@ -1,5 +1,7 @@
 #include "gravacao_da_venda.h"
 
+#include <map>
+
 #include "core/common/money/titulos.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
@@ -8,18 +10,31 @@
 namespace vendas {
 namespace {
 
-void desfazFechamento(Transacao& t, int venda, const QByteArrayList& menos = {}) {
-    excluiTitulosDaVenda(t, venda, menos);
-    t.exclui("VENDAS_FORMAS_PAGAMENTO", {{"COD_VENDA", venda}});
+constexpr char cheques[] = "CHEQUE", cartoes[] = "CONTAS_RECEBER_ADM_CARTAO";
+const QString ordemPorFechar =
+    " WHERE V.COD_VEN = :V AND V.DATA_VEN = CAST(V.DATA_HORA_INS AS DATE) "
+    "AND EXISTS (SELECT 1 FROM PXO_ORDEM_SERVICO O WHERE O.COD_VENDA = V.COD_VEN) "
+    "AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN)";
+
+// `menos` lists kinds of payment, quoted.
+void excluiPagamentos(Transacao& t, int venda, const QString& menos) {
+    t.executa(
+        "DELETE FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V AND COD_FORMA NOT IN "
+        "(SELECT CODIGO FROM FORMAS_PAGAMENTO WHERE TIPO IN (" +
+            menos + "))",
+        {{"V", venda}});
 }
 
-bool pagoComoAntes(Transacao& t, int venda, const Tabela& pagamentos, const QString& tipo) {
-    const Valor antes = t.valor(
-        "SELECT SUM(P.VALOR) FROM VENDAS_FORMAS_PAGAMENTO P JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA "
-        "WHERE P.COD_VENDA = :V AND TRIM(F.TIPO) = :TIPO",
-        {{"V", venda}, {"TIPO", tipo}});
-    return antes.moeda() == totalDoTipo(pagamentos, tipo);
+// Cheques belong to no form, but each card has the terms of its own.
+std::map<int, Currency> porForma(const Tabela& pagamentos, const QString& tipo) {
+    std::map<int, Currency> somas;
+    for (const Linha& pagamento : pagamentos)
+        if (const Currency valor = pagamento["VALOR"].moeda(); pagamento["TIPO"] == tipo && valor > 0)
+            somas[tipo == "CH" ? 0 : pagamento["CODIGO"].inteiro()] += valor;
+    return somas;
 }
+
+bool pagoComoAntes(const Tabela& antes, const Tabela& agora, const QString& tipo) { return porForma(antes, tipo) == porForma(agora, tipo); }
 
 void gravaTotais(Transacao& t, int venda, Currency desconto, Currency total, Currency troco) {
     t.altera(
@@ -34,16 +49,6 @@ void gravaTroco(Transacao& t, int venda, Currency troco) {
     const Valor forma = t.valor("SELECT MIN(CODIGO) FROM FORMAS_PAGAMENTO WHERE TIPO = 'TR'");
     exige(!forma.nulo(), "Cadastre uma forma de pagamento do tipo TROCO");
     gravaPagamento(t, venda, forma, troco);
-}
-
-// The closing offers only what fits; another station may have changed the head since it opened.
-void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos) {
-    exige(normal(venda), "A venda foi alterada para consignada em outra estação.");
-    const Tabela pagos = pagamentos.filtra([](const Linha& pagamento) { return pagamento["VALOR"].moeda() > 0; });
-    exige(formasDoCliente(pagos, venda["TIPO_CREDITO_CLI"].texto().trimmed(), 0, 0).tamanho() == pagos.tamanho(),
-        "O cliente da venda não pode usar esta forma de pagamento");
-    exige(totalDoTipo(pagos, "PR") == 0 || venda["QTDPARCELAS_TPV"].inteiro() > 0,
-        "O tipo de venda " + venda["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
 }
 
 std::vector<Parcela> parcelasPeloTipo(const Linha& venda, Currency promissoria) {
@@ -68,6 +73,15 @@ QString recusaDaAlteracao(const Linha& venda) {
     return venda["CANCELADA_VEN"].sim() ? "Venda cancelada não pode ser alterada" : recusaFiscal(venda);
 }
 
+void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos) {
+    exige(normal(venda), "A venda foi alterada para consignada em outra estação.");
+    const Tabela pagos = pagamentos.filtra([](const Linha& pagamento) { return pagamento["VALOR"].moeda() > 0; });
+    exige(formasDoCliente(pagos, venda["TIPO_CREDITO_CLI"].texto().trimmed()).tamanho() == pagos.tamanho(),
+        "O cliente da venda não pode usar esta forma de pagamento");
+    exige(totalDoTipo(pagos, "PR") == 0 || venda["QTDPARCELAS_TPV"].inteiro() > 0,
+        "O tipo de venda " + venda["NOME_TPV"].texto() + " não tem parcelas: não aceita promissória");
+}
+
 Linha travaVenda(Transacao& t, int venda) {
     t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :V WITH LOCK", {{"V", venda}});
     const Linha gravada = vendaGravada(t, venda);
@@ -80,21 +94,32 @@ bool reabreVenda(Transacao& t, int venda) {
     const Linha gravada = travaVenda(t, venda);
     const bool comTotal = gravada["TOTAL_VEN"].moeda() > 0;
     if (!comTotal && t.valor("SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V", {{"V", venda}}).nulo()) return false;
-    desfazFechamento(t, venda);
+    const bool ficam = normal(gravada);
+    excluiTitulosDaVenda(t, venda, ficam ? QByteArrayList{cheques, cartoes} : QByteArrayList());
+    excluiPagamentos(t, venda, ficam ? "'CH', 'CA'" : "''");
     gravaTotais(t, venda, 0, 0, 0);
     // Without total and payments, its register would take it for an interrupted sale, and charge it again.
     if (gravada["CODIFICACAO_FISCAL"] == "2D") gravaTroco(t, venda, 0);
     return true;
 }
 
-bool parcelasCombinadas(int venda, const Tabela& pagamentos) {
+Currency titulosQueSaem(int venda, const Tabela& pagamentos, const QString& tipo) {
+    if (pagoComoAntes(pagamentosDaVenda(venda), pagamentos, tipo)) return 0;
+    return leValor(tipo == "CH" ? "SELECT SUM(VALOR_CHE) FROM CHEQUE WHERE COD_VENDA = :V"
+                                : "SELECT SUM(VALOR) FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V",
+        {{"V", venda}})
+        .moeda();
+}
+
+ParcelasGravadas parcelasGravadas(int venda, const Tabela& pagamentos) {
     const Tabela gravadas = parcelasDaVenda(venda);
     const Currency promissoria = totalDoTipo(pagamentos, "PR");
-    if (gravadas.vazia() || gravadas.soma("VALOR_CTR") != promissoria) return false;
+    if (gravadas.vazia() || gravadas.soma("VALOR_CTR") != promissoria) return ParcelasGravadas::DeOutroValor;
     const auto igual = [](const Parcela& parcela, const Linha& gravada) {
         return parcela.valor == gravada["VALOR_CTR"].moeda() && parcela.vencimento == gravada["VENCTO_CTR"].data();
     };
-    return !std::ranges::equal(parcelasPeloTipo(vendaGravada(venda), promissoria), gravadas, igual);
+    const bool doTipo = std::ranges::equal(parcelasPeloTipo(vendaGravada(venda), promissoria), gravadas, igual);
+    return doTipo ? ParcelasGravadas::DoTipo : ParcelasGravadas::Combinadas;
 }
 
 void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos, bool comParcelas) {
@@ -105,14 +130,19 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
     exigePagamentosAceitos(gravada, pagamentos);
 
     // The cheques and cards that were typed after one OK outlive the next, unless another amount is paid with them.
+    const Tabela antes = pagamentosDaVenda(t, venda);
+    const bool mesmosCheques = pagoComoAntes(antes, pagamentos, "CH"), mesmosCartoes = pagoComoAntes(antes, pagamentos, "CA");
     QByteArrayList ficam;
     if (comParcelas) ficam << "CONTAS_RECEBER";
-    if (pagoComoAntes(t, venda, pagamentos, "CH")) ficam << "CHEQUE";
-    if (pagoComoAntes(t, venda, pagamentos, "CA")) ficam << "CONTAS_RECEBER_ADM_CARTAO";
-    desfazFechamento(t, venda, ficam);
+    if (mesmosCheques) ficam << cheques;
+    if (mesmosCartoes) ficam << cartoes;
+    // An open sale has only these two: a cheque that was deposited since it was reopened must not keep it open.
+    if (gravada["TOTAL_VEN"].moeda() > 0 || !mesmosCheques || !mesmosCartoes) excluiTitulosDaVenda(t, venda, ficam);
+    excluiPagamentos(t, venda, mesmosCartoes ? "'CA'" : "''");  // their rows hold the authorisation
     gravaTotais(t, venda, desconto, total, troco);
     for (const Linha& pagamento : pagamentos)
-        if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0) gravaPagamento(t, venda, pagamento["CODIGO"], valor);
+        if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0 && !(mesmosCartoes && pagamento["TIPO"] == "CA"))
+            gravaPagamento(t, venda, pagamento["CODIGO"], valor);
     gravaTroco(t, venda, troco);
     if (promissoria > 0 && !comParcelas) geraParcelas(t, gravada, promissoria);
 }
@@ -120,6 +150,22 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
 void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo) {
     t.altera("ITENS_VENDA", {{"COD_VEND", novo}}, {{"COD_VEN", venda}, {"COD_VEND", antigo}});
     for (const Valor& vendedor : {antigo, novo}) t.procedimento("TIRA_DAS_COMISSOES", {venda, vendedor});
+}
+
+void trocaCliente(Transacao& t, const Valor& venda, const Valor& novo) {
+    const Linha daVenda{{"V", venda}, {"NOVO", novo}};
+    t.executa(
+        "UPDATE CHEQUE SET COD_EMITENTE = IIF(COD_EMITENTE = COD_CLI, :NOVO, COD_EMITENTE), COD_CLI = :NOVO WHERE COD_VENDA = :V", daVenda);
+    t.executa("UPDATE CONTAS_RECEBER_ADM_CARTAO SET COD_CLI = :NOVO WHERE COD_VEN = :V", daVenda);
+}
+
+QDate diaDaOrdemPorFechar(int venda) { return leValor("SELECT V.DATA_VEN FROM VENDAS V" + ordemPorFechar, {{"V", venda}}).data(); }
+
+void passaOrdemParaHoje(Transacao& t, int venda) {
+    travaVenda(t, venda);
+    const QDateTime agora = QDateTime::currentDateTime();
+    t.executa("UPDATE VENDAS V SET DATA_VEN = :HOJE, DATA_HORA_VEN = :AGORA" + ordemPorFechar,
+        {{"V", venda}, {"HOJE", agora.date()}, {"AGORA", agora}});
 }
 
 Tabela parcelasDaVenda(int venda) {

@@ -19,6 +19,7 @@ OpDetalhe opcoesDaLista() {
 ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS_VENDA", opcoesDaLista()) {
     DBGrid.corDoTexto = [](const Linha& item) { return item["CANCELADO"].sim() ? vermelho : tinta; };
     mantem({&EdtDescPerc});
+    aoNovo([this] { EdtCodPro.libera(true); });  // before the first free field is looked for
     aoEditar([this] {
         EdtEstoque = estoque();
         EdtQuant.focaliza();

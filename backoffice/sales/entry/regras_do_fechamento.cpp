@@ -11,10 +11,8 @@ bool oferecida(const QString& tipo, const QString& credito) {
 
 }  // namespace
 
-Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito, int padrao, Currency total) {
-    Tabela dele = formas.filtra([&](const Linha& forma) { return oferecida(forma["TIPO"].texto(), tipoDeCredito); });
-    dele.calcula("VALOR", [&](const Linha& forma) { return forma["CODIGO"] == padrao ? total : Currency(); });
-    return dele;
+Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito) {
+    return formas.filtra([&](const Linha& forma) { return oferecida(forma["TIPO"].texto(), tipoDeCredito); });
 }
 
 Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total) {
@@ -38,6 +36,10 @@ Currency totalDoTipo(const Tabela& pagamentos, const QString& tipo) {
     for (const Linha& pagamento : pagamentos)
         if (pagamento["TIPO"] == tipo) total += pagamento["VALOR"].moeda();
     return total;
+}
+
+Currency totalAPrazo(const Tabela& pagamentos) {
+    return totalDoTipo(pagamentos, "PR") + totalDoTipo(pagamentos, "CH") + totalDoTipo(pagamentos, "BO");
 }
 
 Currency trocoDe(const Tabela& pagamentos, Currency total) {

@@ -52,11 +52,16 @@ TotaisDaVenda totaisDaVenda(const Tabela& itens) {
     return {bruto.arredonda(2), desconto.arredonda(2), (bruto - desconto).arredonda(2)};
 }
 
-Tabela pagamentosDaVenda(int venda) {
-    return leTabela(
+Tabela pagamentosDaVenda(Transacao& t, int venda) {
+    return t.consulta(
         "SELECT F.CODIGO, F.DESCRICAO, TRIM(F.TIPO) TIPO, P.VALOR FROM VENDAS_FORMAS_PAGAMENTO P "
         "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0 WHERE P.COD_VENDA = :V ORDER BY F.CODIGO",
         {{"V", venda}});
+}
+
+Tabela pagamentosDaVenda(int venda) {
+    Transacao t(*sessao().banco);
+    return pagamentosDaVenda(t, venda);
 }
 
 bool ehTroco(const Linha& pagamento) { return pagamento["TIPO"] == "TR" || pagamento["TIPO"] == "TV"; }

@@ -24,6 +24,7 @@ struct TotaisDaVenda {
 TotaisDaVenda totaisDaVenda(const Tabela& itens);  // of the valid lines: exact sums, each rounded to cents once
 
 // CODIGO, DESCRICAO, TIPO and VALOR as they were paid, by CODIGO. The change is the row of type "TR" or "TV".
+Tabela pagamentosDaVenda(Transacao& t, int venda);
 Tabela pagamentosDaVenda(int venda);
 bool ehTroco(const Linha& pagamento);
 

@@ -1,4 +1,5 @@
 #include "backoffice/sales/printing/venda_gravada.h"
+#include "core/common/credit/exige_credito.h"
 #include "core/forms/ficha.h"
 #include "core/forms/reais.h"
 #include "core/reports/lista_impressa.h"
@@ -61,6 +62,7 @@ struct TfrmPXO_Fechamento : TFrmDialogo {
         if (EdtRestante == 0) return;
         exige(EdtParcelas.codigo() > 0, "Digite o número de parcelas", EdtParcelas);
         exige(ordem["COD_CLI"].inteiro() > 0, "Uma OS sem cliente não pode ser parcelada", EdtEntrada);
+        exigeCredito(ordem["COD_CLI"].inteiro(), EdtEntrada);
     }
 
     Linha confirma() override {

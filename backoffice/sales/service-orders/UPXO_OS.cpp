@@ -83,10 +83,15 @@ TFrmPXO_OS::TFrmPXO_OS() : legenda(this, legendaDasCores(opcoes.AtivaLavanderia)
     const auto recalcula = [this](Transacao& t) {
         exigeDireito(direito, 'A');
         recalculaOrdem(t, ordem());
+        itensMudaram_ = true;
     };
     Itens.aoGravar(recalcula);
     Itens.aposExcluir(recalcula);
-    Itens.aoListar([this] { mostraTotais(ordem() > 0 ? ordemGravada(ordem()) : Linha()); });
+    Itens.aoListar([this] {
+        const Linha gravada = ordem() > 0 ? ordemGravada(ordem()) : Linha();
+        mostraTotais(gravada);
+        if (std::exchange(itensMudaram_, false)) avisaDaVenda(gravada);
+    });
     EdtDesconto.confere([this] {
         return EdtDesconto > EdtProdutos + EdtServicos ? "O desconto da OS não pode ser maior que o total dos itens cobrados" : "";
     });
@@ -170,6 +175,7 @@ void TFrmPXO_OS::relista() {
 
 void TFrmPXO_OS::mostraOrdem(int ordem) {
     const Linha dela = ficha.le({{"COD", ordem}}) ? Linha{{"COD_OS", ordem}} : Linha();
+    itensMudaram_ = false;  // the change has failed, or was told
     Itens.liga(dela);
     Historico.liga(dela);
     if (dela.vazia()) Consulta.revela();
@@ -178,6 +184,12 @@ void TFrmPXO_OS::mostraOrdem(int ordem) {
 void TFrmPXO_OS::mostraTotais(const Linha& ordem) {
     EdtProdutos = ordem["TOTAL_PROD"];
     EdtServicos = ordem["TOTAL_SERVICOS"];
+}
+
+// The sale has copied the items: this one would be neither charged nor taken from stock.
+void TFrmPXO_OS::avisaDaVenda(const Linha& ordem) {
+    if (const Valor venda = vendaDaOrdem(ordem); !venda.nulo())
+        informa("A OS já está na venda " + venda.texto() + ". Altere também a venda.");
 }
 
 void TFrmPXO_OS::mostraMenu(const QPoint& onde) {

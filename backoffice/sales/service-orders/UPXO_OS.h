@@ -76,6 +76,7 @@ private:
     void relista();
     void mostraOrdem(int ordem);
     void mostraTotais(const Linha& ordem);
+    void avisaDaVenda(const Linha& ordem);
     void mostraMenu(const QPoint& onde);
 
     void nova();
@@ -104,5 +105,6 @@ private:
     bool inserindo_ = false;  // in the first edit of an order, which cancelling deletes
     bool permitido_ = false;
     bool listaInteira_ = false;  // no search has narrowed it
+    bool itensMudaram_ = false;  // in a transaction that may still fail
     QStringList historicos_;     // of the status box, until the save
 };

@@ -9,6 +9,7 @@ namespace vendas {
 namespace {
 
 constexpr char tabela[] = "PXO_ORDEM_SERVICO", daOrdem[] = "SELECT * FROM PXO_ORDEM_SERVICO WHERE COD = :OS",
+               daVenda[] = "SELECT COD_VEN FROM VENDAS WHERE COD_VEN = :COD_VENDA AND CANCELADA_VEN = 0",
                dosItens[] = "SELECT * FROM PXO_ORDEM_ITENS WHERE COD_OS = :OS ORDER BY COD",
                numeroLivre[] =
                    "SELECT MAXVALUE(COALESCE((SELECT MAX(COD) FROM PXO_ORDEM_SERVICO), 0), "
@@ -21,7 +22,7 @@ Linha existente(const Linha& ordem) {
 
 // An exported order can still be corrected, at a station with delivery too; charged again, its customer would pay twice.
 void exigeSemVenda(Transacao& t, const Linha& ordem) {
-    const Valor venda = t.valor("SELECT COD_VEN FROM VENDAS WHERE COD_VEN = :COD_VENDA AND CANCELADA_VEN = 0", ordem);
+    const Valor venda = t.valor(daVenda, ordem);
     exige(venda.nulo(), "A OS já está na venda " + venda.texto() + ". Exclua antes essa venda.");
 }
 
@@ -30,6 +31,8 @@ void exigeSemVenda(Transacao& t, const Linha& ordem) {
 bool esta(const Linha& ordem, const StatusDaOrdem& status) { return ordem["STATUS"].texto().trimmed() == status.nome; }
 
 Linha ordemGravada(int ordem) { return existente(leLinha(daOrdem, {{"OS", ordem}})); }
+
+Valor vendaDaOrdem(const Linha& ordem) { return leValor(daVenda, ordem); }
 
 Tabela itensDaOrdem(int ordem) { return leTabela(dosItens, {{"OS", ordem}}); }
 

@@ -9,7 +9,8 @@ namespace vendas {
 inline constexpr int tamanhoDoHistorico = 100;
 
 bool esta(const Linha& ordem, const StatusDaOrdem& status);
-Linha ordemGravada(int ordem);  // refuses when it is gone
+Linha ordemGravada(int ordem);           // refuses when it is gone
+Valor vendaDaOrdem(const Linha& ordem);  // null while it is in none, and when that one was cancelled or deleted
 Tabela itensDaOrdem(int ordem);
 void exigeOrdemEditavel(const Linha& ordem);
 Linha travaOrdem(Transacao& t, int ordem);  // holds its row, and refuses one that is gone or delivered

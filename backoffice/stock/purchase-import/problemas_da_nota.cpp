@@ -75,6 +75,14 @@ Linha tributacaoSubstituida(const QString& origem) {
     return colunas.poe("ORIG", origem);
 }
 
+// A supplier's CSOSN does not say how a company outside the Simples sells: its usual CST does, unless the goods are immune or untaxed.
+QString cstDaVenda(const Linha& item, const Valor& padrao) {
+    const QString cst = item["CST"].texto(), origem = item["ORIG"].texto();
+    if (cst.size() == 2) return origem + cst;
+    const bool tributado = sessao().iTipoEmp != 0 && QStringList{"101", "102", "103", "900"}.contains(cst);
+    return tributado && !padrao.vazio() ? origem + padrao.texto().trimmed().right(2) : "040";
+}
+
 // The columns that are not named take the database's defaults.
 Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unidade) {
     const QString cst = item["CST"].texto();
@@ -93,7 +101,7 @@ Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unida
         const QString lado = destino.endsWith("EST") ? "D" : "F";
         produto.junta(
             {{"ICMS_" + destino, parametros["PADROES_ICMS_" + lado]}, {"CFOP_VENDAS_" + destino, parametros["PADROES_CFOP_" + lado]},
-                {"CST_" + destino, cst.size() == 2 ? item["ORIG"].texto() + cst : "040"}, {"IPI_" + destino, item["ALIQ_IPI"]},
+                {"CST_" + destino, cstDaVenda(item, parametros["PADROES_CST_" + lado])}, {"IPI_" + destino, item["ALIQ_IPI"]},
                 {"RED_" + destino, item["PREDBC"]}});
     }
     if (temSubstituicao(cst)) produto.junta(tributacaoSubstituida(item["ORIG"].texto()));

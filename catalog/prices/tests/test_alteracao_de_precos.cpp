@@ -185,7 +185,7 @@ private slots:
         } catch (const ErroBanco& erro) {
             aviso = erro.texto();
         }
-        QVERIFY(mudados() > 0 && mudados() <= 1000);
+        QVERIFY(mudados() > 0 && mudados() < 1100);
         QVERIFY2(aviso.contains(QString("Gravados: %1 de 1100").arg(mudados())), qPrintable(aviso));
         sql("ALTER TABLE PRODUTO DROP CONSTRAINT FALHA");
         produtos.altera({{"COD_SEC", 3}});
@@ -201,6 +201,7 @@ private slots:
 
     void impostosDosSelecionados() {
         Usuario u;
+        sql("UPDATE PRODUTO SET CSOSN = '300' WHERE COD_PRO = 22");  // 21 has 500, for its ICMS was retained
         selecionaRefrigerantes(u);
         u.na("Alterar Grupo de ICMS", [&] {
             u.digita("20\n6101\n");
@@ -220,7 +221,7 @@ private slots:
         u.tecla(Key_F8);
         QCOMPARE(
             dosProdutos("21, 22, 23", "ICMS_CONT_EST, ICMS_CF_FORA, CFOP_VENDAS_CONT_FORA, CST_CF_EST, CSOSN, ALIQUOTA_PIS, ALIQUOTA_IR"),
-            "20 24 6101 020 102 0 15; 20 24 6101 020 102 0 15; 1 1 6404 060 500 0 0");
+            "20 24 6101 020 102 0 15; 20 24 6101 020 300 0 15; 1 1 6404 060 500 0 0");
     }
 
     void precosDoCliente() {

@@ -29,6 +29,21 @@ QStringList pastasDeTodasAsEmpresas() {
     return pastas;
 }
 
+// What was done after the backup and lives on outside: with the customers, at the bank, at the authority.
+QStringList oQueNaoVoltou(const QDateTime& backup) {
+    const NotasSemRegistro notas = notasSemRegistro(backup);
+    QStringList avisos;
+    if (!notas.offline.isEmpty())
+        avisos << "Estas NFC-e foram emitidas offline e não enviadas. Venda de novo o que está nelas:\n" + notas.offline.join('\n');
+    if (!leLinha("SELECT FIRST 1 COD FROM BOLETOS_SACADO").vazia())
+        avisos << "Boletos feitos depois do backup não voltaram. Em Cadastro de Cedente, digite em Nosso Número e Numero Remessa os "
+                  "últimos que um cliente ou o banco já tem.";
+    if (!notas.autorizadas.isEmpty())
+        avisos << "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n" +
+                      notas.autorizadas.join('\n');
+    return avisos;
+}
+
 Tela tela = Tela::de<TfrmPXO_Backup>();
 
 }  // namespace
@@ -158,11 +173,8 @@ void TfrmPXO_Backup::restaura() {
             if (!falhas.isEmpty()) mostraErro(falhas.mid(0, 10).join('\n') + QString("\n\nFalhas: %1").arg(falhas.size()));
         }
         Memo1->appendPlainText("\n### FIM DO RESTAURAR ###");
-        QString aviso = "Fim da restauração!";
-        if (const QStringList notas = notasSemRegistro(momentoDoNome(QFileInfo(arquivo).fileName())); !notas.isEmpty())
-            aviso += "\n\nEstas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n" +
-                     notas.join('\n');
-        informa(aviso, "Informação");
+        const QStringList avisos = oQueNaoVoltou(momentoDoNome(QFileInfo(arquivo).fileName()));
+        informa((QStringList("Fim da restauração!") + avisos).join("\n\n"), "Informação");
     });
 }
 

@@ -17,30 +17,43 @@
 
 namespace {
 
-bool autorizadaDesde(const QString& arquivo, const QDateTime& desde) {
+struct Chaves {
+    QSet<QString> autorizadas, offline;
+};
+
+void classifica(const QString& chave, const QString& arquivo, const QDateTime& desde, Chaves& chaves) {
+    constexpr int emissaoOffline = 9;
+    const auto recente = [&](ElementoXml momento) { return QDateTime::fromString(momento.texto(), Qt::ISODate) >= desde; };
     try {
         const DocumentoXml nota(leArquivo(arquivo));
-        const QString momento = nota.raiz()["protNFe"]["infProt"]["dhRecbto"].texto();
-        return QDateTime::fromString(momento, Qt::ISODate) >= desde;
+        if (const ElementoXml protocolo = nota.raiz()["protNFe"]) {
+            if (recente(protocolo["infProt"]["dhRecbto"])) chaves.autorizadas << chave;
+        } else if (ExtrairTipoEmissaoChaveAcesso(chave) == emissaoOffline && recente(nota.raiz()["infNFe"]["ide"]["dhEmi"])) {
+            chaves.offline << chave;
+        }
     } catch (const Erro& erro) {
         anota(arquivo + ": " + erro.texto());
-        return false;
     }
 }
 
-QStringList chavesEmVigor(const QStringList& raizes, const QString& cnpj, const QDateTime& desde) {
-    static const QRegularExpression nota(R"(^(\d{44})-nfe\.xml$)"), cancelamento(R"(^11011[12](\d{44})\d\d-procEventoNFe\.xml$)");
+Chaves chavesEmVigor(const QStringList& raizes, const QString& cnpj, const QDateTime& desde) {
+    static const QRegularExpression nota(R"(^(\d{44})-nfe\.xml$)"), cancelamento(R"(^11011[12](\d{44})\d\d-procEventoNFe\.xml$)"),
+        inutilizacao(R"(^\d{4}(\d{28})\d{9}-procInutNFe\.xml$)");  // its first number, as it stands in a key
     const QString primeiroMes = desde.toString("yyMM");
-    QSet<QString> chaves, canceladas;
+    Chaves chaves;
+    QSet<QString> canceladas, inutilizadas;
     for (const QString& raiz : raizes)
         for (QDirIterator busca(raiz, {"*.xml"}, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
             const QString arquivo = busca.next(), nome = busca.fileName();
             canceladas << cancelamento.match(nome).captured(1);
+            inutilizadas << inutilizacao.match(nome).captured(1);
             const QString chave = nota.match(nome).captured(1);
             if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < primeiroMes) continue;
-            if (busca.fileInfo().lastModified() >= desde && autorizadaDesde(arquivo, desde)) chaves << chave;
+            if (busca.fileInfo().lastModified() >= desde) classifica(chave, arquivo, desde, chaves);
         }
-    return (chaves - canceladas).values();
+    chaves.autorizadas -= canceladas;
+    chaves.offline.removeIf([&](const QString& chave) { return inutilizadas.contains(chave.mid(6, 28)); });
+    return chaves;
 }
 
 bool temRegistro(const QString& chave) {
@@ -62,22 +75,30 @@ QString emFaixas(const std::set<int>& numeros) {
     return faixas.join(", ");
 }
 
+QStringList porSerie(const QSet<QString>& chaves) {
+    QMap<QString, std::set<int>> series;
+    for (const QString& chave : chaves) {
+        if (temRegistro(chave)) continue;
+        const QString modelo = ExtrairModeloChaveAcesso(chave) == "65" ? "NFC-e" : "NF-e";
+        series[QString("%1 série %2").arg(modelo).arg(ExtrairSerieChaveAcesso(chave))].insert(chave.mid(25, 9).toInt());
+    }
+    QStringList linhas;
+    for (const auto& [serie, numeros] : series.asKeyValueRange()) linhas << serie + ": " + emFaixas(numeros);
+    return linhas;
+}
+
 }  // namespace
 
-QStringList notasSemRegistro(const QDateTime& backup) {
+NotasSemRegistro notasSemRegistro(const QDateTime& backup) {
     // The authority has its own clock, and the second backup of a minute bears the next one in its name.
     const QDateTime desde = backup.addSecs(-3600);
-    QMap<QString, std::set<int>> porSerie;
+    Chaves chaves;
     for (const Linha& empresa : leTabela("SELECT CNPJ_EMP FROM EMPRESA ORDER BY COD_EMP")) {
         const QString cnpj = empresa["CNPJ_EMP"].texto();
         const QStringList raizes = raizesDosDocumentos(cnpj);
-        for (const QString& chave : aguarda([&] { return chavesEmVigor(raizes, cnpj, desde); })) {
-            if (temRegistro(chave)) continue;
-            const QString modelo = ExtrairModeloChaveAcesso(chave) == "65" ? "NFC-e" : "NF-e";
-            porSerie[QString("%1 série %2").arg(modelo).arg(ExtrairSerieChaveAcesso(chave))].insert(chave.mid(25, 9).toInt());
-        }
+        const Chaves daEmpresa = aguarda([&] { return chavesEmVigor(raizes, cnpj, desde); });
+        chaves.autorizadas += daEmpresa.autorizadas;
+        chaves.offline += daEmpresa.offline;
     }
-    QStringList linhas;
-    for (const auto& [serie, numeros] : porSerie.asKeyValueRange()) linhas << serie + ": " + emFaixas(numeros);
-    return linhas;
+    return {porSerie(chaves.autorizadas), porSerie(chaves.offline)};
 }

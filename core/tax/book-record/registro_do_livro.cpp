@@ -17,20 +17,48 @@ Linha gravaCabecalho(Transacao& t, Livro livro, const Linha& c) {
                                     texto("UF"), texto("INSCRICAO"), c.ou("NUMERO_NOTA_FINAL", numero), c.ou("CODIGO_MAPA_RESUMO")});
 }
 
-}  // namespace
+QString numeros(const Tabela& documentos) {
+    QStringList textos;
+    for (const Linha& documento : documentos) textos << documento.em(0).texto();
+    return textos.join(", ");
+}
 
-QString avisoDosLivros(Transacao& t, const Linha& periodo) {
-    if (!t.valor("SELECT GERAR_SINTEGRA FROM PARAMETROS WHERE COD_EMP = :CODEMP", periodo).sim())
-        return "\"Gerar Sintegra\" está desmarcado nas configurações: compras e notas digitadas não vão aos livros, e faltam aqui.";
-    QStringList entradas;
-    for (const Linha& entrada :
+QString comprasQueFaltam(Transacao& t, const Linha& periodo) {
+    return numeros(
         t.consulta("SELECT E.COD_ENT FROM ENTRADAS E WHERE E.COD_EMP + 0 = :CODEMP AND E.DATAENT_ENT BETWEEN :DATAINI AND :DATAFIN "
                    "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_ENTRADAS R WHERE R.CODIGO_ENTRADA = E.COD_ENT) ORDER BY E.COD_ENT",
-            periodo))
-        entradas << entrada["COD_ENT"].texto();
-    if (entradas.isEmpty()) return "";
-    return "Compras que faltam nos livros, e aqui, até que se use \"Alterar\", \"Gravar\" e \"Finalizar\": entrada " + entradas.join(", ") +
-           '.';
+            periodo));
+}
+
+// Those sent while "Gerar Sintegra" was not ticked. The note of a coupon declares nothing, and a typed record does not know its note.
+QString notasQueFaltam(Transacao& t, const Linha& periodo, Livro livro) {
+    const bool entradas = livro == Livro::Entradas;
+    const QString sql =
+        "SELECT N.NUMERO_NOTA_NF FROM NOTA_FISCAL N JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF "
+        "WHERE N.COD_EMP + 0 = :CODEMP AND N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND N.TIPO_NOTA_FISCAL %1 "
+        "AND S.SITUACAO = 'VALIDA' AND S.DECLARADA AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE R.%3 = N.COD_NF) "
+        "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE R.%3 IS NULL AND R.CODIGO_EMPRESA = N.COD_EMP "
+        "AND R.CODIFICACAO_FISCAL = N.CODIFICACAO_FISCAL AND R.NUMERO_NOTA = N.NUMERO_NOTA_NF AND R.VALOR_TOTAL = N.VALOR_TOTAL_NF) "
+        "ORDER BY N.NUMERO_NOTA_NF";
+    return numeros(t.consulta(
+        entradas ? sql.arg("> 4", "ENTRADAS", "CODIGO_NOTA_FISCAL") : sql.arg("IN (0, 2, 3, 4)", "SAIDAS", "CODIGO_SAIDA"), periodo));
+}
+
+}  // namespace
+
+QStringList avisoDosLivros(Transacao& t, const Linha& periodo) {
+    if (!t.valor("SELECT GERAR_SINTEGRA FROM PARAMETROS WHERE COD_EMP = :CODEMP", periodo).sim())
+        return {"\"Gerar Sintegra\" está desmarcado nas configurações: compras e notas digitadas não vão aos livros, e faltam aqui."};
+    QStringList avisos;
+    const auto avisa = [&](const QString& texto, const QString& faltam) {
+        if (!faltam.isEmpty()) avisos << texto + faltam + '.';
+    };
+    avisa("Compras que faltam nos livros, e aqui, até que se use \"Alterar\", \"Gravar\" e \"Finalizar\": entrada ",
+        comprasQueFaltam(t, periodo));
+    const QString notas = "Notas que faltam nos livros, e aqui, até que se digitem em Contábil, Livros Fiscais, ";
+    avisa(notas + "Saídas: ", notasQueFaltam(t, periodo, Livro::Saidas));
+    avisa(notas + "Entradas: ", notasQueFaltam(t, periodo, Livro::Entradas));
+    return avisos;
 }
 
 int gravaNoLivro(Transacao& t, Livro livro, const Linha& cabecalho, const Tabela& linhas) {

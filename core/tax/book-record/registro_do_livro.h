@@ -4,8 +4,8 @@
 
 enum class Livro { Entradas, Saidas };
 
-// For what is made of the books: what they lack of the company :CODEMP from :DATAINI to :DATAFIN. Empty where nothing is known to lack.
-QString avisoDosLivros(Transacao& t, const Linha& periodo);
+// For what is made of the books: what they lack of the company :CODEMP from :DATAINI to :DATAFIN, as far as it is known.
+QStringList avisoDosLivros(Transacao& t, const Linha& periodo);
 
 // Writes a record with its lines, numbered from 1, and gives its CODIGO. Earlier records are the caller's to delete.
 //

@@ -68,12 +68,13 @@ void EFDFiscal::leDocumentos() {
     documentos_ = osQueEntram(std::move(documentos_), pedido_);
 }
 
+// At sale price. What is never sold, as an ingredient, has none, and is worth its cost.
 void EFDFiscal::leInventario(const std::optional<InventarioGerado>& gerado) {
     Tabela saldos;
     if (noPdv_) {
         inventario_ = Inventario{pedido_.fim};
         saldos = movimento_.t.consulta(
-            "SELECT P.COD_PRO, P.NOME_PRO, S.ESTOQUEANT QUANT, P.VALOR_PRO PRECO "
+            "SELECT P.COD_PRO, P.NOME_PRO, S.ESTOQUEANT QUANT, COALESCE(NULLIF(P.VALOR_PRO, 0), P.PRECO_CUSTO) PRECO "
             "FROM SALDOS_DO_PERIODO(:CODEMP, CAST(:DATAFIN AS DATE) + 1, :DATAFIN) S LEFT JOIN PRODUTO P ON P.COD_PRO = S.CODPRO "
             "WHERE P.COD_PRO = P.COD_PRODUTO_ESTOQUE + 0 "
             "AND EXISTS (SELECT 1 FROM ESTOQUE E WHERE E.COD_PRO = P.COD_PRO AND E.COD_EMP = :CODEMP) ORDER BY P.COD_PRO",
@@ -83,7 +84,7 @@ void EFDFiscal::leInventario(const std::optional<InventarioGerado>& gerado) {
             return pedido_.relata(Andamento::Observacao, "O inventário de " + formataData(gerado->data) + " não pertence a este período.");
         inventario_ = Inventario{gerado->data};
         saldos = movimento_.t.consulta(
-            "SELECT I.COD_PRO, P.NOME_PRO, I.QUANT, I.PRECO_VENDA PRECO FROM ITENS_INVENTARIO_ESTOQUE I "
+            "SELECT I.COD_PRO, P.NOME_PRO, I.QUANT, COALESCE(NULLIF(I.PRECO_VENDA, 0), I.CUSTO) PRECO FROM ITENS_INVENTARIO_ESTOQUE I "
             "JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO WHERE I.COD_INVENTARIO = :CODIGO ORDER BY I.COD_PRO",
             {{"CODIGO", gerado->codigo}});
     }

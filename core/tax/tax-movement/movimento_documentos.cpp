@@ -101,6 +101,9 @@ ItemFiscal itemDaCompra(const Linha& linha, bool importado, SomasDoGrupo& somas)
         .IPI = ipiDoItem(linha, importado),
         .PIS = contribuicaoDe(linha, "PIS", base),
         .COFINS = contribuicaoDe(linha, "COFINS", base)};
+    // These were worked out from the goods: the ICMS base may be reduced, or nothing under substitution.
+    for (Contribuicao* credito : {&item.PIS, &item.COFINS})
+        if (credito->valor != 0) credito->base = item.mercadorias - item.desconto;
     item.operacao = importado ? valor : valor + item.IPI;
     const Currency semImpostos = item.operacao - item.IPI - centavos(linha, "VALOR_SUB_TRIBUTARIA");
     poeIcms(item, base, linha["PERC_ICMS"].moeda(), somas.icms.parcela(linha["VALOR_ICMS"].moeda()), semImpostos,

@@ -119,8 +119,8 @@ void Sintegra::informante() {
 }
 
 void Sintegra::notas() {
-    const QString faltam = noPdv_ ? "" : avisoDosLivros(movimento_.t, movimento_.periodo);
-    if (!faltam.isEmpty()) relata(RelatoDoSintegra::Observacao, faltam);
+    if (!noPdv_)
+        for (const QString& aviso : avisoDosLivros(movimento_.t, movimento_.periodo)) relata(RelatoDoSintegra::Observacao, aviso);
     for (const Linha& nota : consulta("SELECT N.NUMERO_NOTA_NF, N.SERIE_NOTA FROM NOTA_FISCAL N "
                                       "JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF AND S.SITUACAO = 'PENDENTE' "
                                       "WHERE N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND N.COD_EMP + 0 = :CODEMP ORDER BY 1"))

@@ -3,6 +3,7 @@
 #include "nfe-issuer/entry/UNotaFiscal.h"
 #include "nfe-issuer/from-movement/nota_do_movimento.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
+#include "nfe-issuer/invoice/gravacao_da_nota.h"
 #include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
 #include "nfe-issuer/manager/UGerenciamentoNFe.h"
 #include "nfe-issuer/paper/nota_em_papel.h"
@@ -465,7 +466,18 @@ private slots:
         QCOMPARE(de1252(leArquivo("SERVIÇOS_NF_6.txt")),
             "DESCRICAO : TAXA DE SERVICO      QUANT : 1,5     VALOR UNID.: 7,05     TOTAL :10,575\r\n \r\n SubTotal : 10,575\r\n");
         sql("DELETE FROM NOTA_FISCAL WHERE COD_NF = 6");
-        QCOMPARE(notaDaVenda(1)["NUMERO_NOTA_NF"].inteiro(), 6);
+        const int codigo = notaDaVenda(1)["COD_NF"].inteiro();
+        QCOMPARE(u.colunas(codigo, "NUMERO_NOTA_NF"), "6");
+
+        // The sale charged 347,58 with its service; the freight is typed in the issuer.
+        sql("UPDATE VENDAS SET TOTAL_VEN = 347.58 WHERE COD_VEN = 1");
+        NotaEmMemoria comFrete = leNotaInteira(codigo);
+        comFrete.cabecalho.poe("VALOR_FRETE_NF", 50);
+        escreve([&](Transacao& t) { gravaNota(t, comFrete, RegraDosImpostos::DoMovimento); });
+        escreve([nota = u.nota(codigo)](Transacao& t) { geraFaturas(t, nota); });
+        u.mensagens();
+        NotaFiscalEletronica(codigo);
+        VERIFICA_TEXTO(u.mensagens().join('\n'), "A nota vale R$ 50,00 a mais do que a venda 1 cobrou.");
     }
 
     void notaDeProdutosPesadosValeOQueAVendaCobrou() {

@@ -64,6 +64,43 @@ private slots:
         const NotaEmMemoria devolucao = notaGravada({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::DevolucaoEntrada)}}, 1202);
         QCOMPARE(devolucao.cabecalho["VALOR_ICMS_NF"], 170);
         QCOMPARE(notaGravada({{"COD_CLI", 2}}).cabecalho["VALOR_ICMS_NF"], 190);
+
+        // Sold by NFC-e at 17 and 7 %: what is at 19 % today was the one at 17. Had there been a third rate, nobody could tell.
+        sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = NULL");
+        sql("UPDATE VENDAS SET CHAVE_NFCE = :C WHERE COD_VEN = 3", {{"C", chaveDaNotaDevolvida}});
+        sql("DELETE FROM ITENS_VENDA WHERE COD_VEN = 3");
+        sql("UPDATE PRODUTO SET ICMS_CF_EST = 20 WHERE COD_PRO = 2");
+        for (const int produto : {1, 2})
+            sql("INSERT INTO ITENS_VENDA (COD_VEN, COD_EMP, ORDEM, COD_PRO, QUANT, VALOR) VALUES (3, 1, :P, :P, 1, 39.9)",
+                {{"P", produto}});
+        for (const auto& [aliquota, icms] : {std::pair(7, 190), {17, 170}, {12, 190}}) {
+            sql("INSERT INTO SOMAS_DA_NFCE VALUES (3, '000', 5102, :A, 39.9, 0, 0, 39.9, 0)", {{"A", aliquota}});
+            QCOMPARE(
+                notaGravada({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::DevolucaoEntrada)}}, 1202).cabecalho["VALOR_ICMS_NF"],
+                icms);
+        }
+    }
+
+    void aSubstituicaoQueOCfopTirouENomeada() {
+        SemNotas u;
+        CasoDeTributacao caso{"", {{"COD_CLI", 6}, {"TIPO_CLIENTE", "C"}}, {{"CEST", "1709600"}, {"CSOSN", "202"}}, {}};
+        caso.doEstado = {{"ESTADO", "PR"}, {"ALIQUOTA", 22}, {"VR_AGREGADO", 35}, {"COD_CFO", 6403}, {"CST", "010"}};
+        for (const bool simples : {false, true}) {
+            caso.simplesNacional = simples;
+            sql("UPDATE CFOP SET DESTACA_ICMS = 'N' WHERE COD_CFO = 6403");
+            const int codigo = gravaCasoDeTributacao(*sessao().banco, caso);
+            const auto pendencias = [codigo] {
+                Transacao t(*sessao().banco);
+                QString textos;
+                for (const PendenciaDaNota& pendencia : pendenciasDaNota(t, codigo)) textos += pendencia.texto;
+                return textos;
+            };
+            VERIFICA_TEXTO(pendencias(), "Marque \"Destaca ICMS\" no CFOP 6403");
+            sql("UPDATE CFOP SET DESTACA_ICMS = 'S' WHERE COD_CFO = 6403");  // which alone gives the item no rate
+            VERIFICA_TEXTO(pendencias(), "grave o item de novo");
+            sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 1");
+            QCOMPARE(pendencias(), "");
+        }
     }
 
     void totaisSaoAsSomasDosCentavosDosItens() {

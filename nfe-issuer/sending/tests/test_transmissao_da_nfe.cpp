@@ -103,6 +103,13 @@ private slots:
         VERIFICA_TEXTO(envia(3), "texto anterior desta nota, de " + emReais(original.cabecalho["VALOR_TOTAL_NF"].moeda()));
         VERIFICA_TEXTO(erroDe([] { ConsultaNota(3); }), "texto anterior");
         QCOMPARE(u.colunas(3, "STATUS_TRANSMITIDA PROTOCOLO_NFE"), "N|");
+        const QString deOutroCliente = " Se é a nota de outro cliente, digite outro em Número NF.";
+        QVERIFY(!u.colunas(3, "MOTIVO_REJEICAO").contains(deOutroCliente));
+        NotaEmMemoria alheia = original;
+        alheia.cabecalho.poe("COD_CLI", 4);
+        QCOMPARE(grava(alheia), "");
+        VERIFICA_TEXTO(envia(3), "Desfaça as alterações e envie-a de novo");
+        QVERIFY(u.colunas(3, "MOTIVO_REJEICAO").endsWith(deOutroCliente));
 
         QCOMPARE(grava(original), "");
         QCOMPARE(envia(3), "");
@@ -209,7 +216,11 @@ private slots:
         jaEstornada();
         u.mensagens();
         QCOMPARE(envia(estorno), "");
-        VERIFICA_TEXTO(u.mensagens().join('\n'), "o cliente ainda deve R$ " + u.nota(3)["VALOR_TOTAL_NF"].moeda().formata());
+        const QString deve = "o cliente ainda deve R$ " + u.nota(3)["VALOR_TOTAL_NF"].moeda().formata() + " por ela, em Contas a Receber.",
+                      mercadoria = "\nSe a mercadoria voltou, lance-a em Outras Entradas.";
+        QString aviso = u.mensagens().join('\n');
+        VERIFICA_TEXTO(aviso, deve);
+        QVERIFY(!aviso.contains(mercadoria));  // a typed note has taken none out of stock
         CancelaNota(estorno);
 
         // As if it had been copied from a counter sale, which keeps the debt.
@@ -220,7 +231,15 @@ private slots:
         QVERIFY(outro > estorno);
         u.mensagens();
         QCOMPARE(envia(outro), "");
-        VERIFICA_TEXTO(u.mensagens().join('\n'), "o cliente ainda deve R$ " + u.nota(3)["VALOR_TOTAL_NF"].moeda().formata());
+        VERIFICA_TEXTO(u.mensagens().join('\n'), deve + mercadoria);
+        CancelaNota(outro);
+
+        sql("DELETE FROM CONTAS_RECEBER WHERE COD_VENDA = 3");
+        sql("DELETE FROM NOTA_FISCAL_CF");
+        sql("UPDATE NOTA_FISCAL SET COD_VENDA = 3 WHERE COD_NF = 3");
+        u.mensagens();
+        QCOMPARE(envia(GeraNotaDeEstorno(3, "Venda desfeita")), "");
+        VERIFICA_TEXTO(u.mensagens().join('\n'), "está estornada." + mercadoria);
     }
 
     void depoisDeTrocarOCnpjOsXmlContinuamAchados() {

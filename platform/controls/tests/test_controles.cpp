@@ -9,7 +9,8 @@
 
 namespace {
 
-// "<" is Backspace, ">" clicks behind the text, "*" selects all, "^" is a double click, "p" is the keypad's point, and "[...]" is pasted.
+// "<" is Backspace, ">" clicks behind the text, "|" into a date's year and "/" into its month, "*" selects all, "^" is a double click,
+// "p" is the keypad's point, and "[...]" is pasted.
 void digita(Edicao& edicao, const QString& teclas) {
     for (qsizetype i = 0; i < teclas.size(); ++i) {
         if (teclas[i] == u'[') {
@@ -21,6 +22,10 @@ void digita(Edicao& edicao, const QString& teclas) {
             edicao.selectAll();
         } else if (teclas[i] == u'>') {
             QTest::mouseClick(&edicao, Qt::LeftButton, {}, edicao.rect().center() + QPoint(edicao.width() / 2 - 5, 0));
+        } else if (teclas[i] == u'|' || teclas[i] == u'/') {
+            QPoint lugar(0, edicao.height() / 2);
+            while (edicao.cursorPositionAt(lugar) < (teclas[i] == u'|' ? 7 : 3)) ++lugar.rx();
+            QTest::mouseClick(&edicao, Qt::LeftButton, {}, lugar);
         } else if (teclas[i] == u'^') {
             QTest::mouseDClick(&edicao, Qt::LeftButton);
         } else if (teclas[i] == u'p') {
@@ -126,6 +131,9 @@ private slots:
             {"99/99/9999", "01/03/2026", ">150420279", "15/04/2027"},
             {"99/99/9999", "01/03/2026", "><7", "01/03/2027"},
             {"99/99/9999", "01/03/2026", "*<>0209", "02/09/    "},
+            {"99/99/9999", "27/01/2027", "|050120279", "05/01/2027"},
+            {"99/99/9999", "27/01/2027", "/02", "27/02/2027"},
+            {"99/99/9999", "27/01/2027", "/02|8<0305061", "27/02/2030"},
         };
         for (const auto& caso : casos) {
             Edicao edicao;

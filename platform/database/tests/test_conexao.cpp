@@ -1,5 +1,8 @@
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTest>
 #include <csignal>
+#include <future>
 
 #ifdef Q_OS_UNIX
 #include <sys/file.h>
@@ -207,6 +210,21 @@ private slots:
         Banco::cria(conexao);
         conexao.senha = "errada";
         VERIFICA_TEXTO(erroAoAbrir(conexao), "usuário ou a senha");
+    }
+
+    // It may ask for any method that the station offers, and the old one's digest can be cracked.
+    void servidorFalso() {
+        QTcpServer falso;
+        QVERIFY(falso.listen(QHostAddress::LocalHost));
+        const Conexao conexao{QString("127.0.0.1/%1:loja.fdb").arg(falso.serverPort()), "SYSDBA", "masterkey"};
+        std::future<QString> erro = std::async(std::launch::async, [&] { return erroAoAbrir(conexao); });
+        QVERIFY(falso.waitForNewConnection(60'000));
+        QTcpSocket& estacao = *falso.nextPendingConnection();
+        QVERIFY(estacao.waitForReadyRead(60'000));
+        const QByteArray oferta = estacao.readAll();
+        estacao.close();
+        QVERIFY(!erro.get().isEmpty());
+        QVERIFY(oferta.contains("Srp256") && !oferta.contains("Legacy"));
     }
 
     void instantaneoNaoVeOQueVeioDepois() {

@@ -3,6 +3,7 @@
 #include "core/tax/book-record/nota_em_vigor.h"
 #include "nota_da_venda.h"
 #include "pos/counter/nfce/envia_nfce.h"
+#include "pos/counter/nfce/registro_da_nfce.h"
 #include "pos/counter/receipts/dm_relatorios.h"
 
 using namespace pos;
@@ -50,7 +51,10 @@ struct TFrmConsVendasPDV : TFrmConsNovo {
         exige(recusa.isEmpty(), recusa);
         const Valor& modelo = venda["CODIFICACAO_FISCAL"];  // none when the sale's note was cancelled
         exige(modelo.nulo() || modelo == "2D", "Só uma venda feita no caixa pode ser transformada em NFC-e.");
-        exigePorEnviar(venda);
+        if (estadoDaNFCe(venda) == EstadoDaNFCe::Inutilizada)
+            RegistroDaNFCe(venda["COD_VEN"].inteiro()).afasta("NFCe INUTILIZADA");  // the sale goes out under the next number
+        else
+            exigePorEnviar(venda);
         exige(estadoDaNFCe(venda) != EstadoDaNFCe::Offline, "Esta venda já tem NFC-e em contingência: envie-a pelo Gerenciador de NFCe.");
         const ResultadoDoEnvio envio = EnviaNFCe(venda["COD_VEN"].inteiro(), {.Mensagens = true, .Reenvio = true, .Transformar = true});
         if (envio.cStat) informa(QString::number(envio.cStat) + ": " + envio.xMotivo, "NFCe");

@@ -37,8 +37,8 @@ public:
         {.principal = true, .naFolha = true, .novoGrupo = true, .colunas = 2}};
     TBotao BtnConsultar{this, "C&onsulta NFC-e", "", naVenda(consulta), naFolha};
     TBotao BtnImprimir{this, "&Imprimir DANFCe", "", naVenda(pos::ImprimeNFCe), naFolha};
-    TBotao BtnCancelar{this, "&Cancelar NF-e", "", naVenda(pos::CancelaNFCe), naFolha};
-    TBotao BtnInutilizar{this, "Inuti&lizar Numeração", "", naVenda(pos::InutilizaNFCe), naFolha};
+    TBotao BtnCancelar{this, "&Cancelar NF-e", "", naVenda(cancela), naFolha};
+    TBotao BtnInutilizar{this, "Inuti&lizar Numeração", "", naVenda(inutiliza), naFolha};
     TBotao BtnServico{this, "Consulta &WebService", "", pos::ConsultaWebService, naFolha};
     TBotao BtnPendentes{this, "&Enviar Notas Pendentes", "", [this] { enviaPendentes(); }, naFolha};
     TBotao BtnConsPendentes{this, "Cons. &Pendentes", "", [this] { consultaPendentes(); }, naFolha};
@@ -52,10 +52,12 @@ public:
 private:
     static std::vector<ColunaDaGrade> colunasDaLista();
     static void consulta(const Linha& venda);
+    static void cancela(const Linha& venda);
+    static void inutiliza(const Linha& venda);
     void abre(const Linha&) override;
     void acerta() override;
     void lista();
-    void listaDiasComOffline();
+    void incluiDiasComOffline();
     Acao naVenda(std::function<void(const Linha& venda)> trabalho);
     void validaEEnvia(const Linha& venda);
     void envia(const Linha& venda, bool mensagens);

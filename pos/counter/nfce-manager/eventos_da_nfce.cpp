@@ -17,12 +17,14 @@ constexpr char motivoDoCancelamento[] = "CANCELAMENTO DE NOTA FISCAL ELETRONICA 
 constexpr char motivoDaInutilizacao[] = "NUMERACAO INUTILIZADA POR FALHA NA SEQUENCIA ";
 constexpr char erroAoInutilizar[] = "Erro ao inutilizar, motivo: ";
 
-bool cancelaOuRecusa(TFiscNFe& nfce, const QString& protocolo) {
+bool cancelaOuRecusa(TFiscNFe& nfce, const QString& protocolo, bool vendaCancelada) {
     constexpr int foraDoPrazo = 501;
     try {
         return cancelaNaSefaz(nfce, motivoDoCancelamento, protocolo);
     } catch (const EFiscNFeEventoRecusado& recusa) {
-        throw Recusa(recusa.cStat == foraDoPrazo ? "Erro, o prazo para cancelamento expirou!" : recusa.texto());
+        if (recusa.cStat != foraDoPrazo) throw Recusa(recusa.texto());
+        const QString conselho = vendaCancelada ? " Peça ao contador a nota de estorno." : "";
+        throw Recusa("Erro, o prazo para cancelamento expirou!" + conselho);
     }
 }
 
@@ -56,7 +58,7 @@ void CancelaNFCe(const Linha& venda) {
         });
 
     TFiscNFe& nfce = carregaNota(venda);
-    exige(cancelaOuRecusa(nfce, venda["NFCE_PROTOCOLO"].texto().trimmed()),
+    exige(cancelaOuRecusa(nfce, venda["NFCE_PROTOCOLO"].texto().trimmed(), registro.vendaCancelada),
         "A SEFAZ registrou o cancelamento, mas a consulta ainda não o confirma.\rUse \"Consulta NFC-e\" daqui a pouco para marcar a "
         "venda.");
     QString aviso;

@@ -82,7 +82,7 @@ private:
         return {emitida, numero_.numero, numero_.serie, cStat, xMotivo};
     }
     void avisa(const QString& texto) const;
-    void avisaFalhaDoEnvio(ResultadoDoEnvio& falha) const;
+    void avisaFalhaDoEnvio(ResultadoDoEnvio& falha, bool semResposta) const;
     void imprime() const;
 
     RegistroDaNFCe registro_;
@@ -101,7 +101,7 @@ ResultadoDoEnvio Emissao::executa() {
         if (anterior.tipo == Desfecho::Livre || (anterior.tipo == Desfecho::Gasta && noCaixa())) return emite();
         ResultadoDoEnvio envio = conclui(anterior);
         if (anterior.tipo != Desfecho::Incerta) return envio;
-        avisaFalhaDoEnvio(envio);
+        avisaFalhaDoEnvio(envio, true);
         return ofereceOffline(envio, true);
     } catch (const Erro& erro) {
         if (!dynamic_cast<const EFiscNFeException*>(&erro)) DM.TextoLog("ERRO: " + erro.texto());  // the component logs its own
@@ -128,9 +128,10 @@ ResultadoDoEnvio Emissao::emite() {
     const TNFeRecepcao& enviar = nfce_.WebServices.Enviar;
     if (numeroNovo && !pendente() && !numeroJaUsado(envio.cStat)) registro_.liberaNumero();
     if (!noCaixa() && !enviar.ChaveDuplicada.isEmpty()) registro_.trocaChave(enviar.ChaveDuplicada);
-    avisaFalhaDoEnvio(envio);
     const bool respondida = numeroJaUsado(enviar.cStat) || nfce_.WebServices.Retorno.cStat != 0;
-    return respondida ? envio : ofereceOffline(envio, pendente());
+    const bool semResposta = !respondida && pendente();
+    avisaFalhaDoEnvio(envio, semResposta);
+    return respondida ? envio : ofereceOffline(envio, semResposta);
 }
 
 // The customer's paper bears this key, so it goes as it was printed. Only when the authority refuses it and the products have been
@@ -234,10 +235,15 @@ void Emissao::avisa(const QString& texto) const {
     if (opcoes_.Mensagens) informa(texto, "NFCe");
 }
 
-void Emissao::avisaFalhaDoEnvio(ResultadoDoEnvio& falha) const {
+// Without an answer the offline issue takes another number, and the sale may end up with two invoices.
+void Emissao::avisaFalhaDoEnvio(ResultadoDoEnvio& falha, bool semResposta) const {
     if (!noCaixa()) return;
     const QString motivo = falha.cStat ? QString::number(falha.cStat) + "-" + falha.xMotivo : falha.xMotivo;
-    avisa("Erro ao Enviar Nota:" + motivo + "\nVerifique log de erro em " + QDir::toNativeSeparators(caminho(diarioDoPDV)));
+    const QString conselho = semResposta
+                                 ? "\nSe imprimir em modo Offline, use Enviar Notas Pendentes logo que a internet voltar: esta nota "
+                                   "pode ter sido autorizada, e só pode ser cancelada em 30 minutos."
+                                 : "";
+    avisa("Erro ao Enviar Nota:" + motivo + "\nVerifique log de erro em " + QDir::toNativeSeparators(caminho(diarioDoPDV)) + conselho);
     falha.avisado = opcoes_.Mensagens;
 }
 

@@ -133,7 +133,8 @@ void RegistroDaNFCe::insereAfastada(Transacao& t, const QString& motivo, const L
     if (emOutraVenda({serie, numero})) return;
     Linha linha = t.linha(
         "SELECT COD_EMP, COD_CAI, COD_CLI, COD_TPV, COD_USU, COD_VEND, CODIFICACAO_FISCAL, DATA_VEN, DATA_HORA_VEN, DATAVALIDACAO, "
-        "NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_EMISSAO, NFCE_AMBIENTE FROM VENDAS WHERE COD_VEN = :VENDA",
+        "NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_EMISSAO, NFCE_AMBIENTE, INUTILIZADA, DATAINUTILIZACAO, ID_INTEG_ONVIO FROM VENDAS "
+        "WHERE COD_VEN = :VENDA",
         {{"VENDA", venda}});
     linha.junta({{"CANCELADA_VEN", 1}, {"NFCE_PROTOCOLO", ""}, {"R04_NOME_CLIENTE", motivo},
         {"OBS", QString("%1: tentativa de emissão da venda %2.").arg(motivo).arg(venda)}});
@@ -144,7 +145,8 @@ void RegistroDaNFCe::afasta(const QString& motivo, const Linha& resposta) {
     const RegistroDaNFCe antes = *this;
     altera([&](Transacao& t) -> Linha {
         antes.insereAfastada(t, motivo, resposta);
-        return {{"NFCE_SERIE", {}}, {"NFCE_NUM", {}}, {"CHAVE_NFCE", {}}};
+        return {
+            {"NFCE_SERIE", {}}, {"NFCE_NUM", {}}, {"CHAVE_NFCE", {}}, {"INUTILIZADA", 0}, {"DATAINUTILIZACAO", {}}, {"ID_INTEG_ONVIO", {}}};
     });
 }
 

@@ -42,12 +42,16 @@ struct TFrmDadosCliente : TFrmDaVenda {
 
     explicit TFrmDadosCliente(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
         EdtCodTPV.aoMudar([this] { geradas = false; });
-        EdtCodCli.aoMudar([this] { geradas = false; });
+        EdtCodCli.aoMudar([this] {
+            geradas = false;
+            EdtAutorizado = autorizadoPeloCliente();
+        });
         EdtCodCli.aoSair([this] { EdtCodCli.vazio() ? BuscaDadosCliente() : confereCliente(); });
         EdtAutorizado.tecla("Return", "", [this] { BtnOk.clica(); });
     }
 
     bool parcelando() const { return EdtTotal > 0; }
+    QString autorizadoPeloCliente() const { return EdtCodCli.codigo() == venda.iCodClienteVenda ? venda.pessoaAutorizada() : QString(); }
 
     void abre(const Linha& valores) override {
         const Terminal& terminal = DM.terminal;
@@ -56,10 +60,11 @@ struct TFrmDadosCliente : TFrmDaVenda {
         const bool escolhido = pedido || venda.iCodPreVenda || venda.iCodOrcamento || venda.iCodTipoVenda != terminal.iTipoVendaPadrao;
         EdtCodTPV = escolhido && venda.iCodTipoVenda > 0 ? venda.iCodTipoVenda : terminal.iTipoVendaPrazo;
         EdtCodCli = venda.iCodClienteVenda;
+        EdtAutorizado = autorizadoPeloCliente();
         BuscaDadosCliente();
         if (!parcelando() || pedido || terminal.MostraTelaFechamento || venda.iCodClienteVenda == terminal.iCodClientePadrao) return;
         // The register is set to ask nothing: the window appears only when something is refused.
-        EdtAutorizado = sessao().sUsuario;
+        if (EdtAutorizado.vazio()) EdtAutorizado = sessao().sUsuario;
         acao([this] {
             aceita();
             confirma();
@@ -190,6 +195,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
         venda.iTabelaPreco = DM.TabelaPreco(EdtCodTPV.codigo());
         venda.iCodTipoVenda = EdtCodTPV.codigo();
         venda.iCodClienteVenda = EdtCodCli.codigo();
+        venda.autoriza(EdtAutorizado.texto());
         venda.cSaldoCliente = EdtSaldo;
         venda.bControlaLimite = cliente["CONTROLAR_LIMITE"].sim();
         venda.bVendaLiberada = clienteLiberado == EdtCodCli.codigo();

@@ -53,6 +53,7 @@ std::vector<ItemVendido> itensGravados(const QString& tabela, const QString& cha
             .bPromocao = linha.ou("PRODUTO_PROMOCAO").sim(),
             .bProdutoNovo = linha.ou("PRODUTO_NOVO").sim(),
             .iCodVendedor = linha.ou("COD_VEND").inteiro(),
+            .iOrdemNaConta = linha.ou("ORDEM_CONTA").inteiro(),
             .iOrdem = linha["ORDEM"].inteiro(),
             .bCancelado = linha["CANCELADO"].sim()});
     }
@@ -71,9 +72,10 @@ Linha vendaInacabada() {
 }
 
 Linha consumidorDaVenda(const VendaAberta& venda) {
+    const QString autorizada = venda.pessoaAutorizada();
     return {{"R04_NOME_CLIENTE", venda.sNomeClienteVenda.trimmed().left(40)},
         {"R04_CNPJ_CLIENTE", venda.sDocumentoClienteVenda.trimmed().left(18)}, {"COD_CLI", venda.iCodClienteVenda},
-        {"COD_TPV", venda.iCodTipoVenda}};
+        {"COD_TPV", venda.iCodTipoVenda}, {"DESC_PESSOA_AUTORIZADA", autorizada.isEmpty() ? Valor() : autorizada}};
 }
 
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {

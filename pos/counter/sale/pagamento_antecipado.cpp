@@ -45,6 +45,8 @@ void retomaAntecipado(const Linha& gravada) {
     DM.venda.cDescontoVenda = gravada["DESCONTO_VEN"].moeda();
 }
 
+QString pedidoDeDevolucao(Currency valor) { return valor > 0 ? "Devolva ao cliente R$ " + valor.formata() + ".\n" : QString(); }
+
 void defineDesconto(Currency desconto) {
     if (DM.venda.cPagoAntecipado > 0 && desconto != DM.venda.cDescontoVenda)
         comErro("Erro ao gravar o desconto", [&] {

@@ -9,6 +9,9 @@ namespace pos {
 void registraAntecipado(Currency valor, Currency trocoEntregue = {});
 void retomaAntecipado(const Linha& gravada);  // into the sale that is resumed from this row of VENDAS
 
+// What the question begins with that ends a sale or an account without payment; empty for nothing to give back.
+QString pedidoDeDevolucao(Currency valor);
+
 void defineDesconto(Currency desconto);  // cDescontoVenda; stored too, once such money has been taken
 
 }  // namespace pos

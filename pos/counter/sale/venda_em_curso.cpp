@@ -11,6 +11,7 @@
 #include "platform/devices/impressora_parada.h"
 #include "pos/counter/nfce/envia_nfce.h"
 #include "rodape_do_cupom.h"
+#include "servico_da_conta.h"
 
 namespace pos {
 
@@ -29,6 +30,17 @@ void numeraNoCupom(ItemVendido& item) {
 void poeNoCupom(ItemVendido& item) {
     VendeItemECF(item);
     numeraNoCupom(item);
+}
+
+void gravaNovoItem(Transacao& t, const VendaAberta& venda, const ItemVendido& item) {
+    descartaItemIncerto(t, venda);
+    GravaItemVenda(t, venda.iCodVenda, venda.iCodVendedor, item);
+}
+
+// Its recording failed, and only the coupon is sure to have no such item.
+void retiraItemIncerto(VendaAberta& venda, const ItemVendido& item) {
+    venda.bItemIncerto = true;
+    if (!item.bCancelado) DM.ECF->cancelaItem(item.iNumeroNoCupom);
 }
 
 // It has no row among the items: the invoice takes it from VENDAS.
@@ -71,7 +83,7 @@ void exigeCaixaDesteComputador() {
 void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
     VendaAberta& venda = DM.venda;
     exige(venda.iCodVenda == 0, "Venda Aberta");
-    exige(!DM.CaixaFechado(), "Caixa Fechado");
+    DM.exigeCaixaAberto();
     exigeCaixaDesteComputador();
     abreCupom();
     const ContadoresECF contadores = DM.ECF->contadores();
@@ -183,6 +195,7 @@ void reabre(const Linha& gravada) {
     venda.iCOOVenda = contadores.COO;
     venda.iCCFVenda = contadores.CCF;
     venda.iCodClienteVenda = gravada["COD_CLI"].inteiro();
+    venda.autoriza(gravada["DESC_PESSOA_AUTORIZADA"].texto());
     venda.iCodVendedor = gravada["COD_VEND"].inteiro();
     venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();
     venda.iTabelaPreco = tabela;
@@ -259,14 +272,12 @@ const ItemVendido& RegistraItem(ItemVendido item) {
         comErro("Erro ao gravar o produto na venda. O item não foi cobrado: passe-o novamente.", [&] {
             escreve([&](Transacao& t) {
                 exigeVendaAberta(t, venda);
-                descartaItemIncerto(t, venda);
                 if (consumidor != venda.consumidorGravado) GravaConsumidorVenda(t, venda);
-                GravaItemVenda(t, venda.iCodVenda, venda.iCodVendedor, item);
+                gravaNovoItem(t, venda, item);
             });
         });
     } catch (...) {
-        venda.bItemIncerto = true;
-        if (!item.bCancelado) DM.ECF->cancelaItem(item.iNumeroNoCupom);
+        retiraItemIncerto(venda, item);
         throw;
     }
     venda.bItemIncerto = false;
@@ -283,16 +294,33 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
     exige(!item->bCancelado, "Este item já esta cancelado");
     exige(DM.ECF->estado() != EstadoECF::pagamento, "O cupom fiscal já foi totalizado. Finalize a venda (F5) ou cancele-a (F10).");
     exigeTotalLivre();
-    comErro("Erro ao cancelar o item", [&] {
-        escreve([&](Transacao& t) {
-            exigeVendaAberta(t, venda);
-            DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);
-            t.altera("ITENS_VENDA", {{"CANCELADO", 1}}, {{"COD_VEN", venda.iCodVenda}, {"ORDEM", ordem}});
-            if (venda.cPagoAntecipado > 0) t.altera("VENDAS", {{"DESCONTO_VEN", 0}}, {{"COD_VEN", venda.iCodVenda}});
+    ServicoCorrigido servico = servicoSemALinha(venda, *item);
+    std::vector<ItemVendido*> cancelados{&*item};
+    if (servico.cobrado) cancelados.push_back(servico.cobrado);
+    if (servico.novo) poeNoCupom(*servico.novo);
+    try {
+        comErro("Erro ao cancelar o item", [&] {
+            escreve([&](Transacao& t) {
+                exigeVendaAberta(t, venda);
+                DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);
+                for (const ItemVendido* cancelado : cancelados)
+                    t.altera("ITENS_VENDA", {{"CANCELADO", 1}}, {{"COD_VEN", venda.iCodVenda}, {"ORDEM", cancelado->iOrdem}});
+                if (servico.novo) gravaNovoItem(t, venda, *servico.novo);
+                if (venda.cPagoAntecipado > 0) t.altera("VENDAS", {{"DESCONTO_VEN", 0}}, {{"COD_VEN", venda.iCodVenda}});
+            });
         });
-    });
-    DM.ECF->cancelaItem(item->iNumeroNoCupom);
-    item->bCancelado = true;
+    } catch (...) {
+        if (servico.novo) retiraItemIncerto(venda, *servico.novo);
+        throw;
+    }
+    for (ItemVendido* cancelado : cancelados) {
+        DM.ECF->cancelaItem(cancelado->iNumeroNoCupom);
+        cancelado->bCancelado = true;
+    }
+    if (servico.novo) {
+        venda.bItemIncerto = false;
+        venda.itens.push_back(*servico.novo);
+    }
     venda.cDescontoVenda = 0;  // it was granted on the former total
     venda.cTotalVenda = DM.ECF->subtotal();
 }

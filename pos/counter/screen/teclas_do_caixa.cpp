@@ -10,6 +10,7 @@
 #include "pos/counter/rules/linhas_do_cupom.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/origem_da_venda.h"
+#include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "pos/counter/tef/tef_do_caixa.h"
 
@@ -36,16 +37,21 @@ void iniciaComOUsuario(const QString& programa, bool senhaNaLinhaDeComando) {
 bool confirmaCancelamento() {
     const ContaVendida& conta = DM.venda.conta;
     const QString pedido = "Confirma cancelamento da venda?";
-    if (conta.iCodContaCliente == 0 || conta.bParcial) return pergunta(pedido, "Cancelar");
+    Currency recebido = DM.venda.cPagoAntecipado - DM.venda.cTrocoEntregue;
+    if (conta.iCodContaCliente == 0 || conta.bParcial) return pergunta(pedidoDeDevolucao(recebido) + pedido, "Cancelar");
     const Linha gravada = leLinha(
-        "SELECT C.DELIVERY, COALESCE(M.DESCRICAO, C.CONTA) NUMERO FROM CONTA_CLIENTE C "
+        "SELECT C.DELIVERY, COALESCE(M.DESCRICAO, C.CONTA) NUMERO, "
+        "(SELECT SUM(A.VALOR) FROM ADIANTAMENTO_CONTA_CLIENTE A WHERE A.CODIGO = C.CODIGO) ADIANTADO FROM CONTA_CLIENTE C "
         "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
         {{"CODIGO", conta.iCodContaCliente}});
     const QString dona =
         (gravada["DELIVERY"].sim() ? "do Delivery" : palavrasDoModo().doPonto) + ' ' + QString::number(gravada["NUMERO"].longo());
     Transacao t(*sessao().banco, Transacao::SoLeitura);
-    const QString futuro = contaSegueAberta(t, conta.iCodContaCliente) ? "continua aberta" : "também será encerrada";
-    return pergunta("Esta venda é a conta " + dona + ", que " + futuro + ".\n" + pedido, "Cancelar", Resposta::Nao);
+    const bool segue = contaSegueAberta(t, conta.iCodContaCliente);
+    if (!segue) recebido += gravada["ADIANTADO"].moeda();
+    const QString futuro = segue ? "continua aberta" : "também será encerrada";
+    return pergunta(
+        pedidoDeDevolucao(recebido) + "Esta venda é a conta " + dona + ", que " + futuro + ".\n" + pedido, "Cancelar", Resposta::Nao);
 }
 
 }  // namespace
@@ -201,9 +207,17 @@ void TFrmVendasCaixa::cancelaItem() {
     exige(!venda.itens.empty(), "Nenhum Item Vendido");
     exige(venda.itens.size() > 1, "Venda com 1 Item, tem que cancelar a venda");
     painel.escreve(PainelDoCaixa::Produto, "CANCELANDO ITEM");
-    const Linha cancelado = Tela::executa("TFrmCancelaItem");
+    const std::vector<ItemVendido> antes = venda.itens;
+    Tela::executa("TFrmCancelaItem");
     painel.escreve(PainelDoCaixa::Produto, {});
-    if (!cancelado.vazia()) painel.fita.poeCancelamento(linhaDoCancelamento(cancelado["ORDEM"].inteiro()));
+    // An account's service charge may have changed with it.
+    for (size_t i = 0; i < venda.itens.size(); ++i) {
+        const ItemVendido& item = venda.itens[i];
+        if (i >= antes.size())
+            listaItem(item);
+        else if (item.bCancelado != antes[i].bCancelado)
+            painel.fita.poeCancelamento(linhaDoCancelamento(item.iOrdem));
+    }
 }
 
 void TFrmVendasCaixa::cancelaTudo() {

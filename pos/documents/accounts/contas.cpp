@@ -41,10 +41,11 @@ void baixaReserva(Transacao& t, int conta, int reserva) {
 }
 
 // The wrong room, or the wrong guest: whoever has booked is still to come, and has paid his advance.
+const QString reservasQueVoltam = "FROM HOTEL_RESERVAS WHERE COD_CONTA = :CONTA AND STATUS = 1 AND DT_SAIDA > :AGORA ";
+
 void devolveReservas(Transacao& t, int conta) {
-    const Tabela reservas = t.consulta(
-        "SELECT COD_RESERVA, ADIANTAMENTO FROM HOTEL_RESERVAS WHERE COD_CONTA = :CONTA AND STATUS = 1 AND DT_SAIDA > :AGORA WITH LOCK",
-        {{"CONTA", conta}, {"AGORA", t.agora()}});
+    const Tabela reservas =
+        t.consulta("SELECT COD_RESERVA, ADIANTAMENTO " + reservasQueVoltam + "WITH LOCK", {{"CONTA", conta}, {"AGORA", t.agora()}});
     for (const Linha& reserva : reservas) {
         t.altera("HOTEL_RESERVAS", {{"STATUS", 0}, {"COD_CONTA", {}}}, {{"COD_RESERVA", reserva["COD_RESERVA"]}});
         t.executa("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
@@ -116,6 +117,18 @@ void AlterarCliente(int conta, const ClienteDaConta& escolha) {
         t.altera("CONTA_CLIENTE", colunas, {{"CODIGO", conta}});
         baixaReserva(t, conta, escolha.reserva);
     });
+}
+
+Currency aDevolverDaConta(int conta) {
+    Transacao t(*sessao().banco, Transacao::SoLeitura);
+    const QString deReserva = "SELECT 1 " + reservasQueVoltam + "AND ADIANTAMENTO = A.VALOR AND A.DESCRICAO = :DESCRICAO";
+    return t
+        .valor(
+            "SELECT SUM(A.VALOR) FROM ADIANTAMENTO_CONTA_CLIENTE A JOIN CONTA_CLIENTE C ON C.CODIGO = A.CODIGO "
+            "WHERE A.CODIGO = :CONTA AND C.STATUS IN (0, 5) AND NOT EXISTS (" +
+                deReserva + ')',
+            {{"CONTA", conta}, {"DESCRICAO", adiantamentoDaReserva}, {"AGORA", t.agora()}})
+        .moeda();
 }
 
 void cancelaConta(int conta) {

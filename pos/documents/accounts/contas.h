@@ -31,6 +31,7 @@ void AlterarCliente(int conta, const ClienteDaConta& escolha);
 
 // Closes it without a sale (status 1); takes status 0 and 4. A reservation that it has taken in too early is open again, with its advance.
 void cancelaConta(int conta);
+Currency aDevolverDaConta(int conta);  // what its guest has paid ahead, and gets back then
 
 // In reais. `forma` is FORMASPAGTO. Refuses an empty description, and an amount that is not above 0 or is a barcode.
 void lancaAdiantamento(int conta, Currency valor, const QString& descricao, const QString& forma);

@@ -6,6 +6,7 @@
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/modo.h"
+#include "pos/counter/sale/servico_da_conta.h"
 
 namespace pos {
 
@@ -87,24 +88,6 @@ bool acertaLinhaUnica(Transacao& t, int conta, const Tabela& linhas, const NovoI
     return achou;
 }
 
-// VALOR_DIARIA, the room's COD_PRO, and COD_PRO_DIARIA: what the days were last charged as, perhaps in another room.
-Linha diariaDaConta(Transacao& t, int conta) {
-    return t.linha(
-        "SELECT C.VALOR_DIARIA, C.COD_PRO_DIARIA, COALESCE(M.COD_PRO, C.COD_PRO_DIARIA) COD_PRO FROM CONTA_CLIENTE C "
-        "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
-        {{"CODIGO", conta}});
-}
-
-// Of the lines that `linhas` selects for the account :CODIGO. Never on daily rates: they join it after the guest has seen his bill.
-Currency baseDoServico(Transacao& t, const QString& linhas, const Linha& valores) {
-    const Tabela itens = t.consulta("SELECT I.* FROM (" + linhas +
-                                        ") I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
-                                        "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = P.ICMS_CF_EST WHERE I.COD_PRO <> :SERVICO "
-                                        "AND P.NAO_COBRAR_GARCON IS DISTINCT FROM 1 AND G.ICMS_SERVICO_GRP IS DISTINCT FROM 'S'",
-        valores);
-    return totalDosItens(DM.terminal.hotel() ? semAsDiarias(itens, diariaDaConta(t, valores["CODIGO"].inteiro())) : itens);
-}
-
 // On what is still on the account, less what a guest who paid in part has given beyond the share of his own items.
 Currency servicoDevido(Transacao& t, int conta, int produtoDoServico, Currency percentual) {
     const QString naConta = "SELECT COD_PRO, QUANT, VALOR, CANCELADO FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO";
@@ -175,11 +158,6 @@ bool GeraComissao(int conta, bool forcada) {
         if (linhas.vazia() && servico.preco > 0) insereItem(t, conta, servico);
     });
     return true;
-}
-
-Tabela semAsDiarias(const Tabela& itens, const Linha& quarto) {
-    return itens.filtra(
-        [&](const Linha& item) { return item["COD_PRO"] != quarto["COD_PRO"] && item["COD_PRO"] != quarto["COD_PRO_DIARIA"]; });
 }
 
 Tabela itensPagaveisAParte(const Conta& conta) {

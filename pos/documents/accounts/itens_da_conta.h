@@ -61,9 +61,6 @@ inline constexpr char erroNaComissao[] = "Existe um erro nas configurações de 
 // Refuses courtesy days below 0 or above `diarias`.
 void lancaDiarias(int conta, int diarias, int cortesia);
 
-// The lines that are neither the room's COD_PRO nor the account's COD_PRO_DIARIA, both given in `quarto`.
-Tabela semAsDiarias(const Tabela& itens, const Linha& quarto);
-
 // What a guest may pay apart. Not a room's days: its closing counts them all again.
 Tabela itensPagaveisAParte(const Conta& conta);
 

@@ -112,6 +112,11 @@ void transfereTodosOsItens(int origem, int destino) {
         moveTodas(t, "ITENS_CONTA_CLIENTE", de, para, {{"CONTA_ORIGEM", de.ponto}});
         moveTodas(t, "ADIANTAMENTO_CONTA_CLIENTE", de, para);
         moveVendasParciais(t, de, para);
+        // Or the next guest of that comanda would buy in this one's name, and up to his limit.
+        t.executa(
+            "UPDATE CONTA_CLIENTE SET STATUS = 1, DATA_FECHAMENTO = CURRENT_DATE, HORA_FECHAMENTO = CURRENT_TIME "
+            "WHERE CODIGO = :CODIGO AND (COD_CLI > 0 OR LIMITE_CONSUMO > 0)",
+            {{"CODIGO", de.conta}});
     });
 }
 

@@ -8,7 +8,7 @@ namespace pos {
 void transfereConta(int conta, int pontoDeDestino);
 
 void juntaContas(int origem, int destino);               // tables: the origin closes, empty; nothing is logged
-void transfereTodosOsItens(int origem, int destino);     // comandas: lines and advances; the origin stays open, empty
+void transfereTodosOsItens(int origem, int destino);     // comandas: lines and advances; without a client or limit the origin stays open
 void transfereItem(int origem, int ordem, int destino);  // a live line; abreConta gives a destination that has no account
 
 }  // namespace pos

@@ -3,6 +3,7 @@
 #include "UMesas.h"
 #include "core/forms/pede.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/documents/accounts/cozinha.h"
 #include "pos/documents/accounts/impressos_da_conta.h"
 
@@ -164,7 +165,8 @@ void TFrmMesas::cancelaConta() {
     if (EdtMesa.temFoco()) assenta();
     exige(bool(conta_), "Nenhuma mesa válida está selecionada, por favor selecione a mesa!", EdtMesa);
     if (!Autenticar("Autenticação de supervisor - Cancelar mesa").AUTORIZADO) return;
-    if (!pergunta("Confirma o cancelamento da mesa?", "Atenção", Resposta::Nao)) return;
+    const QString devolucao = pedidoDeDevolucao(aDevolverDaConta(conta_.CODIGO));
+    if (!pergunta(devolucao + "Confirma o cancelamento da mesa?", "Atenção", Resposta::Nao)) return;
     altera([this] {
         pos::cancelaConta(conta_.CODIGO);
         informa("O lançamento da mesa selecionada foi cancelado! ");

@@ -6,8 +6,8 @@
 #include "platform/report/impresso.h"
 #include "pos/core/terminal.h"
 #include "pos/counter/sale/conta_no_caixa.h"
+#include "pos/counter/sale/servico_da_conta.h"
 #include "pos/documents/accounts/conta.h"
-#include "pos/documents/accounts/itens_da_conta.h"
 
 namespace pos {
 

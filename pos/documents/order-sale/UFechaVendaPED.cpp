@@ -76,11 +76,12 @@ struct TFrmFechaVendaPED : TForm {
 
     void abre(const Linha& recebidos) override {
         const Linha gravada = leLinha(
-            "SELECT V.COD_VEN, V.COD_CLI, V.COD_TPV, C.TIPO_CREDITO_CLI FROM VENDAS V LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI "
-            "WHERE V.COD_VEN = :COD_VEN",
+            "SELECT V.COD_VEN, V.COD_CLI, V.COD_TPV, V.DESC_PESSOA_AUTORIZADA, C.TIPO_CREDITO_CLI FROM VENDAS V "
+            "LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI WHERE V.COD_VEN = :COD_VEN",
             recebidos);
         venda.iCodVenda = gravada["COD_VEN"].inteiro();
         venda.iCodClienteVenda = gravada["COD_CLI"].inteiro();
+        venda.autoriza(gravada["DESC_PESSOA_AUTORIZADA"].texto());
         venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();
         tipoDeCredito = gravada["TIPO_CREDITO_CLI"].texto().trimmed();
         for (const Linha& item : pedido().itens(venda.iCodVenda))

@@ -165,10 +165,17 @@ private slots:
         balcaoOcupa(religado);
     }
 
+    void aEstacaoNovaRecebeUmCaixaSoSeu_data() {
+        QTest::addColumn<int>("doEscritorio");
+        QTest::addColumn<int>("depois");
+        QTest::newRow("as bvbanco leaves it") << 1 << 2;
+        QTest::newRow("of its own") << 3 << 3;
+    }
     void aEstacaoNovaRecebeUmCaixaSoSeu() {
+        QFETCH(int, doEscritorio);
         Usuario u;
         sql("UPDATE CAIXA SET USO_MAQUINA = 'BALCAO', USO_PASTA = '/opt/bvnfce' WHERE COD_EMP = 1 AND COD_CAI = 1");
-        GravaIni(iniDaEstacao, secaoLocal, "Caixa", "1");
+        GravaIni(iniDaEstacao, secaoLocal, "Caixa", QString::number(doEscritorio));
         auto* f = u.abre<TfrmPrincipal>({{"CaminhoBanco", sessao().banco->conexao().endereco}, {"VENDA_ESPELHO", "S"}});
         QCOMPARE(f->EdtCodCaixa.codigo(), 2);
         u.preenche(f->EdtNome, "balcao 2");
@@ -176,6 +183,7 @@ private slots:
         u.clica("Gravar");
         QCOMPARE(sql("SELECT DESC_CAI FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 2")["DESC_CAI"].texto(), "BALCAO 2");
         QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "Caixa") + LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), "2S");
+        QTEST(LeIni(iniDaEstacao, secaoLocal, "Caixa").toInt(), "depois");
     }
 
     void aImpressoraFiscalDispensaOCertificado() {

@@ -57,6 +57,7 @@ void importaCompra() {
         "AGREG_DENTRO) VALUES (2, 22, 1102, 23, '10', 5, 'S', 40)");
     sql("INSERT INTO PRODUTO_TRIBUTACOES_ENT (COD_EMP, COD_PROD, COD_CFOP_DENTRO, ICMS_DENTRO, CST_DENTRO, REDU_ICMS_DENTRO) "
         "VALUES (2, 9, 1102, 23, '20', 25)");
+    sql("UPDATE PRODUTO_TRIBUTACOES_ENT SET CST_PIS = '50', PIS = 1.65, CST_COFINS = '50', COFINS = 7.6, ISENTO_PIS_COFINS = 'N'");
     const int entrada = estoque::gravaNotaImportada(nota, 1, true);
     escreve([&](Transacao& t) { estoque::lancaEntradaNoLivro(t, entrada); });
 }
@@ -132,6 +133,7 @@ private slots:
         u.guarda("efd-contribuicoes-com-substituicao.txt");
         QCOMPARE(defeitosDaEFDContribuicoes(u.arquivo), QStringList());
         VERIFICA_TEXTO(u.campos("C170", {10, 16, 17, 18}), "010 450,00 17,00 25,50");
+        VERIFICA_TEXTO(u.campos("C170", {13, 26, 30, 32, 36}), "270,00 270,00 4,46 270,00 20,52; 75,00 100,00 1,65 100,00 7,60");
 
         const QString sintegra = artefato("sintegra/com-substituicao.txt");
         livros::geraSintegra(*sessao().banco, {2, mesFiscal::inicio, mesFiscal::fim, sintegra, {"50", "54", "75"}, [](auto...) {}});
@@ -184,12 +186,13 @@ private slots:
         u.clica("Gerar");
         QCOMPARE(u.mensagens(), QStringList{"Informe a data do inventário"});
         u.digita("30112026\n");
+        sql("UPDATE PRODUTO SET VALOR_PRO = 0 WHERE COD_PRO = 12");  // an ingredient: it is worth its cost
         QCOMPARE(u.gera(), comSucesso);
         u.fotografa("sped-fiscal-com-inventario");
         u.guarda("efd-com-inventario.txt");
         QCOMPARE(defeitosDaEFD(u.arquivo), QStringList());
-        QCOMPARE(u.campos("H005", {2, 3}), "30112026 1545,00");
-        QCOMPARE(u.campos("H010", {2, 4, 6}), "00000001 50,000 1395,00; 00000012 15,000 150,00");
+        QCOMPARE(u.campos("H005", {2, 3}), "30112026 1497,00");
+        QCOMPARE(u.campos("H010", {2, 4, 6}), "00000001 50,000 1395,00; 00000012 15,000 102,00");
 
         const std::tuple<int, const char*, const char*> casos[] = {{2, "01012027\n31012027\n", "30112026"}, {2, "01022027\n28022027\n", ""},
             {2, "01102026\n31102026\n", ""}, {1, "01112026\n30112026\n", ""}};
@@ -222,6 +225,19 @@ private slots:
             "00000012 1000,00 000 53 01 -; 00000001 1025,00 000 - 98 -; 00000012 136,00 000 - 98 -");
         QCOMPARE(u.campos("C481", {9, 3, 8}), "00000012 27,00 0,18; 00000021 19,00 0,00");
         QCOMPARE(u.campos("C485", {9, 3, 8}), "00000012 27,00 0,81; 00000021 19,00 0,00");
+    }
+
+    void asContribuicoesDeOutraEmpresaNaoTomamOLugarDasPrimeiras() {
+        Contador u;
+        for (const auto& [empresa, nome] : {std::pair(2, "PIS_COFINS_01112026.txt"), {1, "PIS_COFINS_01112026_1.txt"}}) {
+            sessao().entraNaEmpresa(empresa);
+            u.pede("TfrmSpedPis");
+            for (int vez = 0; vez < 2; ++vez) {
+                u.gera();
+                QCOMPARE(QFileInfo(u.arquivo).fileName(), nome);
+            }
+            u.tecla(Key_Escape);
+        }
     }
 
     void matrizEFiliaisSaoAsDaMesmaRaiz() {

@@ -74,6 +74,24 @@ private slots:
         VERIFICA_TEXTO(u.le(), "\"Gerar Sintegra\" está desmarcado");
     }
 
+    void asNotasForaDosLivrosSaoNomeadas() {
+        Escriturario u;
+        u.pedeNovembro("TFrmRelApuracaoICMS");
+        const QString faltam = "Notas que faltam nos livros, e aqui, até que se digitem em Contábil, Livros Fiscais, ";
+        const auto notaDoTipo = [](int tipo) {
+            sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = :T WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 1", {{"T", tipo}});
+        };
+        // Typed by hand, the record does not know its note.
+        sql("UPDATE REGISTRO_LIVRO_SAIDAS SET CODIGO_SAIDA = NULL WHERE CODIFICACAO_FISCAL = '55'");
+        QVERIFY(!u.le().contains("Notas que faltam"));
+        sql("UPDATE REGISTRO_LIVRO_SAIDAS SET VALOR_TOTAL = 907 WHERE CODIFICACAO_FISCAL = '55'");
+        VERIFICA_TEXTO(u.leEGuarda("apuracao-com-avisos", ""), faltam + "Saídas: 1.");
+        notaDoTipo(6);
+        VERIFICA_TEXTO(u.le(), faltam + "Entradas: 1.");
+        notaDoTipo(1);
+        QVERIFY(!u.le().contains("Notas que faltam"));
+    }
+
     void oMapaDoMesNoPapel() {
         Escriturario u;
         u.pedeNovembro("TFrmRelResumoMapa");
@@ -110,9 +128,21 @@ private slots:
         VERIFICA_TEXTO(u.le(), "Isentas: R$ 1.161,00 Tributadas R$ 0,00");
         sql("UPDATE NOTA_FISCAL SET TIPO_EMP = 1 WHERE COD_EMP = 2");  // it was in Lucro Real that month
         VERIFICA_TEXTO(u.le(), "Isentas: R$ 0,00 Tributadas R$ 1.161,00");
+        // A bonus gives no credit. Goods without a CFOP do.
+        sql("UPDATE ITENS_ENTRADA SET COD_CFOP = IIF(COD_PRO = 12, 1910, NULL) WHERE COD_EMP = 2");
+        VERIFICA_TEXTO(u.le(), "Isentas: R$ 136,00 Tributadas R$ 1.025,00");
 
         // NF-e 2 gives back 42,00 that a customer had bought, and NF-e 3 reverses the first: 16,00.
         sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL, TIPO_NOTA_FISCAL = 7 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
+        // The goods came in with that note, or with one of the customer's own, which alone is a credit.
+        sql("UPDATE ITENS_ENTRADA SET COD_CFOP = 1202 WHERE COD_EMP = 2 AND COD_PRO = 1");
+        const char semCredito[] = "Isentas: R$ 1.161,00 Tributadas R$ 0,00", comCredito[] = "Isentas: R$ 136,00 Tributadas R$ 1.025,00";
+        const std::tuple<const char*, Valor, const char*> devolucoes[] = {{"0002", {}, semCredito}, {"4711", {}, comCredito},
+            {"4711", QString("NFe" + mesFiscal::chave(55, 2)), semCredito}, {"2", QString("NFe" + mesFiscal::chave(55, 88)), comCredito}};
+        for (const auto& [numero, chave, entradas] : devolucoes) {
+            sql("UPDATE ENTRADAS SET NUMNF_ENT = :N, CHAVE_NFE = :C WHERE COD_EMP = 2", {{"N", numero}, {"C", chave}});
+            VERIFICA_TEXTO(u.le(), entradas);
+        }
         sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = NULL, TIPO_NOTA_FISCAL = 6, CHAVE_NFE_ESTORNO = :C "
             "WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 3",
             {{"C", QString("NFe" + mesFiscal::chave(55, 1))}});

@@ -34,6 +34,8 @@ private slots:
         u.digita("cobranca\nPrezado [cliente],\n\npague \"já\" o que <b>deve</b>.");
         u.tecla(Key_F6);
 
+        sql("INSERT INTO CONTAS_RECEBER (COD_CTR, PARCELA_CTR, SEQUENCIA_CTR, COD_EMP, COD_CLI, DATA_CTR, VENCTO_CTR, VALOR_CTR, "
+            "DEVOLUCAO_CTR, CODIGO_CLASSIFICACAO, COD_COB) VALUES (899, 1, 1, 1, 8, CURRENT_DATE - 9, CURRENT_DATE - 1, 61, 61, 1, 1)");
         u.abre("TFrmMalaDireta");
         u.digita(formataData(QDate::currentDate().addDays(-30), u"ddmmyyyy") + "\n\n\n");
         u.na("Registros Selecionados", [&] {

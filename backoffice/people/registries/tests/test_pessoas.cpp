@@ -71,6 +71,8 @@ private slots:
         QCOMPARE(situacao("3"), "ATRASADO");
         sql("UPDATE PARAMETROS SET DIAS_NEGATIVACAO = 2 WHERE COD_EMP = 1");
         QCOMPARE(situacao("3"), "NEGATIVADO");
+        sql("UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = VALOR_CTR WHERE COD_CLI = 3");
+        QCOMPARE(situacao("3"), "OK");
         QCOMPARE(situacao("4"), "OK");
         QCOMPARE(c.DBGrid.corDoTexto(c.DBGrid.atual()), vermelho);
         QCOMPARE(c.DBGrid.corDoFundo(c.DBGrid.atual()), paleta::rosa);

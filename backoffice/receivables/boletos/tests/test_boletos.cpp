@@ -311,12 +311,47 @@ private slots:
             u.tecla(Key_Escape);
         });
         u.clica("Importar Retorno");
-        QCOMPARE(u.mensagem(), "Importado com exito");
+        QCOMPARE(u.mensagem(), "Importado com exito\nPagamentos sem boleto: 2 (R$ 30,00).\nRecusados ou baixados pelo banco: 1.");
         QCOMPARE(gravado("SELECT COD, VALOR_RECEBIDO FROM BOLETOS WHERE DATA_PAGAMENTO IS NOT NULL"), "4|209,4");
 
         sql("UPDATE PARAMETROS SET PASTA_RETORNOS = ''");
         u.clica("Importar Retorno");
         QVERIFY(u.mensagem().contains("\"Pasta do arquivo Retorno\""));
+    }
+
+    void boletoQueJaSaiuDaqui() {
+        Usuario u;
+        sql("UPDATE CONTAS_RECEBER SET COD_EMP = 2 WHERE COD_CLI = 5");
+        u.responde(Resposta::Nao);
+        geraBoletos(parcelasDe(5));
+        QCOMPARE(u.mensagem(), "1 parcela(s) de outra empresa serão cobradas na conta de LOJA DEMONSTRACAO LTDA. Gerar mesmo assim?");
+        QCOMPARE(gravado("SELECT COUNT(*) FROM BOLETOS"), "0");
+        sql("UPDATE PARAMETROS SET COD_CEDENTE = 1");
+        geraBoletos(parcelasDe(5));
+        QCOMPARE(u.mensagens(), {});
+
+        sql("UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = 59.4 WHERE COD_CLI = 5");
+        const Impressos impressos;
+        u.responde(Resposta::Nao);
+        imprimeBoletos(emLista(boletosDoCliente(5, true)));
+        QVERIFY(u.mensagem().contains("deve 150,00"));
+        QVERIFY(impressos.arquivos().isEmpty());
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE COD_CLI = 5");
+        imprimeBoletos(emLista(boletosDoCliente(5, true)));
+        QCOMPARE(u.mensagens(), {});
+        QCOMPARE(impressos.arquivos().size(), 1);
+
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL, DEVOLUCAO_CTR = 0 WHERE COD_CLI = 5");
+        geraBoletos(parcelasDe(2));
+        const Linha remessa = criaRemessa(1);
+        poeNaRemessa(remessa, emLista(boletosDoCliente(5, true)));
+        geraRemessa(remessa, CedenteCadastrado(1).conta, primeiraRemessa());
+        poeNaRemessa(criaRemessa(1), {boletosDoCliente(2, true)[0]});
+        std::vector<Linha> todas = parcelasDe(2);
+        todas.push_back(parcelasDe(5)[0]);
+        excluiBoletos(todas);
+        QCOMPARE(u.mensagem(), "Já enviados ao banco: 1. Peça lá a sua baixa, ou o cliente ainda poderá pagá-los.");
+        QCOMPARE(gravado("SELECT COUNT(*) FROM BOLETOS"), "0");
     }
 
     void cadastroDeCedente() {

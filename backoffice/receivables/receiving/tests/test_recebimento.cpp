@@ -273,6 +273,9 @@ private slots:
         u.na("Observação", [&] { u.digita("ligar\n\n"); });
         u.clica("Observação");
         QCOMPARE(tela.DBGAReceber.atual()["OBS_CTR"], "LIGAR");
+        u.na("Devolução", [&] { u.digita("93,60\n\n"); });
+        u.clica("Devolução");
+        QCOMPARE(tela.LSituacao.texto(), "OK");
         u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
         u.clica("Alterar Situação Cliente");
         QCOMPARE(tela.LSituacao.texto(), "BLOQUEADO");

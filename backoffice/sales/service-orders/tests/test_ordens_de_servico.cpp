@@ -20,6 +20,10 @@ TFrmPXO_OS* abreOrdem(Usuario& u, const QString& cliente = "2") {
 }
 
 void escolheStatus(TFrmPXO_OS* f, int indice) { emit qobject_cast<QComboBox*>(f->Dados.ComboStatus.controle())->activated(indice); }
+void fechaSituacao(Usuario& u) {
+    u.na("Situação do Cliente", [] {});
+}
+
 enum { Orcamento = 1, NaoAutorizado = 4, Pronto, ProntoFinalizar };
 
 // 23,80 and 120,00, an item that is not charged, and a discount of 13,80.
@@ -89,9 +93,14 @@ private slots:
         u.na("Fechamento da OS --> 70", [&] {
             u.digita("131\n30\n\n30\n\n");
             QCOMPARE(u.mensagens(), QStringList({"Entrada não pode ser maior que o valor total!", "Digite o número de parcelas"}));
-            responde(u, "troco", "50\n\n");
             u.fotografa("ordem-de-servico-fechamento");
+            sql("UPDATE CLIENTE SET BLOQUEADO_CLI = 'S' WHERE COD_CLI = 2");
+            fechaSituacao(u);
             u.digita("3\n\n\n");
+            QCOMPARE(u.mensagem() + parcelas(), "Cliente Bloqueado");
+            sql("UPDATE CLIENTE SET BLOQUEADO_CLI = 'N'");
+            responde(u, "troco", "50\n\n");
+            u.clica("Finalizar");
         });
         u.clica("Entregar pronto");
         QCOMPARE(u.mensagem(), "Entrega efetuada com sucesso!");
@@ -175,10 +184,82 @@ private slots:
         VERIFICA_TEXTO(u.mensagem(), "já está na venda 11");
         QVERIFY(ordens() == "70|PRONTO FINALIZAR" && saldoDe(49) == 98);
 
+        // What the order gets now, the sale has not.
+        const auto acrescentaEExclui = [&] {
+            outra->Itens.EdtCodProd.focaliza();
+            u.digita("50\n\n\n\n\n\n\n");
+            u.clica("Exclui");
+            return u.mensagens();
+        };
+        QCOMPARE(acrescentaEExclui(), QStringList(2, "A OS já está na venda 11. Altere também a venda."));
+        sql("UPDATE VENDAS SET CANCELADA_VEN = 1 WHERE COD_VEN = 11");
+        QCOMPARE(acrescentaEExclui(), {});
+        sql("UPDATE VENDAS SET CANCELADA_VEN = 0 WHERE COD_VEN = 11");
+
         u.abre("TFrmVenda", {{"COD_VEN", 11}});
         u.na("Fechamento da Venda", [&] { u.clica("OK"), u.tecla(Key_Escape); });
         u.tecla(Key_F12);
         QCOMPARE(gravado("SELECT TOTAL_VEN, DESCONTO_VEN FROM VENDAS WHERE COD_VEN = 11"), "130|13,8");
+    }
+
+    void aVendaDaOrdemPedeCreditoUmaVez() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET ATRASO_MAXIMO = 17");
+        const auto bloqueia = [](const char* sim) { sql("UPDATE CLIENTE SET BLOQUEADO_CLI = :S WHERE COD_CLI = 3", {{"S", sim}}); };
+        const auto libera = [&u] {
+            fechaSituacao(u);
+            u.na("Liberar Venda", [&u] { u.digita("DEMO\n"); });
+        };
+        enum { Dinheiro = 1, Promissoria = 5 };
+        const auto paga = [&u](int forma) {
+            TDBGrid& formas = *dynamic_cast<TForm*>(u.janela())->membros<TDBGrid>().front();
+            for (const int cada : {Dinheiro, Promissoria})
+                formas.altera(formas.linhas().procura({{"CODIGO", cada}}), {{"VALOR", cada == forma ? 130 : 0}});
+            u.clica("OK");
+            return u.mensagens().value(0) + gravado("SELECT '', COD_FORMA FROM VENDAS_FORMAS_PAGAMENTO WHERE VALOR = 130");
+        };
+        const auto finaliza = [&u](const Acao& passos) {
+            u.na("Fechamento da Venda", [&] { passos(), u.tecla(Key_Escape); });
+            u.tecla(Key_F12);
+        };
+        const QString atraso = "O Cliente ultrapassou o atraso máximo", feita = "Venda atualizada com sucesso.";
+
+        auto* f = abreOrdem(u, "3");
+        lancaConserto(u, f);
+        escolheStatus(f, ProntoFinalizar);
+        u.tecla(Key_F6);
+        bloqueia("S");
+        f->BtnExportar.clica();
+        sql("UPDATE VENDAS SET COD_TPV = 2 WHERE COD_VEN = 11");
+        u.abre("TFrmVenda", {{"COD_VEN", 11}});
+        finaliza([&] {
+            fechaSituacao(u);
+            QCOMPARE(paga(Promissoria), "Cliente Bloqueado");
+            QCOMPARE(paga(Dinheiro), feita + "|1");
+            bloqueia("N"), libera();
+            QCOMPARE(paga(Promissoria), atraso + "|5");
+            QCOMPARE(paga(Promissoria), feita + "|5");
+        });
+        bloqueia("S");
+        finaliza([&] { QCOMPARE(paga(Promissoria), feita + "|5"); });
+
+        // Closed before, it is closed again when a line was taken out.
+        u.tecla(Key_F8), u.tecla(Key_F6);
+        u.clica("Exclui");
+        finaliza([&] { u.clica("OK"); });
+        QCOMPARE(u.mensagens().value(1), feita);
+
+        // Accepted with the head, he is not asked about again.
+        bloqueia("N"), libera();
+        sql("DELETE FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = 11");
+        sql("UPDATE VENDAS SET TOTAL_VEN = 0, DESCONTO_VEN = 0 WHERE COD_VEN = 11");
+        auto* venda = u.abre("TFrmVenda", {{"COD_VEN", 11}});
+        u.tecla(Key_F8);
+        u.preenche((*venda)["COD_CLI"], "3");
+        u.tecla(Key_F6);
+        u.mensagens();
+        finaliza([&] { u.clica("OK"); });
+        QCOMPARE(u.mensagens().value(0), feita);
     }
 
     void lavanderia() {
@@ -196,6 +277,7 @@ private slots:
         u.tecla(Key_F8);
         escolheStatus(f, Pronto);
         f->EdtDesconto.focaliza();
+        sql("UPDATE CLIENTE SET BLOQUEADO_CLI = 'S' WHERE COD_CLI = 2");  // who pays gets his clothes
         responde(u, "Fechamento da OS", "130\n\n\n\n");
         responde(u, "troco", "\n\n");
         u.clica("Entregar pronto");

@@ -333,13 +333,18 @@ private slots:
 
     void tributacaoDoProdutoNovo() {
         Usuario u;
+        sql("UPDATE PARAMETROS SET PADROES_CST_F = '020' WHERE COD_EMP = 2");
         const struct {
             const char* cst;
             int origem;
             const char* esperado;
+            int empresa = 1;  // in the Simples, which 2 is not
         } casos[] = {{"60", 2, "1|5405|1|6403|260|260|500|2"}, {"202", 0, "1|5405|1|6403|060|060|500|0"},
-            {"00", 1, "23|5102|21|6102|100|100|102|1"}, {"101", 0, "23|5102|21|6102|040|040|101|0"}};
+            {"00", 1, "23|5102|21|6102|100|100|102|1"}, {"101", 0, "23|5102|21|6102|040|040|101|0"},
+            {"101", 1, "23|5102|21|6102|100|120|101|1", 2}, {"900", 0, "23|5102|21|6102|000|020|900|0", 2},
+            {"400", 1, "23|5102|21|6102|040|040|400|1", 2}};
         for (const auto& caso : casos) {
+            sessao().entraNaEmpresa(caso.empresa);
             NotaDoFornecedor nota = notaDeUmItem();
             nota.Items.altera(0, {{"CST", caso.cst}, {"ORIG", caso.origem}, {"COD_LOCAL", {}}, {"EAN", {}}});
             cadastraProduto(nota, 0);

@@ -1,3 +1,4 @@
+#include "core/common/credit/exige_credito.h"
 #include "core/common/credit/situacao_do_cliente.h"
 #include "core/forms/testing/usuario.h"
 
@@ -65,6 +66,33 @@ private slots:
         for (const auto& [comando, esperado] : passos) {
             sql(comando);
             QCOMPARE(consulta(u, {{"COD_CLI", 3}, {"SEM_CHEQUES", "S"}}, Key_Escape, "situacao_sem_cheques").campos, esperado);
+        }
+    }
+
+    // Each case's windows: s is his situation, l a release with the password, n one without.
+    void soQuemTemCreditoPassa() {
+        Usuario u;
+        TForm& tela = *u.abre("TfrmDeletaOS");
+        const QString atraso = "O Cliente ultrapassou o atraso máximo", limite = "Cliente sem Saldo, verifique o Limite do Cliente";
+        const struct {
+            const char *cliente, *parametro, *janelas;
+            QStringList mensagens;
+            bool passa;
+        } casos[] = {{"LIMITE_CLI = 94.72", "ATRASO_MAXIMO = 18", "", {}, true},
+            {"LIMITE_CLI = 94.71", "ATRASO_MAXIMO = 18", "sl", {limite}, true},
+            {"LIMITE_CLI = 94.71", "ATRASO_MAXIMO = 17", "sll", {atraso, limite}, true},
+            {"LIMITE_CLI = 94.71", "ATRASO_MAXIMO = 17", "sn", {atraso}, false},
+            {"CONTROLAR_LIMITE = 'N'", "ATRASO_MAXIMO = 0", "", {}, true},
+            {"BLOQUEADO_CLI = 'S'", "ATRASO_MAXIMO = 17", "s", {"Cliente Bloqueado"}, false}};
+        for (const auto& caso : casos) {
+            sql(QString("UPDATE CLIENTE SET %1 WHERE COD_CLI = 3").arg(caso.cliente));
+            sql(QString("UPDATE PARAMETROS SET %1").arg(caso.parametro));
+            for (const QChar janela : QString(caso.janelas))
+                u.na(janela == u's' ? "Situação do Cliente" : "Liberar Venda", [&u, janela] {
+                    if (janela == u'l') u.digita("DEMO\n");
+                });
+            QCOMPARE(tela.acao([&] { exigeCredito(3, *tela.membros<Campo>().front()); }), caso.passa);
+            QCOMPARE(u.mensagens(), caso.mensagens);
         }
     }
 };

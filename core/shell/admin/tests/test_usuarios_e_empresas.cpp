@@ -1,6 +1,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
+#include "core/forms/testing/linhas.h"
 #include "core/forms/testing/usuario.h"
 #include "core/session/direitos.h"
 #include "platform/base/segredos.h"
@@ -203,6 +204,8 @@ private slots:
         const Linha esperados{{"RAZAO_EMP", "FILIAL"}, {"CNPJ_EMP", "11222333000181"}, {"CPF_CONTADOR", "52998224725"}, {"EST_EMP", "ES"},
             {"CODIGO_MUNICIPIO", "3509502"}, {"TIPO_EMP", 2}, {"END_EMP", {}}};
         for (const QByteArray& coluna : esperados.nomes()) QCOMPARE(empresa[coluna].texto(), esperados[coluna].texto());
+        QCOMPARE(gravado("SELECT COD_CFOP, ICMS_DENTRO, CST_DENTRO FROM CFOP_TRIBUTACOES WHERE COD_EMP = 3 ORDER BY 1"),
+            "1102|23|00; 1403|1|60; 2102|21|00; 2403|1|60");
     }
 
     void fotoForaDeAlcanceFica() {

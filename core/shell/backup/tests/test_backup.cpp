@@ -3,6 +3,7 @@
 #include "core/shell/backup/UPXO_Backup.h"
 #include "core/shell/login/conexao_da_estacao.h"
 #include "core/shell/login/partida.h"
+#include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "database/backup/arquivos_da_copia.h"
 #include "database/installer/instalador.h"
 #include "database/testing/linha_de_comando.h"
@@ -79,7 +80,7 @@ private slots:
         // Its older invoices bear the CNPJ that it had then.
         sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = '" + chave("2403", "11222333000181", "55") + "' WHERE COD_NF = 3");
         sql("UPDATE EMPRESA SET CNPJ_EMP = '11222333000262' WHERE COD_EMP = 1");
-        const SefazDeTeste sefaz;
+        SefazDeTeste sefaz;
         u.emiteCom(sefaz);
         gravaArquivoDeVersao();
         GravaIni(iniDaEstacao, "ConfiguracaoBackup", "XML", "S");
@@ -104,9 +105,20 @@ private slots:
         QFile::remove(caminho(perdida));
         gravaArquivo(refeita, "<maisNova/>");
         sql("UPDATE PRODUTO SET VALOR_PRO = 99 WHERE COD_PRO = 1");
-        pos::vendaDeExemplo({{1}});
-        pos::pagaExemplo(1, 99);
-        QVERIFY(pos::FinalizaCupom() && sefaz.chaves().size() == 1);
+        const auto vende = [] {
+            pos::vendaDeExemplo({{1}});
+            pos::pagaExemplo(1, 99);
+            if (!pos::FinalizaCupom()) throw Erro("A venda não fechou.");
+            pos::DM.novaVenda();
+        };
+        vende();
+        QCOMPARE(sefaz.chaves().size(), 1);
+        sefaz.desliga();
+        vende(), vende();
+        sefaz.liga();
+        const QString inutilizada = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 2").texto();
+        const QString pedido = inutilizada.left(4) + inutilizada.mid(6, 28) + inutilizada.mid(25, 9);
+        gravaArquivo(pastasDoPdv("11222333000262").arquivos.GetPathInu() + pedido + "-procInutNFe.xml", "<ProcInutNFe/>");
         if (comServidor) {
             const QStringList depois = retratoDoBanco();
             QProcess outraEstacao;
@@ -117,11 +129,14 @@ private slots:
             outraEstacao.closeWriteChannel();
             QVERIFY(outraEstacao.waitForFinished());
         }
-        const int numero = sefaz.chaves()[0].mid(25, 9).toInt();
         const auto tudoVolta = [&] {
-            const QString aviso = u.restauraOMaisNovo();
-            const QString depoisDoBackup = QString("\nNFC-e série 1: %1").arg(numero);
-            QVERIFY2(aviso.startsWith("Fim da restauração!") && aviso.endsWith(depoisDoBackup), qPrintable(aviso));
+            QCOMPARE(u.restauraOMaisNovo(),
+                "Fim da restauração!\n\n"
+                "Estas NFC-e foram emitidas offline e não enviadas. Venda de novo o que está nelas:\nNFC-e série 1: 3\n\n"
+                "Boletos feitos depois do backup não voltaram. Em Cadastro de Cedente, digite em Nosso Número e Numero Remessa os últimos "
+                "que um cliente ou o banco já tem.\n\n"
+                "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n"
+                "NFC-e série 1: 1");
             QCOMPARE(std::exchange(u.recomecos, 0), 1);
             QCOMPARE(retratoDoBanco(), antes);
             QVERIFY(u.entra("demo"));

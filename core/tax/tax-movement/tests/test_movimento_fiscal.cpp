@@ -150,13 +150,14 @@ private slots:
             {{12, 3, 2}, {.produto = 9, .quantidade = 1, .cancelado = true}, {11, 2}});
         vende(mes, Linha(serieD).junta({{"NUMERO_NOTA_FISCAL", 32}, {"CANCELADA_VEN", 1}}), {{13, 1}});
         vende(mes, {{"DATA_VEN", fim.addDays(1)}}, {{1, 8}});
+        mes.executa("UPDATE PRODUTO SET VALOR_PRO = 0 WHERE COD_PRO = 12");  // it is worth its cost
         QCOMPARE(mes.efdDoPdv(), "");
         mes.guarda("efd-do-pdv.txt");
         QCOMPARE(mes.campos("0150", {2}) + ' ' + mes.campos("0200", {2}) + ' ' + mes.campos("0190", {3}), "5 1; 11; 12; 21 MEDIDA UN");
         QCOMPARE(mes.campos("C350", {4, 7, 8, 9}), "31 42,00 36,00 6,00");
         QCOMPARE(mes.campos("C390", {5, 7}), "36,00 6,12");
         QCOMPARE(mes.campos("C400", {5}), "001");
-        QCOMPARE(mes.campos("H010", {2, 4}), "1 50,000; 12 12,000");
+        QCOMPARE(mes.campos("H010", {2, 4, 6}), "1 50,000 1395,00; 12 12,000 81,60");
         VERIFICA_TEXTO(mes.avisos.join('\n'), "Produto 21 - REFRIGERANTE COLA 2L ficou fora do inventário");
 
         mes.executa("UPDATE EMPRESA SET CODIGO_MUNICIPIO_CONTADOR = NULL");

@@ -188,6 +188,7 @@ private slots:
         u.abre("TFrmAberturaCaixa");
         u.digita("\n\n\n\n");
         QCOMPARE(u.mensagens().last(), "O caixa de hoje já foi fechado");
+        QCOMPARE(erroDe([] { DM.exigeCaixaAberto(); }), "Caixa Fechado");
     }
 
     void conferenciaEmVariasMoedas() {

@@ -206,7 +206,12 @@ private slots:
         loja.sefaz.diz("NFeAutorizacao4 " + cenario);
         const bool fechada = loja.vende();
         QCOMPARE(fechada, cenario != "302");
-        QCOMPARE(loja.ouviu(perguntaOffline), ofereceOffline);
+        const QStringList ditas = loja.mensagens();
+        QCOMPARE(ditas.contains(perguntaOffline), ofereceOffline);
+        // Only without an answer may the sale end up with two invoices.
+        QCOMPARE(ditas.value(0).endsWith("\nSe imprimir em modo Offline, use Enviar Notas Pendentes logo que a internet voltar: esta nota "
+                                         "pode ter sido autorizada, e só pode ser cancelada em 30 minutos."),
+            cenario == "surdo");
         QCOMPARE(Loja::numeros(), numeros);
         QCOMPARE(loja.impressos.arquivos().size(), int(fechada));
 

@@ -211,13 +211,14 @@ private slots:
             QCOMPARE(quantias.mid(1).join(' '), "1.000,00 94,72 905,28");
             u.preenche(*dados.membros<TCodigo>()[1], QString::number(anaDoConvenio));
             u.fotografa("cliente");
-            u.digita("\n");
+            u.digita("filho\n");
         });
         QCOMPARE(Tela::executa("TFrmFormasPagamento")["NOME_CLI"].texto(), "ANA PAULA FERREIRA");
         DM.venda.fechamento.bVendaRapida = true;
         QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
         QCOMPARE(u.pagamentos(), "PR:95 TR:0");
         QCOMPARE(u.parcelas(), "1:95:30:");
+        QCOMPARE(u.gravado("SELECT DESC_PESSOA_AUTORIZADA FROM VENDAS WHERE COD_VEN = :V"), "FILHO");
     }
 
     void parcelaAlteradaPedeConfirmacao() {
@@ -306,16 +307,16 @@ private slots:
     void clienteTrocadoDepoisDeUmaFalhaLevaAsParcelas() {
         CaixaQueRecebe u(maria);
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");
-        const Acao aTrintaDias = [&] { u.digita("2\n\n\n\n"); };
-        u.na("Informações do Cliente", aTrintaDias);
+        u.na("Informações do Cliente", [&] { u.digita("2\n\nfilha\n\n"); });
         QVERIFY(!u.fecha(tudoEm(u, "PROMISSORIA")));
 
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
         DM.venda.iCodClienteVenda = anaDoConvenio;
-        u.na("Informações do Cliente", aTrintaDias);
+        u.na("Informações do Cliente", [&] { u.digita("2\n\n\n\n"); });
         QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
         QCOMPARE(u.gravado("SELECT COD_CLI, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), "7:100");
         QCOMPARE(u.gravado("SELECT NUMDOCUMENTO_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), QString("COO %1").arg(u.venda));
+        QCOMPARE(u.gravado("SELECT DESC_PESSOA_AUTORIZADA FROM VENDAS WHERE COD_VEN = :V"), "");
     }
 
     void consultaDeCheques() {

@@ -186,7 +186,7 @@ private slots:
         QCOMPARE(BuscaVendaAberta().como, Retomada::Nenhuma);
 
         sql("UPDATE ABRE_FECHA_CAIXA SET DATA_FECHA = DATA_ABRE");
-        QCOMPARE(erroDe(IniciaVenda), "Caixa Fechado");
+        QCOMPARE(erroDe(IniciaVenda), "Caixa Fechado\nAbra-o em Movimentos, Abertura do Caixa.");
     }
 
     void aVendaComNotaEConcluidaAoVoltar() {

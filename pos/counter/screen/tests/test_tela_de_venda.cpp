@@ -1,6 +1,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
+#include "core/forms/testing/linhas.h"
 #include "core/shell/login/entrada_do_usuario.h"
 #include "operador.h"
 #include "platform/base/caminhos.h"
@@ -301,6 +302,17 @@ private slots:
         u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });
         u.digita(feijao + feijao);
         QCOMPARE(u.total(), "44,90");
+    }
+
+    void aPessoaAutorizadaFicaDepoisDeUmaQuedaEDeOutroOlhar() {
+        Operador u;
+        u.entra();
+        u.na("Informações do Cliente", [&] { u.digita("2\n2\nfilha\n"); });
+        u.tecla(Key_F11), u.digita(arroz);
+        u.entra();
+        u.na("Informações do Cliente", [&] { u.digita("\n\n\n"); });
+        u.tecla(Key_F11);
+        QCOMPARE(gravado("SELECT COD_CLI, DESC_PESSOA_AUTORIZADA FROM VENDAS ORDER BY COD_VEN DESC ROWS 1"), "2|FILHA");
     }
 
     void cancelamentosPedemOSupervisor() {

@@ -5,6 +5,7 @@
 #include "pos/counter/receipts/dados_do_comprovante.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/fechamento_gravado.h"
+#include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/counter/sale/pre_venda_cancelada.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
@@ -241,7 +242,10 @@ private slots:
         Caixa u;
         poeNaConta(3, 21, 3, 9.5_c), poeNaConta(4, 57, 1, 28), adianta(30);
         sql("UPDATE CONTA_CLIENTE SET COD_CLI = 2");
-        u.naTela([&] { u.cancela(); });
+        u.naTela([&] {
+            registraAntecipado(40, 1.61_c);
+            u.cancela("Devolva ao cliente R$ 38,39.\n");
+        });
         recebeItensDaConta(1, {{1, 2}});
         QCOMPARE(daConta("STATUS") + origens(), "0");
         recebeItensDaConta(1, {{3, 4}}), recebeItensDaConta(1, {{3, 0}});
@@ -261,9 +265,47 @@ private slots:
         QCOMPARE(daConta("STATUS, TOTAL") + origens(), "0|111");
     }
 
+    void oItemCanceladoLevaSuaParteDoServico() {
+        Caixa u;
+        sql("DELETE FROM ITENS_CONTA_CLIENTE");
+        poeNaConta(1, 57, 1, 34.95_c), poeNaConta(2, 21, 2, 11.90_c), poeNaConta(3, 59, 1, 5.88_c);
+        const auto cancela = [&](int item) {
+            u.na("Cancelamento de Item", [&] {
+                const QPointer<QWidget> janela = u.janela();
+                u.digita(QString::number(item) + '\n');
+                if (janela && janela->isVisible()) u.tecla(Key_Escape);
+            });
+            u.tecla(Key_F9);
+            return u.total();
+        };
+        u.comecaConta({{"MODO", 3}, {"ORDEM0", 2}, {"QUANT0", 2}, {"ORDEM1", 3}, {"QUANT1", 1}});
+        QCOMPARE(cancela(1), "5,88");  // the account settles it
+        u.cancela();
+
+        u.comecaConta({});
+        u.digita(cafe + feijao);
+        QCOMPARE(cancela(5), "83,53");  // added at the counter, without service
+        sql("INSERT INTO ITENS_VENDA (COD_VEN, ORDEM, COD_EMP, COD_PRO, QUANT, VALOR) VALUES (:V, 6, 1, 2, 1, 8.5)",
+            {{"V", DM.venda.iCodVenda}});
+        QCOMPARE(cancela(2), "83,53");
+        QVERIFY(u.mensagem().startsWith("Erro ao cancelar o item"));
+
+        QCOMPARE(cancela(2), "57,35");
+        QCOMPARE(u.gravados(), QStringList({"57 1 34,95 0", "4 1 18,9 0", "59 1 3,5 0"}));
+        const QString fita = u.fita().simplified();
+        QVERIFY2(fita.contains("do Item: 2 Cancelamento do Item: 3 6 ") && fita.endsWith("3,50 3,50"), qPrintable(fita));
+        u.fotografa("servico-corrigido");
+        u.entra();
+        QCOMPARE(cancela(1), "18,90");
+    }
+
     void aContaSemConsumoOuDeVendaCanceladaFechaSemVenda() {
         Caixa u;
-        u.naTela([&] { u.cancela("Esta venda é a conta da Mesa 5, que também será encerrada.\n"); });
+        adianta(30);
+        u.naTela([&] {
+            registraAntecipado(40, 1.61_c);
+            u.cancela("Devolva ao cliente R$ 68,39.\nEsta venda é a conta da Mesa 5, que também será encerrada.\n");
+        });
         recebeConta(1);
         QCOMPARE(daConta("STATUS") + origens(), "2");
 

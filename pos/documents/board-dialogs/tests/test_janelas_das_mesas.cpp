@@ -256,6 +256,10 @@ private slots:
         QCOMPARE(u.transfere("5", "6")["DESTINO"], "6");
         QCOMPARE(u.mensagens(), QStringList{"Confirma a transferência de todos os itens?"});
         QCOMPARE(contas(), "1|5|0|0; 2|6|0|91,5");
+
+        Garcom::abreMesa(7, 2, {.produto = 22, .preco = 3});
+        u.transfere("7", "6");
+        QCOMPARE(gravado("SELECT STATUS, COD_CLI, TOTAL, CURRENT_DATE - DATA_FECHAMENTO FROM CONTA_CLIENTE WHERE CONTA = 7"), "1|2|0|0");
     }
 
     void quartoDeixadoVaiParaALimpeza() {

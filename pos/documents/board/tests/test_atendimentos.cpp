@@ -384,9 +384,11 @@ private slots:
         const QString reservas = "SELECT STATUS, COD_CONTA FROM HOTEL_RESERVAS ORDER BY COD_RESERVA";
         entra();
         QCOMPARE(u.ve(Adiantamentos), "80,00");
-        u.tecla(Key_F10), u.mensagens();
+        lancaAdiantamento(u.tela->conta().CODIGO, 30, "SINAL", "PIX");
+        u.mensagens(), u.tecla(Key_F10);
+        QCOMPARE(u.mensagens().first(), "Devolva ao cliente R$ 30,00.\nConfirma o cancelamento da mesa?");
         QCOMPARE(gravado(reservas), "0|; 0|");
-        QCOMPARE(gravado("SELECT COUNT(*) FROM ADIANTAMENTO_CONTA_CLIENTE"), "0");
+        QCOMPARE(gravado("SELECT VALOR FROM ADIANTAMENTO_CONTA_CLIENTE"), "30");
         entra();
         QCOMPARE(u.ve(Adiantamentos), "80,00");
 

@@ -1,0 +1,41 @@
+#include "exige_credito.h"
+
+#include "core/common/money/juros.h"
+#include "core/common/release/liberacao.h"
+#include "core/forms/telas.h"
+
+namespace {
+
+struct Ressalva {
+    QString aviso;
+    MotivoDaLiberacao motivo;
+};
+
+std::vector<Ressalva> ressalvasDo(const Linha& cliente, int atrasoMaximo) {
+    const Tabela devidas = parcelasDevidas(cliente["COD_CLI"].inteiro(), QDate::currentDate());
+    std::vector<Ressalva> ressalvas;
+    if (atrasoMaximo > 0 && !devidas.vazia() && devidas[0]["DIAS"].inteiro() > atrasoMaximo)
+        ressalvas.push_back({"O Cliente ultrapassou o atraso máximo", MotivoDaLiberacao::Atraso});
+    if (cliente["CONTROLAR_LIMITE"].sim() && devidas.soma("TOTAL") > cliente["LIMITE_CLI"].moeda())
+        ressalvas.push_back({"Cliente sem Saldo, verifique o Limite do Cliente", MotivoDaLiberacao::Credito});
+    return ressalvas;
+}
+
+}  // namespace
+
+void exigeCredito(int codigo, Peca& foco, OpCredito op) {
+    const Linha cliente =
+        leLinha("SELECT COD_CLI, BLOQUEADO_CLI, CONTROLAR_LIMITE, LIMITE_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", codigo}});
+    const Linha parametros = parametrosDaEmpresa();
+    const bool bloqueado = cliente["BLOQUEADO_CLI"].sim(), padrao = parametros["CLIENTE_PADRAO_VENDA"] == codigo;
+    std::vector<Ressalva> ressalvas;
+    if (!bloqueado && !padrao && !op.liberado) ressalvas = ressalvasDo(cliente, parametros["ATRASO_MAXIMO"].inteiro());
+
+    if (bloqueado) informa("Cliente Bloqueado");
+    if (!padrao && (op.comSituacao || bloqueado || !ressalvas.empty())) Tela::executa("TFrmSitCli", {{"COD_CLI", codigo}});
+    exige(!bloqueado, "", foco);
+    for (const Ressalva& ressalva : ressalvas) {
+        informa(ressalva.aviso);
+        exige(pedeSenhaDeLiberacao(ressalva.motivo), "", foco);
+    }
+}
