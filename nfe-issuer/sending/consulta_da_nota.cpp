@@ -58,7 +58,7 @@ const RespostaDoServico& apuraSituacao(TFiscNFe& nfe, const Linha& nota) {
     const bool cancelada = cStatCancelada(consulta.cStat);
     if ((cStatAutorizada(consulta.cStat) || cancelada) && !consulta.Protocolo.isEmpty()) {
         if (chaveDe(nota).isEmpty()) exigeQueSejaEla(nota, chave, nfe.NotasFiscais.daChave(chave));
-        gravaAutorizacao(nota, consulta.protNFe, consulta.OutroArquivo ? QString() : arquivo);
+        gravaAutorizacao(nota, consulta.protNFe, consulta.OutroArquivo ? QString() : arquivo, cancelada);
     }
     if (cancelada && !nota["STATUS_CANCELADO"].sim()) {
         gravaCancelamento(nota, "Sem Status");

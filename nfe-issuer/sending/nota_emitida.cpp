@@ -141,7 +141,7 @@ void gravaRejeicao(const Linha& nota, const QString& motivo, bool chaveAlheia) {
     });
 }
 
-void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo) {
+void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo, bool jaCancelada) {
     const bool primeiraVez = chaveDe(nota).isEmpty();
     const QDateTime agora = QDateTime::currentDateTime();
     Linha valores{{"STATUS_TRANSMITIDA", "S"}, {"STATUS_RETORNO", "S"}, {"CHAVE_ACESSO_NFE", protocolo.chNFe},
@@ -151,9 +151,10 @@ void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QStrin
             {"TIPO_EMP", leValor("SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :COD_EMP", nota)}});
     comErro("Erro gravando a Chave e o Protrocolo da NFe\rA nota está autorizada: use \"Consulta NF-e\" para gravá-los.",
         [&] { alteraNota(nota, valores); });
-    if (primeiraVez && tipoDaNota(nota) == TipoDeNota::Estorno) avisaDoQueOClienteDeve(nota);
     if (primeiraVez && !arquivo.isEmpty()) contabiliza(nota, contabil::Documento::Autorizado, protocolo.chNFe, arquivo);
-    if (primeiraVez && nota["COD_VENDA"].sim()) avisaDoQueAVendaNaoCobrou(nota);
+    if (!primeiraVez || jaCancelada) return;
+    if (tipoDaNota(nota) == TipoDeNota::Estorno) avisaDoQueOClienteDeve(nota);
+    if (nota["COD_VENDA"].sim()) avisaDoQueAVendaNaoCobrou(nota);
 }
 
 // Key and protocol keep it from being changed, deleted or voided: its number is spent.

@@ -35,9 +35,10 @@ NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFal
 
 QString codigoDoAmbiente(TFiscTipoAmbiente ambiente);  // as in AMBIENTE
 
-// What the authority said of it. An authorisation is posted to the accountant.
+// What the authority said of it. An authorisation is posted to the accountant, and followed by what is left to do, unless the note
+// was cancelled since.
 void gravaRejeicao(const Linha& nota, const QString& motivo, bool chaveAlheia = false);
-void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo);
+void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo, bool jaCancelada = false);
 void gravaDenegacao(const Linha& nota, const TProcNFe& protocolo);
 void gravaCancelamento(const Linha& nota, const QString& justificativa);
 

@@ -18,20 +18,18 @@ const Op semSinal{.semNegativo = true};
 
 bool deTransporte(const QString& modelo) { return QStringList{"07", "08", "09", "10", "11", "26"}.contains(modelo); }
 
-// Whoever has this CNPJ or CPF: NOME, INSCRICAO, UF and, of a supplier, COD_FOR. An exit looks among the customers first.
+// Whoever has this CNPJ or CPF: NOME, INSCRICAO, UF and, of a supplier, COD_FOR. An exit looks among the customers first, an entry last:
+// a customer's return is one too.
 Linha participante(const QString& digitos, const UmLivro& livro) {
     const Linha documento{{"DOCUMENTO", FormataDocumento(digitos)}};
     if (documento["DOCUMENTO"].vazio()) return {};
-    const Linha cliente = livro.deEntradas ? Linha()
-                                           : leLinha(
-                                                 "SELECT NULL COD_FOR, NOME_CLI NOME, COALESCE(NULLIF(SEM_PONTUACAO(INSC_ESTADUAL), ''), "
-                                                 "'ISENTO') INSCRICAO, ESTRES_CLI UF "
-                                                 "FROM CLIENTE WHERE CNPJ_CLI = :DOCUMENTO",
-                                                 documento);
-    if (!cliente.vazia()) return cliente;
-    return leLinha(
-        "SELECT COD_FOR, RAZAO_FOR NOME, SEM_PONTUACAO(INSC_FOR) INSCRICAO, EST_FOR UF FROM FORNECEDOR WHERE CNPJ_FOR = :DOCUMENTO",
-        documento);
+    const char fornecedor[] =
+        "SELECT COD_FOR, RAZAO_FOR NOME, SEM_PONTUACAO(INSC_FOR) INSCRICAO, EST_FOR UF FROM FORNECEDOR WHERE CNPJ_FOR = :DOCUMENTO";
+    const char cliente[] =
+        "SELECT NULL COD_FOR, NOME_CLI NOME, COALESCE(NULLIF(SEM_PONTUACAO(INSC_ESTADUAL), ''), 'ISENTO') INSCRICAO, ESTRES_CLI UF "
+        "FROM CLIENTE WHERE CNPJ_CLI = :DOCUMENTO";
+    const Linha achado = leLinha(livro.deEntradas ? fornecedor : cliente, documento);
+    return achado.vazia() ? leLinha(livro.deEntradas ? cliente : fornecedor, documento) : achado;
 }
 
 struct TFrmRegistroDoLivro : TFrmCadastroNovo {

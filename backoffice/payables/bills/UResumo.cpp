@@ -20,7 +20,7 @@ Contas aReceber() {
     return {{{"Código", "COD_CTR"}, {"Cod. Cliente", "COD_CLI"}, {"Cliente", "NOME_CLI", doNome}, {"Parcela", "PARCELA_CTR"},
                 {"Emissão", "DATA_CTR"}, {"Vencimento", "VENCTO_CTR"}, {"A receber", "VALOR", 0, emReais}},
         "SELECT R.COD_CTR, R.COD_CLI, C.NOME_CLI, R.PARCELA_CTR, R.DATA_CTR, R.VENCTO_CTR, R.VALOR_CTR VALOR FROM PARCELAS_A_RECEBER R "
-        "LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE R.DTPAGTO_CTR IS NULL AND R.COD_EMP = :CODEMP",
+        "LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE R.DTPAGTO_CTR IS NULL AND R.LIQUIDO > 0 AND R.COD_EMP = :CODEMP",
         "VENCTO_CTR", "NOME_CLI"};
 }
 

@@ -7,6 +7,7 @@
 #include "gravacao_da_venda.h"
 #include "impressos_da_venda.h"
 #include "platform/base/datas.h"
+#include "regras_do_fechamento.h"
 
 using namespace vendas;
 
@@ -56,7 +57,7 @@ void TFrmVenda::ofereceInterrompida() {
 }
 
 void TFrmVenda::limpo() {
-    aberta_ = reaberta_ = retomada_ = nova_ = false;
+    aberta_ = reaberta_ = eraAPrazo_ = retomada_ = nova_ = false;
     trava_.reset();
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
@@ -135,7 +136,10 @@ void TFrmVenda::gravaItem(Transacao& t) {
     reabre(t);
 }
 
-void TFrmVenda::reabre(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
+void TFrmVenda::reabre(Transacao& t) {
+    eraAPrazo_ |= totalAPrazo(pagamentosDaVenda(t, EdtCod.codigo())) > 0;
+    reaberta_ |= reabreVenda(t, EdtCod.codigo());
+}
 
 void TFrmVenda::exclui(Transacao& t) {
     if (!t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo())
@@ -211,15 +215,15 @@ void TFrmVenda::finaliza() {
     if (normal(venda)) ofereceHoje();
     aberta_ = false;
     if (!normal(venda)) {
-        reaberta_ = false;
+        reaberta_ = eraAPrazo_ = false;
         trava_.reset();
         return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
     }
-    const bool comCredito = reaberta_ || clienteLiberado_ == EdtCodcli.codigo();
+    const bool comCredito = eraAPrazo_ || clienteLiberado_ == EdtCodcli.codigo();
     const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave().poe("COM_CREDITO", comCredito ? "S" : "N"));
     Itens.lista();
     if (fechamento.vazia()) return;
-    reaberta_ = false;
+    reaberta_ = eraAPrazo_ = false;
     fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : Itens.DBGrid.focaliza();  // where the next barcode adds nothing
 }
 

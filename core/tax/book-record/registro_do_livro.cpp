@@ -17,10 +17,13 @@ Linha gravaCabecalho(Transacao& t, Livro livro, const Linha& c) {
                                     texto("UF"), texto("INSCRICAO"), c.ou("NUMERO_NOTA_FINAL", numero), c.ou("CODIGO_MAPA_RESUMO")});
 }
 
+// No more than a page's heading has room for. Once these are typed, the next are named.
 QString numeros(const Tabela& documentos) {
+    constexpr int maximo = 100;
     QStringList textos;
     for (const Linha& documento : documentos) textos << documento.em(0).texto();
-    return textos.join(", ");
+    const QString lista = textos.mid(0, maximo).join(", ");
+    return textos.size() > maximo ? lista + QString(" e mais %1").arg(textos.size() - maximo) : lista;
 }
 
 QString comprasQueFaltam(Transacao& t, const Linha& periodo) {
@@ -37,7 +40,7 @@ QString notasQueFaltam(Transacao& t, const Linha& periodo, Livro livro) {
         "SELECT N.NUMERO_NOTA_NF FROM NOTA_FISCAL N JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF "
         "WHERE N.COD_EMP + 0 = :CODEMP AND N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND N.TIPO_NOTA_FISCAL %1 "
         "AND S.SITUACAO = 'VALIDA' AND S.DECLARADA AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE R.%3 = N.COD_NF) "
-        "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE R.%3 IS NULL AND R.CODIGO_EMPRESA = N.COD_EMP "
+        "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE R.%3 + 0 IS NULL AND R.CODIGO_EMPRESA = N.COD_EMP "
         "AND R.CODIFICACAO_FISCAL = N.CODIFICACAO_FISCAL AND R.NUMERO_NOTA = N.NUMERO_NOTA_NF AND R.VALOR_TOTAL = N.VALOR_TOTAL_NF) "
         "ORDER BY N.NUMERO_NOTA_NF";
     return numeros(t.consulta(

@@ -238,8 +238,18 @@ private slots:
         sql("DELETE FROM NOTA_FISCAL_CF");
         sql("UPDATE NOTA_FISCAL SET COD_VENDA = 3 WHERE COD_NF = 3");
         u.mensagens();
-        QCOMPARE(envia(GeraNotaDeEstorno(3, "Venda desfeita")), "");
+        const int ultimo = GeraNotaDeEstorno(3, "Venda desfeita");
+        QCOMPARE(envia(ultimo), "");
         VERIFICA_TEXTO(u.mensagens().join('\n'), "está estornada." + mercadoria);
+
+        // Both answers were lost: when the authority is asked at last, nothing is reversed any more.
+        CancelaNota(ultimo);
+        sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = NULL, PROTOCOLO_NFE = NULL, STATUS_CANCELADO = NULL WHERE COD_NF = :N",
+            {{"N", ultimo}});
+        u.mensagens();
+        ConsultaNota(ultimo);
+        QCOMPARE(u.colunas(ultimo, "STATUS_CANCELADO"), "S");
+        QVERIFY(!u.mensagens().join('\n').contains("está estornada"));
     }
 
     void depoisDeTrocarOCnpjOsXmlContinuamAchados() {

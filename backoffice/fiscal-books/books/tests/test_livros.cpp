@@ -72,6 +72,11 @@ private slots:
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(linhasDe(cabecalho), "77 08 U 2 - PR 1.250,40 T 2");
+        u.tecla(Key_F8);
+        u.digita("\n\n\n\n\n" + cnpjDe("SELECT CNPJ_CLI FROM CLIENTE WHERE COD_CLI = 2") + "\n");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(linhasDe(cabecalho), "77 08 U 2 - ES 1.250,40 T 2");
     }
 
     void saidaSoFechaQuandoAsLinhasSomamOTotal() {

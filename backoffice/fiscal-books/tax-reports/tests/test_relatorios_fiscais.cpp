@@ -90,6 +90,13 @@ private slots:
         VERIFICA_TEXTO(u.le(), faltam + "Entradas: 1.");
         notaDoTipo(1);
         QVERIFY(!u.le().contains("Notas que faltam"));
+
+        // So many that their numbers alone would fill more than a page.
+        sql("INSERT INTO NOTA_FISCAL (COD_EMP, DATA_EMISSAO_NF, NUMERO_NOTA_NF, CODIFICACAO_FISCAL, TIPO_NOTA_FISCAL, PROTOCOLO_NFE) "
+            "SELECT FIRST 2000 2, DATE '2026-11-09', 1000 + ROW_NUMBER() OVER (ORDER BY P.COD_PRO, Q.COD_PRO), '55', 4, '1' "
+            "FROM PRODUTO P CROSS JOIN PRODUTO Q");
+        VERIFICA_TEXTO(u.le(), faltam + "Saídas: 1001, 1002, 1003");
+        VERIFICA_TEXTO(u.le(), ", 1100 e mais 1900.");
     }
 
     void oMapaDoMesNoPapel() {

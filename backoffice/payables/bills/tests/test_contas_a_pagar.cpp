@@ -89,6 +89,7 @@ private slots:
 
     void doResumoAoCliente() {
         Tesoureiro u;
+        sql("UPDATE CONTAS_RECEBER SET VENCTO_CTR = CURRENT_DATE - 60, DEVOLUCAO_CTR = VALOR_CTR WHERE COD_CTR = 6");
         const QPointer<TForm> resumo = u.abre("TfrmResumo");
         sessao().iCodUsu = 2;
         u.o<TDBGrid>().actions().at(1)->trigger();

@@ -76,13 +76,14 @@ private slots:
         QVERIFY(!Tela::abre("TfrmRelComissoes"));
     }
 
-    // One is still at the till, one is on consignment, and one was given away.
+    // One is still at the till with a discount, one is on consignment, and one was given away.
     void soVendasFechadas() {
         Usuario u;
         const auto gera = [] { return geraComissoes(2, hoje.addDays(-60), hoje).last().section(u'.', 0, 0); };
         const auto emAberto = [](int vendas) { return QString("Vendas em aberto, fora desta geração: %1").arg(vendas); };
         sql("UPDATE ITENS_VENDA SET COD_VEND = 2 WHERE COD_VEN = 8");
-        sql("UPDATE VENDAS SET TOTAL_VEN = 0, DESCONTO_VEN = IIF(COD_VEN = 8, 40, 0) WHERE COD_VEN IN (1, 7, 8)");
+        sql("UPDATE VENDAS SET TOTAL_VEN = 0, DESCONTO_VEN = DECODE(COD_VEN, 1, 5, 8, 40, 0) WHERE COD_VEN IN (1, 7, 8)");
+        sql("DELETE FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = 1");
         QCOMPARE(gera(), emAberto(2));
         sql("UPDATE VENDAS SET TOTAL_VEN = 120 WHERE COD_VEN = 1");
         QCOMPARE(gera(), emAberto(1));

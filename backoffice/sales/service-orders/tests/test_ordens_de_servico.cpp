@@ -249,6 +249,13 @@ private slots:
         finaliza([&] { u.clica("OK"); });
         QCOMPARE(u.mensagens().value(1), feita);
 
+        // One that was paid is no credit that he had.
+        sql("UPDATE VENDAS_FORMAS_PAGAMENTO SET COD_FORMA = 1 WHERE COD_VENDA = 11 AND COD_FORMA = 5");
+        u.tecla(Key_F8), u.tecla(Key_F6);
+        u.digita("49\n\n\n\n\n\n");
+        finaliza([&] { fechaSituacao(u), u.clica("OK"); });
+        QCOMPARE(u.mensagens(), {"Cliente Bloqueado"});
+
         // Accepted with the head, he is not asked about again.
         bloqueia("N"), libera();
         sql("DELETE FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = 11");

@@ -148,6 +148,7 @@ private slots:
         sessao().iCodUsu = 2;
         QCOMPARE(aviso(), "");
         sessao().iCodUsu = 1;
+        sql("UPDATE CONTAS_RECEBER SET VENCTO_CTR = CURRENT_DATE, DEVOLUCAO_CTR = VALOR_CTR WHERE COD_CTR = 6");
         QCOMPARE(aviso(), "Você tem contas a receber \nTotal: R$ 93,60\nClique aqui");
         p.findChild<QWidget*>("Popup")->grab().save(artefato("housekeeping/lembrete.png"));
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE DTPAGTO_CTR IS NULL");
