@@ -65,6 +65,44 @@ private slots:
         QCOMPARE(loja.valor(saldo).moeda(), antes - 40);
     }
 
+    // Each round buys another product, on eight days at once and in any order.
+    void aUltimaCompraDaOCusto() {
+        std::atomic<int> dia = 0;
+        const auto compra = [&](Transacao& t, int rodada) {
+            const int meu = ++dia;
+            const Linha entrada =
+                t.insere("ENTRADAS", {{"COD_EMP", 2}, {"COD_FOR", 2}, {"CODIGO_ES", 1}, {"CODIFICACAO_FISCAL", "55"}, {"TIPO_ENT", "V"},
+                                         {"DATAEMI_ENT", QDate(2020, 3, 1)}, {"DATAENT_ENT", QDate(2020, 3, 1).addDays(meu * 37 % 101)}});
+            t.insere("ITENS_ENTRADA", Linha(entrada).junta({{"ORDEM", 1}, {"COD_EMP", 2}, {"COD_PRO", 10 + rodada}, {"QTD_PRO", 1},
+                                          {"CODIGO_LOCAL_ESTOQUE", 1}, {"VALOR_UNIT_PRO", 1}, {"CUSTO", meu}}));
+        };
+        QCOMPARE(emParalelo(loja.conexao, 10, compra), QStringList());
+        QCOMPARE(emTexto(loja.consulta("SELECT P.COD_PRO, P.PRECO_CUSTO, C.CUSTO FROM PRODUTO P LEFT JOIN COMPRA_DO_CUSTO(P.COD_PRO, "
+                                       "CURRENT_DATE) C ON TRUE WHERE P.COD_PRO BETWEEN 10 AND 19 AND P.PRECO_CUSTO <> C.CUSTO")),
+            "");
+    }
+
+    // The lines of every other entry are in the opposite order.
+    void entradasCorrigidasAoMesmoTempo() {
+        loja.executa(R"(EXECUTE BLOCK AS DECLARE N INTEGER = 0; BEGIN
+            WHILE (N < 8) DO BEGIN
+                INSERT INTO ENTRADAS (COD_ENT, COD_EMP, COD_FOR, CODIGO_ES, CODIFICACAO_FISCAL, TIPO_ENT, DATAEMI_ENT, DATAENT_ENT)
+                VALUES (900 + :N, 2, 2, 1, '55', 'V', '2021-03-01', '2021-03-01');
+                INSERT INTO ITENS_ENTRADA (COD_ENT, ORDEM, COD_EMP, COD_PRO, CODIGO_LOCAL_ESTOQUE, QTD_PRO, VALOR_UNIT_PRO, CUSTO)
+                SELECT 900 + :N, IIF(MOD(:N, 2) = 0, COD_PRO, 50 - COD_PRO), 2, COD_PRO, 1, 1, 1, 1 + :N FROM PRODUTO WHERE COD_PRO BETWEEN 1 AND 40
+                ORDER BY 2;
+                N = N + 1;
+            END
+        END)");
+        std::atomic<int> vez = 0;
+        const auto corrige = [&](Transacao& t, int rodada) {
+            const int entrada = 900 + vez++ % estacoes;
+            t.altera("ENTRADAS", {{"DATAENT_ENT", QDate(2021, 3, 2).addDays((entrada + rodada) * 3 % 8)}}, {{"COD_ENT", entrada}});
+        };
+        QCOMPARE(emParalelo(loja.conexao, 3, corrige), QStringList());
+        loja.executa("DELETE FROM ENTRADAS WHERE COD_ENT >= 900");
+    }
+
     void numerosSemFalhaNemRepeticao_data() {
         QTest::addColumn<QString>("tira");
         QTest::addColumn<QString>("tirados");

@@ -184,9 +184,10 @@ private slots:
             compra.arg(52) + exclui("ESTOQUE") + recalcula.arg(25).arg("NULL") + recalcula.arg(52).arg("NULL") + saldos, "10");
         caso("turnover of a supplier",
             compra.arg(52) + "SELECT CODPRO, COMPRAS FROM SP_REL_GIRO_FORNECEDOR(2, 2, '2020-03-01', '2020-03-31')", "25|10");
-        const QString inventario = compra.arg(25) + venda(25) + R"(
-            EXECUTE PROCEDURE SP_INSERT_INVENTARIO('2020-03-05', 2);
-            EXECUTE PROCEDURE SP_GERA_INVENTARIO(2, '2020-01-01', '2020-03-05', (SELECT MAX(COD_INVENTARIO) FROM INVENTARIO_ESTOQUE), '%1');)";
+        const QString doDia = R"(
+            EXECUTE PROCEDURE SP_INSERT_INVENTARIO('%1', 2);
+            EXECUTE PROCEDURE SP_GERA_INVENTARIO(2, '2020-01-01', '%1', (SELECT MAX(COD_INVENTARIO) FROM INVENTARIO_ESTOQUE), '%2');)";
+        const QString inventario = compra.arg(25) + venda(25) + doDia.arg("2020-03-05");
         caso("inventory", inventario.arg("N") + "SELECT COD_PRO, QUANT, CUSTO, PRECO_VENDA FROM ITENS_INVENTARIO_ESTOQUE", "25|10|2|4,29");
         caso("inventory with zeros", inventario.arg("S") + "SELECT COUNT(*), SUM(QUANT) FROM ITENS_INVENTARIO_ESTOQUE", "60|10");
         caso("what can be sold",
@@ -196,12 +197,48 @@ private slots:
         caso("the cost of the latest purchase",
             custo + compra.arg(21) + custo + altera("ITENS_ENTRADA", "CUSTO = 6.5") + custo + anterior + custo +
                 altera("ITENS_ENTRADA", "CUSTO = 0") + custo,
-            "6,4|9,5 / 2|9,5 / 6,5|9,5 / 6,5|9,5 / 6,5|9,5");
+            "6,4|9,5 / 2|9,5 / 6,5|9,5 / 6,5|9,5 / 4|9,5");
         caso("the cost of a deleted purchase",
             anterior + altera("ITENS_ENTRADA", "CUSTO = 5.7") + compra.arg(21) + custo + "DELETE FROM ENTRADAS WHERE COD_ENT = 900;" +
                 custo + "DELETE FROM ITENS_ENTRADA WHERE COD_ENT = 901;" + custo,
             "2|9,5 / 5,7|9,5 / 5,7|9,5");
         caso("a purchase that leaves the cost", compra.arg(21).replace("(900, 2, 2, 1,", "(900, 2, 2, 2,") + custo, "6,4|9,5");
+        // Entry 900 + the day; classification 2 passes no cost on.
+        const auto comprada = [](int dia, int tipo, const QString& custo, int produto = 21) {
+            return compra.arg(produto)
+                .replace("900, 2, 2, 1", QString("%1, 2, 2, %2").arg(900 + dia).arg(tipo))
+                .replace("(900", QString("(%1").arg(900 + dia))
+                .replace("2020-03-02", QString("2020-12-%1").arg(dia))
+                .replace("2, 2);", "2, " + custo + ");");
+        };
+        const auto corrige = [](int entrada, const char* como) {
+            return QString("UPDATE ENTRADAS SET %1 WHERE COD_ENT = %2;").arg(como).arg(entrada);
+        };
+        const QString soCusto = "SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = 21;", digita = "UPDATE PRODUTO SET PRECO_CUSTO = %1;";
+        caso("the cost among bonuses and corrected purchases",
+            comprada(20, 2, "0.01") + soCusto + comprada(19, 1, "2") + soCusto + digita.arg("2.1") +
+                corrige(919, "DATAENT_ENT = '2020-12-18'") + soCusto + comprada(21, 2, "3") + soCusto + corrige(921, "CODIGO_ES = 1") +
+                soCusto + corrige(921, "DATAENT_ENT = '2020-12-01'") + soCusto,
+            "6,4 / 2 / 2,1 / 2,1 / 3 / 2");
+        caso("a typed cost that an older purchase had",
+            comprada(11, 1, "3") + comprada(12, 1, "2") + digita.arg(3) + corrige(911, "CODIGO_ES = 2") + soCusto +
+                corrige(911, "CODIGO_ES = 1") + "DELETE FROM ITENS_ENTRADA WHERE COD_ENT = 911;" + soCusto +
+                "DELETE FROM ENTRADAS WHERE COD_ENT = 912;" + soCusto,
+            "3 / 3 / 3");
+        caso("the last of two lines, and a line of another product",
+            comprada(11, 1, "3") + comprada(12, 1, "5") +
+                "INSERT INTO ITENS_ENTRADA (COD_ENT, ORDEM, COD_EMP, COD_PRO, CODIGO_LOCAL_ESTOQUE, QTD_PRO, VALOR_UNIT_PRO, CUSTO) "
+                "VALUES (912, 2, 2, 21, 1, 1, 2, 7);" +
+                soCusto + corrige(912, "DATAENT_ENT = '2020-12-10'") + soCusto + corrige(912, "DATAENT_ENT = '2020-12-13'") + soCusto +
+                "UPDATE ITENS_ENTRADA SET COD_PRO = 22 WHERE COD_ENT = 912 AND ORDEM = 2;" + soCusto +
+                "SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = 22",
+            "7 / 3 / 7 / 5 / 7");
+        // 21 was bought before and after that day, 22 only after, 23 before, and then given as a bonus.
+        caso("the costs of an inventory that is made later",
+            comprada(11, 1, "3") + comprada(21, 1, "5") + comprada(22, 1, "4.2", 22) + comprada(12, 1, "8", 23) +
+                comprada(23, 2, "0.01", 23) + "UPDATE PRODUTO SET PRECO_CUSTO = 8.3 WHERE COD_PRO = 23;" + doDia.arg("2020-12-20", "S") +
+                "SELECT COD_PRO, QUANT, CUSTO FROM ITENS_INVENTARIO_ESTOQUE WHERE COD_PRO IN (21, 22, 23)",
+            "21|10|3; 22|0|4,2; 23|10|8,3");
         caso("average cost",
             compra.arg(7) +
                 "UPDATE PRODUTO SET PRECO_CUSTO = 3.7 WHERE COD_PRO = 7;"

@@ -105,7 +105,8 @@ Ocorrencia ocorrenciaDe(const Registro& registro, const Linha& tabela) {
     if (codigo.isEmpty()) throw danificado(registro.linha);
     const auto estaEm = [&](const char* coluna) { return tabela[coluna].texto().split(u' ').contains(codigo); };
     Ocorrencia ocorrencia{sequenciaDe(registro, tabela), "Ocorrência " + codigo, estaEm("settled"),
-        estaEm("rejected") || estaEm("written_off"), dataDe(registro.le(tabela["date"]).join("")), quantiaDe(registro, tabela["value"]), quantiaDe(registro, tabela["paid"])};
+        estaEm("rejected") || estaEm("written_off"), dataDe(registro.le(tabela["date"]).join("")), quantiaDe(registro, tabela["value"]),
+        quantiaDe(registro, tabela["paid"])};
     for (const auto& [coluna, descricao] : descricoes)
         if (estaEm(coluna)) ocorrencia.descricao = descricao;
     const bool semValorPago = registro.le(tabela["paid"]).first().size() < Trecho::de(tabela["paid"].texto()).front().tamanho;

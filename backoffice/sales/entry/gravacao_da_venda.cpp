@@ -161,10 +161,11 @@ void trocaCliente(Transacao& t, const Valor& venda, const Valor& novo) {
 
 QDate diaDaOrdemPorFechar(int venda) { return leValor("SELECT V.DATA_VEN FROM VENDAS V" + ordemPorFechar, {{"V", venda}}).data(); }
 
+// With DATA_HORA_INS, or a customer who leaves without paying would come back to a date that looks typed.
 void passaOrdemParaHoje(Transacao& t, int venda) {
     travaVenda(t, venda);
     const QDateTime agora = QDateTime::currentDateTime();
-    t.executa("UPDATE VENDAS V SET DATA_VEN = :HOJE, DATA_HORA_VEN = :AGORA" + ordemPorFechar,
+    t.executa("UPDATE VENDAS V SET DATA_VEN = :HOJE, DATA_HORA_VEN = :AGORA, DATA_HORA_INS = :AGORA" + ordemPorFechar,
         {{"V", venda}, {"HOJE", agora.date()}, {"AGORA", agora}});
 }
 

@@ -16,7 +16,16 @@ constexpr char tributacaoDoLado[] =
     "T.PIS, T.COFINS FROM PRODUTO_TRIBUTACOES_ENT T LEFT JOIN CFOP C ON C.COD_CFO = T.COD_CFOP_%1 "
     "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = T.ICMS_%1 WHERE T.COD_PROD = :PRODUTO AND T.COD_EMP = :EMPRESA";
 
-Linha itemDaEntrada(const Linha& item, const Linha& tributacao, bool noEstado) {
+// What the invoice asks for one stock unit. The rates of our own taxation are not what the supplier charged.
+Currency custoNaNota(const Linha& entrada, const Linha& item, const Linha& linha) {
+    if (linha["QTD_PRO"] == 0) return 0;  // it only completes the taxes of an earlier invoice
+    const bool comSubstituicao = entrada["ICMS_SUB_INCLUSO"].sim();
+    const Currency substituicao = comSubstituicao ? item["VALOR_ST"].moeda() + item["VALOR_FCP_ST"].moeda() : Currency();
+    const Linha cobrados{{"PERC_IPI", 0}, {"VALOR_IPI", item["VALOR_IPI"]}, {"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}};
+    return CalculaCusto(BuscaTaxas(entrada), Linha(linha).junta(cobrados));
+}
+
+Linha itemDaEntrada(const Linha& entrada, const Linha& item, const Linha& tributacao, bool noEstado) {
     const bool destaca = tributacao["DESTACA_ICMS"].sim();
     const bool substituicao = noEstado && destaca && tributacao["TEM_SUBSTITUICAO"].sim();
     const bool pisCofins = tributacao["CALCULA_PIS_COFINS"].sim() && !tributacao["ISENTO_PIS_COFINS"].sim();
@@ -30,18 +39,23 @@ Linha itemDaEntrada(const Linha& item, const Linha& tributacao, bool noEstado) {
         {"PERC_ST", taxa("AGREG_DENTRO", substituicao)}, {"CST_IPI", tributacao["CST_IPI"]}, {"PERC_IPI", taxa("IPI", true)},
         {"CST_PIS", tributacao["CST_PIS"]}, {"CST_COFINS", tributacao["CST_COFINS"]}, {"ALIQ_PIS", taxa("PIS", pisCofins)},
         {"ALIQ_COFINS", taxa("COFINS", pisCofins)}};
-    return linha.junta(valoresDoItemImportado(linha, {item["VALOR_TOTAL"].moeda(), destaca, noEstado}));
+    linha.junta(valoresDoItemImportado(linha, {item["VALOR_TOTAL"].moeda(), destaca, noEstado}));
+    return linha.poe("CUSTO", custoNaNota(entrada, item, linha));
 }
 
-int gravaCabecalho(Transacao& t, const NotaDoFornecedor& nota, int classificacao) {
+Linha cabecalhoDaEntrada(const NotaDoFornecedor& nota, int classificacao) {
     const Linha& dados = nota.Nota;
-    exigeNotaInedita(t, nota);
     Linha entrada{{"COD_EMP", sessao().iEmp}, {"COD_FOR", nota.COD_FOR}, {"TIPO_ENT", dados["TIPOENT"]}, {"CODIGO_ES", classificacao},
         {"CODIGO_ESTADO", dados["CODIGO_ES"].texto()}, {"CUSTO_SEM_DESCONTO", dados["CUSTO_SEM_DESC"]}, {"ICMSFRETE_ENT", 0},
         {"VL_SEG", dados["V_SEG"]}};
     for (const char* coluna : {"DATAEMI_ENT", "DATAENT_ENT", "NUMNF_ENT", "SERIE_ENT", "CODIFICACAO_FISCAL", "CHAVE_NFE", "FRETE_INCLUSO",
              "ICMS_SUB_INCLUSO", "TOTAL_ENT", "TOTAL_PRODUTOS", "FRETE_ENT", "ACRES_ENT", "BASE_SUB_TRIB", "VALOR_ICMS_SUB"})
         entrada.poe(coluna, dados[coluna]);
+    return entrada;
+}
+
+int gravaCabecalho(Transacao& t, const NotaDoFornecedor& nota, const Linha& entrada) {
+    exigeNotaInedita(t, nota);
     try {
         return t.insere("ENTRADAS", entrada)["COD_ENT"].inteiro();
     } catch (const ErroBanco& erro) {
@@ -64,7 +78,7 @@ void insereItens(Transacao& t, const std::vector<Linha>& itens, const Linha& com
         comErro("Erro no Item " + item["ORDEM"].texto(), [&] { t.insere("ITENS_ENTRADA", Linha(item).junta(comuns)); });
 }
 
-void gravaItens(Transacao& t, const Tabela& itens, const Linha& comuns, bool noEstado) {
+void gravaItens(Transacao& t, const Tabela& itens, const Linha& entrada, const Linha& comuns, bool noEstado) {
     const QString sql = QString(tributacaoDoLado).arg(noEstado ? "DENTRO" : "FORA");
     std::vector<Linha> linhas;
     for (const Linha& item : itens) {
@@ -72,7 +86,7 @@ void gravaItens(Transacao& t, const Tabela& itens, const Linha& comuns, bool noE
         comErro(erroNaNota, [&] { tributacao = t.linha(sql, {{"PRODUTO", item["COD_LOCAL"]}, {"EMPRESA", sessao().iEmp}}); });
         if (tributacao["COD_CFO"].nulo() || tributacao["COD_GRP"].nulo())
             throw SemTributacao("Erro ao Buscar Tributos Item - " + item["COD_LOCAL"].texto());
-        linhas.push_back(itemDaEntrada(item, tributacao, noEstado));
+        linhas.push_back(itemDaEntrada(entrada, item, tributacao, noEstado));
     }
     // In the order in which others change products, so that two stations never hold each other up.
     std::ranges::stable_sort(linhas, {}, [](const Linha& linha) { return linha["COD_PRO"].inteiro(); });
@@ -102,14 +116,15 @@ void exigeNotaInedita(Transacao& t, const NotaDoFornecedor& nota) {
 }
 
 int gravaNotaImportada(const NotaDoFornecedor& nota, int classificacao, bool noEstado) {
+    const Linha cabecalho = cabecalhoDaEntrada(nota, classificacao);
     int entrada = 0;
     escreve([&](Transacao& t) {
         Valor local;
         comErro(erroNaNota, [&] {
-            entrada = gravaCabecalho(t, nota, classificacao);
+            entrada = gravaCabecalho(t, nota, cabecalho);
             local = t.valor("SELECT CODIGO_LOCAL_ESTOQUE FROM TIPO_ES WHERE COD_ES = :TIPO", {{"TIPO", classificacao}});
         });
-        gravaItens(t, nota.Items, {{"COD_EMP", sessao().iEmp}, {"COD_ENT", entrada}, {"CODIGO_LOCAL_ESTOQUE", local}}, noEstado);
+        gravaItens(t, nota.Items, cabecalho, {{"COD_EMP", sessao().iEmp}, {"COD_ENT", entrada}, {"CODIGO_LOCAL_ESTOQUE", local}}, noEstado);
         comErro("Erro ao Cadastrar Contas!", [&] { gravaContas(t, nota, entrada); });
         comErro(erroNaNota, [&] { somaItens(t, {{"COD_ENT", entrada}}); });
     });

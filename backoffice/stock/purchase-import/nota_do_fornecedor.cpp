@@ -81,14 +81,14 @@ Linha item(int seq, const TDetCollectionItem& det) {
     const TCOFINS& cofins = det.Imposto.COFINS;
     return {{"SEQ", seq}, {"COD_PRO", cabe(produto.cProd, 30)}, {"EAN", soDigitos(produto.cEAN).left(14)}, {"CEST", cabe(produto.CEST, 7)},
         {"PRODUTO", cabe(produto.xProd, 80)}, {"NCM", cabe(produto.NCM, 8)}, {"MEDIDA", cabe(produto.uTrib, 10)}, {"QUANT", produto.qTrib},
-        {"VALOR_UNID", Currency(produto.vUnTrib)}, {"VALOR_TOTAL", produto.vProd}, {"DESC", produto.vDesc},
-        {"CFOP", cabe(produto.CFOP, 10)}, {"ORIG", codigo(icms.orig).toInt()},
+        {"QUANT_COMERCIAL", produto.qCom}, {"VALOR_UNID", Currency(produto.vUnTrib)}, {"VALOR_TOTAL", produto.vProd},
+        {"DESC", produto.vDesc}, {"CFOP", cabe(produto.CFOP, 10)}, {"ORIG", codigo(icms.orig).toInt()},
         {"CST", icms.CSOSN == csosnVazio ? codigo(icms.CST) : codigo(icms.CSOSN)}, {"BC", icms.vBC}, {"ALIQ_ICMS", icms.pICMS},
         {"VALOR_ICMS", icms.vICMS}, {"PREDBC", icms.pRedBC}, {"PREDBCST", icms.pRedBCST}, {"BCST", icms.vBCST}, {"ALIQ_ST", icms.pICMSST},
-        {"VALOR_ST", icms.vICMSST}, {"CST_IPI", cstDeEntrada(ipi)}, {"BC_IPI", ipi.vBC}, {"ALIQ_IPI", ipi.pIPI}, {"VALOR_IPI", ipi.vIPI},
-        {"PIS_CST", codigo(pis.CST)}, {"PIS_BC", pis.vBC}, {"PIS_ALIQ", pis.pPIS}, {"PIS_VALOR", pis.vPIS},
-        {"COFINS_CST", codigo(cofins.CST)}, {"COFINS_BC", cofins.vBC}, {"COFINS_ALIQ", cofins.pCOFINS}, {"COFINS_VALOR", cofins.vCOFINS},
-        {"COD_LOCAL", {}}, {"NOME_LOCAL", {}}, {"QUANT_ENT", Currency(1)}};
+        {"VALOR_ST", icms.vICMSST}, {"VALOR_FCP_ST", icms.vFCPST}, {"CST_IPI", cstDeEntrada(ipi)}, {"BC_IPI", ipi.vBC},
+        {"ALIQ_IPI", ipi.pIPI}, {"VALOR_IPI", ipi.vIPI}, {"PIS_CST", codigo(pis.CST)}, {"PIS_BC", pis.vBC}, {"PIS_ALIQ", pis.pPIS},
+        {"PIS_VALOR", pis.vPIS}, {"COFINS_CST", codigo(cofins.CST)}, {"COFINS_BC", cofins.vBC}, {"COFINS_ALIQ", cofins.pCOFINS},
+        {"COFINS_VALOR", cofins.vCOFINS}, {"COD_LOCAL", {}}, {"NOME_LOCAL", {}}, {"QUANT_ENT", Currency(1)}};
 }
 
 }  // namespace

@@ -26,10 +26,17 @@ int fornecedorDe(Transacao& t, const NotaDoFornecedor& nota) {
 
 Linha produtoDoCodigo(Transacao& t, const Valor& codigo) { return t.linha(QString(produtos) + "WHERE P.COD_PRO = :P", {{"P", codigo}}); }
 
+// Where the supplier's boxes, times the factor, are the invoice's quantity, that one is in our unit already.
+Currency fatorDoItem(const Linha& item, const Linha& produto) {
+    const Currency fator = fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda());
+    const Currency emUnidades = item["QUANT_COMERCIAL"].moeda() * fator;
+    return emUnidades.arredonda(3) == item["QUANT"].moeda().arredonda(3) ? Currency(1) : fator;
+}
+
 // The empty row leaves the item without a product.
 bool poeProduto(NotaDoFornecedor& nota, int indice, const Linha& produto) {
-    nota.Items.altera(indice, {{"COD_LOCAL", produto["COD_PRO"]}, {"NOME_LOCAL", produto["NOME_PRO"]},
-                                  {"QUANT_ENT", fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda())}});
+    nota.Items.altera(indice,
+        {{"COD_LOCAL", produto["COD_PRO"]}, {"NOME_LOCAL", produto["NOME_PRO"]}, {"QUANT_ENT", fatorDoItem(nota.Items[indice], produto)}});
     return !produto.vazia();
 }
 

@@ -156,7 +156,8 @@ Linha ItensDaEntrada::valores() const {
     }
     if (EdtUnid != ficha.lida["QTDUND_ENT"].moeda().arredonda(3)) colunas.poe("QTDUND_ENT", EdtUnid);
     const Linha item = Linha(ficha.lida).junta(ficha.alterados());
-    return colunas.junta(valoresDoItemImportado(item, {EdtTotal, EdtCFOP["DESTACA_ICMS"].sim(), noEstado_}));
+    colunas.junta(valoresDoItemImportado(item, {EdtTotal, EdtCFOP["DESTACA_ICMS"].sim(), noEstado_}));
+    return colunas.poe("CUSTO", custoDoItemAlterado(ficha.lida, colunas["VALOR_UNIT_PRO"].moeda()));
 }
 
 void ItensDaEntrada::acerta() {

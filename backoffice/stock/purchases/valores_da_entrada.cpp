@@ -90,10 +90,16 @@ Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {
 
     const auto imposto = [&](const char* coluna) { return porCento(valor, de(item, coluna)).arredonda(2); };
     const Currency ipi = imposto("PERC_IPI");
-    return {{"VALOR_UNIT_PRO", unitario}, {"CUSTO", unitario}, {"PERC_DESC", percentualDe(desconto, compra.mercadorias).arredonda(2)},
-        {"BASE_CALCULO", base}, {"VALOR_ICMS", icms}, {"BC_ST", baseSt.arredonda(2)}, {"VALOR_SUB_TRIBUTARIA", substituicao},
-        {"VALOR_IPI", ipi}, {"VALOR_PIS", imposto("ALIQ_PIS")}, {"VALOR_COFINS", de(item, "ALIQ_PIS") > 0 ? imposto("ALIQ_COFINS") : 0},
+    return {{"VALOR_UNIT_PRO", unitario}, {"PERC_DESC", percentualDe(desconto, compra.mercadorias).arredonda(2)}, {"BASE_CALCULO", base},
+        {"VALOR_ICMS", icms}, {"BC_ST", baseSt.arredonda(2)}, {"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", ipi},
+        {"VALOR_PIS", imposto("ALIQ_PIS")}, {"VALOR_COFINS", de(item, "ALIQ_PIS") > 0 ? imposto("ALIQ_COFINS") : 0},
         {"VALOR_TOTAL", valor + ipi + substituicao}};
+}
+
+Currency custoDoItemAlterado(const Linha& guardado, Currency unitario) {
+    const Currency antes = de(guardado, "VALOR_UNIT_PRO"), custo = de(guardado, "CUSTO");
+    if (unitario == antes) return custo;
+    return antes > 0 ? Currency(custo * unitario / antes) : unitario;
 }
 
 }  // namespace estoque

@@ -44,8 +44,11 @@ struct CompraImportada {
     bool noEstado;         // the supplier is
 };
 
-// From QTD_PRO, VALOR_DESCONTO, PERC_ICMS, PERC_BCR, PERC_ST, PERC_IPI, ALIQ_PIS and ALIQ_COFINS: VALOR_UNIT_PRO, CUSTO, PERC_DESC,
+// From QTD_PRO, VALOR_DESCONTO, PERC_ICMS, PERC_BCR, PERC_ST, PERC_IPI, ALIQ_PIS and ALIQ_COFINS: VALOR_UNIT_PRO, PERC_DESC,
 // BASE_CALCULO, VALOR_ICMS, BC_ST, VALOR_SUB_TRIBUTARIA, VALOR_IPI, VALOR_PIS, VALOR_COFINS and VALOR_TOTAL, each as its column holds it.
 Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra);
+
+// Of an imported item whose unit value becomes this one: what the invoice charged on top stays in proportion.
+Currency custoDoItemAlterado(const Linha& guardado, Currency unitario);
 
 }  // namespace estoque

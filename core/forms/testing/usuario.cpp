@@ -35,8 +35,13 @@ bool Usuario::eventFilter(QObject* alvo, QEvent* evento) {
     auto* janela = static_cast<QWidget*>(alvo);
     if (janela->windowType() != Qt::Dialog && janela->windowType() != Qt::Window) return false;
     abertas_.emplace_back(janela);
-    if (auto* dialogo = qobject_cast<QDialog*>(janela); dialogo && dialogo->isModal())
-        QTimer::singleShot(0, dialogo, [this, dialogo] { atende(dialogo); });
+    if (auto* dialogo = qobject_cast<QDialog*>(janela); dialogo && dialogo->isModal()) {
+        // The window's own timer, which waits where the user must: while a list is read, nothing that he does would be taken.
+        auto* vez = new QTimer(dialogo);
+        vez->setSingleShot(true);
+        vez->callOnTimeout([this, dialogo] { atende(dialogo); });
+        vez->start(0);
+    }
     return false;
 }
 

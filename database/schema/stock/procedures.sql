@@ -190,6 +190,53 @@ BEGIN
         SUSPEND;
 END^
 
+-- The item that gave this product its cost, up to that day: the latest of those whose entry's classification passes costs on.
+-- One item can be left out, or a whole entry by its code alone. The classification is asked last: for every item it takes twice as long.
+CREATE PROCEDURE COMPRA_DO_CUSTO (CODPRO INTEGER, ATE DATE, SEM_ENT INTEGER = 0, SEM_ORDEM INTEGER = NULL)
+RETURNS (DATA DATE, COD_ENT INTEGER, ORDEM INTEGER, CUSTO NUMERIC(18,4)) AS
+    DECLARE TIPO INTEGER;
+BEGIN
+    FOR SELECT E.DATAENT_ENT, I.COD_ENT, I.ORDEM, I.CUSTO, E.CODIGO_ES
+        FROM ITENS_ENTRADA I
+        LEFT JOIN ENTRADAS E ON E.COD_ENT = I.COD_ENT
+        WHERE I.COD_PRO = :CODPRO AND I.CUSTO > 0 AND E.DATAENT_ENT <= :ATE AND (I.COD_ENT <> :SEM_ENT OR I.ORDEM <> :SEM_ORDEM)
+        ORDER BY 1 DESC, 2 DESC, 3 DESC
+        INTO DATA, COD_ENT, ORDEM, CUSTO, TIPO DO
+        IF (EXISTS (SELECT 1 FROM TIPO_ES WHERE COD_ES = :TIPO AND ATUALIZA_CUSTO_ENTRADAS = 'S')) THEN
+        BEGIN
+            SUSPEND;
+            EXIT;
+        END
+END^
+
+-- What it does to a product when its item gets another cost or day, or loses it (null). Without ORDEM the item is its entry's last one.
+-- A cost that was typed meanwhile gives way to a new purchase, never to an earlier one.
+-- The product is locked before the others are asked: of two entries at once, the second sees the first.
+CREATE PROCEDURE TROCA_CUSTO (CODPRO INTEGER, CODENT INTEGER, ORDEM INTEGER,
+    DIA_ANTES DATE, CUSTO_ANTES NUMERIC(18,4), DIA_AGORA DATE, CUSTO_AGORA NUMERIC(18,4)) AS
+    DECLARE DESDE DATE;  -- from this day on the item is later than all others
+    DECLARE OUTRO NUMERIC(18,4);
+    DECLARE DAVA BOOLEAN;
+    DECLARE DA BOOLEAN;
+    DECLARE NOVO NUMERIC(18,4);
+BEGIN
+    IF (COALESCE(CUSTO_ANTES, 0) <= 0 AND COALESCE(CUSTO_AGORA, 0) <= 0) THEN EXIT;
+    FOR SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = :CODPRO WITH LOCK AS CURSOR P DO
+    BEGIN
+        SELECT CUSTO, DATA + IIF(COD_ENT > :CODENT OR (COD_ENT = :CODENT AND ORDEM > :ORDEM), 1, 0)
+        FROM COMPRA_DO_CUSTO(:CODPRO, DATE '9999-12-31', :CODENT, :ORDEM)
+        INTO OUTRO, DESDE;
+        DAVA = COALESCE(CUSTO_ANTES > 0 AND DIA_ANTES >= COALESCE(DESDE, DIA_ANTES), FALSE);
+        DA = COALESCE(CUSTO_AGORA > 0 AND DIA_AGORA >= COALESCE(DESDE, DIA_AGORA), FALSE);
+        NOVO = CASE
+            WHEN DA AND (NOT DAVA OR CUSTO_AGORA <> CUSTO_ANTES) THEN CUSTO_AGORA
+            WHEN DAVA AND NOT DA AND P.PRECO_CUSTO = CUSTO_ANTES THEN OUTRO
+        END;
+        IF (NOVO IS NOT NULL AND NOVO IS DISTINCT FROM P.PRECO_CUSTO) THEN
+            UPDATE PRODUTO SET PRECO_CUSTO = :NOVO WHERE CURRENT OF P;
+    END
+END^
+
 -- DATA_ESTOQUE changes nothing: the inventory must agree with the stock statement.
 CREATE PROCEDURE SP_GERA_INVENTARIO (COD_EMP INTEGER, DATA_ESTOQUE DATE, DATA_INV DATE, COD_INV INTEGER, ZERADO CHAR(1)) AS
 BEGIN
@@ -198,6 +245,17 @@ BEGIN
     FROM SALDOS_DO_PERIODO(:COD_EMP, :DATA_INV + 1, :DATA_INV) S
     LEFT JOIN PRODUTO P ON P.COD_PRO = S.CODPRO
     WHERE :ZERADO = 'S' OR (S.ESTOQUEANT > 0 AND P.COD_PRO = P.COD_PRODUTO_ESTOQUE);
+
+    -- What was bought since then has a newer cost now. Asked within the query above, it would take five times as long.
+    FOR SELECT DISTINCT I.COD_PRO
+        FROM ENTRADAS E
+        LEFT JOIN TIPO_ES T ON T.COD_ES = E.CODIGO_ES
+        LEFT JOIN ITENS_ENTRADA I ON I.COD_ENT = E.COD_ENT
+        WHERE E.DATAENT_ENT > :DATA_INV AND T.ATUALIZA_CUSTO_ENTRADAS = 'S' AND I.CUSTO > 0
+        AS CURSOR DEPOIS DO
+        UPDATE ITENS_INVENTARIO_ESTOQUE
+        SET CUSTO = COALESCE((SELECT CUSTO FROM COMPRA_DO_CUSTO(DEPOIS.COD_PRO, :DATA_INV)), CUSTO)
+        WHERE COD_INVENTARIO = :COD_INV AND COD_PRO = DEPOIS.COD_PRO;
 END^
 
 CREATE PROCEDURE SP_INSERT_ENTRADAS (

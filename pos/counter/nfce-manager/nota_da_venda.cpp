@@ -40,10 +40,12 @@ QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
 
 }  // namespace
 
+// Without total, what was paid shows that the back office is altering the sale: it keeps the cheques and cards, but no change.
 Linha leVenda(int codigo) {
     const Linha venda = leLinha(
-        "SELECT V.*, IIF(V.CANCELADA_VEN <> 1 AND COALESCE(V.TOTAL_VEN, 0) <= 0 AND NOT EXISTS "
-        "(SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN), 1, 0) INACABADA FROM VENDAS V WHERE V.COD_VEN = :VENDA",
+        "SELECT V.*, IIF(V.CANCELADA_VEN <> 1 AND COALESCE(V.TOTAL_VEN, 0) <= 0 AND (SELECT COALESCE(MAX(P.VALOR), 1) "
+        "FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) > COALESCE(V.TROCO_VEN, 0), 1, 0) INACABADA "
+        "FROM VENDAS V WHERE V.COD_VEN = :VENDA",
         {{"VENDA", codigo}});
     exige(!venda.vazia(), QString("Venda %1 não encontrada.").arg(codigo));
     return venda;

@@ -332,7 +332,10 @@ private slots:
         noFechamento(u, [](Fechamento&) {});
         QCOMPARE(u.mensagens(), {});
         deAnteontem();
-        QVERIFY(fecha(Resposta::Sim).startsWith("A venda é de "));
+        noFechamento(u, [](Fechamento&) {});
+        QCOMPARE(gravado(dias), "0|0");
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 1, DATA_HORA_INS = DATEADD(-1 DAY TO DATA_HORA_INS) WHERE COD_VEN = 11");
+        QVERIFY(fecha(Resposta::Sim).startsWith("A venda é de "));  // who did not pay comes back the next day
         QCOMPARE(gravado(dias) + " / " + parcelas(), "0|0 / 1|83,7|30|0");
         QCOMPARE(venda->EdtData.data(), QDate::currentDate());
 

@@ -482,6 +482,51 @@ private slots:
         QCOMPARE(saldoDe(9, 2), 9);
     }
 
+    // Ten boxes of 12 at 27,60, with IPI, ICMS-ST and its poverty fund.
+    void custoEOQueANotaCobra() {
+        Usuario u;
+        preparaProduto22();
+        TNFe nfe = comUmItem();
+        nfe.Total = {};
+        nfe.Total.ICMSTot.vProd = 276, nfe.Total.ICMSTot.vST = 72.45_c, nfe.Total.ICMSTot.vFCPST = 10.35_c;
+        nfe.Det[0].Prod.vDesc = 0;
+        TImposto& imposto = nfe.Det[0].Imposto;
+        imposto.IPI.CST = ipi50, imposto.IPI.vBC = 276, imposto.IPI.pIPI = 5, imposto.IPI.vIPI = 13.8_c;
+        imposto.ICMS.CSOSN = csosn202, imposto.ICMS.vICMSST = 72.45_c, imposto.ICMS.vFCPST = 10.35_c;
+        int vez = 0;
+        const auto salva = [&](const TNFe& nfe, const Linha& noCabecalho = {}) {
+            NotaDoFornecedor nota = notaEmTabelas(LerXml(emXml(nfe)));
+            nota.COD_FOR = 2;
+            nota.Nota.junta(noCabecalho).poe("CHAVE_NFE", "NFe" + QString::number(++vez));
+            usaProduto(nota, 0, 22);
+            return gravado(QString("SELECT QTD_PRO, VALOR_UNIT_PRO, CUSTO FROM ITENS_ENTRADA WHERE COD_ENT = %1")
+                               .arg(gravaNotaImportada(nota, 1, false)));
+        };
+        QCOMPARE(salva(nfe), "120|2,3|3,105");
+        QCOMPARE(gravado("SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = 22"), "3,105");
+        QCOMPARE(salva(nfe, {{"ICMS_SUB_INCLUSO", "N"}}), "120|2,3|2,415");
+        const Linha frete{{"FRETE_ENT", 27.6_c}, {"ACRES_ENT", 5.52_c}};
+        QCOMPARE(salva(nfe, frete), "120|2,3|3,151");
+        QCOMPARE(salva(nfe, Linha(frete).poe("FRETE_INCLUSO", "S")), "120|2,3|3,381");
+        nfe.Det[0].Prod.vDesc = nfe.Total.ICMSTot.vDesc = 12;
+        QCOMPARE(salva(nfe), "120|2,3|3,105");
+        QCOMPARE(salva(nfe, {{"CUSTO_SEM_DESC", "N"}}), "120|2,3|3,005");
+
+        // The taxable unit is ours already; with boxes of 6 it would not be.
+        TNFe emLatas = comUmItem();
+        TProd& latas = emLatas.Det[0].Prod;
+        latas.uCom = "CX", latas.uTrib = "UN", latas.qTrib = 120, latas.vUnTrib = 2.8_d, latas.vProd = 336, latas.vDesc = 0;
+        emLatas.Total = {};
+        QCOMPARE(salva(emLatas), "120|2,8|2,8");
+        sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 6 WHERE COD_PRO = 22");
+        QCOMPARE(salva(emLatas), "720|0,4667|0,4667");
+
+        // An invoice that only completes the taxes of another.
+        latas.qCom = latas.qTrib = 0;
+        latas.vProd = 0;
+        QCOMPARE(salva(emLatas), "0|0|0");
+    }
+
     void gravaTudoOuNada() {
         Usuario u;
         NotaDoFornecedor nota = notaDeUmItem();

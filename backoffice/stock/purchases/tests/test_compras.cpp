@@ -295,10 +295,10 @@ private slots:
             {"COD_GRP", 21}, {"CST", "500"}, {"PERC_ICMS", 12}};
         const std::pair<Linha, Currency> linhas[] = {
             {{{"ORDEM", 1}, {"COD_PRO", 22}, {"QTDUND_ENT", 10}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 6}, {"PERC_IPI", 5},
-                 {"ALIQ_PIS", 1.65_c}, {"ALIQ_COFINS", 7.6_c}},
+                 {"ALIQ_PIS", 1.65_c}, {"ALIQ_COFINS", 7.6_c}, {"CUSTO", 3.105_c}},
                 276},
-            {{{"ORDEM", 2}, {"COD_PRO", 9}, {"QTDUND_ENT", 3000}, {"QTD_PRO", 3000}}, 100},
-            {{{"ORDEM", 3}, {"COD_PRO", 9}, {"QTDUND_ENT", 10}, {"QTD_PRO", 10}}, 0}};
+            {{{"ORDEM", 2}, {"COD_PRO", 9}, {"QTDUND_ENT", 3000}, {"QTD_PRO", 3000}, {"CUSTO", 0.0333_c}}, 100},
+            {{{"ORDEM", 3}, {"COD_PRO", 9}, {"QTDUND_ENT", 10}, {"QTD_PRO", 10}, {"CUSTO", 0.07_c}}, 0}};
         for (const auto& [propria, mercadorias] : linhas) {
             Linha item = Linha(comuns).junta(propria);
             item.junta(valoresDoItemImportado(item, {mercadorias, true, false}));
@@ -322,6 +322,7 @@ private slots:
         }
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(dosItens(impostos), antes);
+        QCOMPARE(dosItens("CUSTO"), "3,105; 0,0333; 0,07");
 
         u.clica("Recalcular Custo");
         QCOMPARE(dosItens(impostos), antes);
@@ -333,6 +334,7 @@ private slots:
         u.clica("Grava");
         QCOMPARE(dosItens(impostos).section("; ", 0, 0), "10|60|4,6|243|29,16|13,5|4,46|20,52|283,5");
         QCOMPARE(gravado("SELECT VL_ICMS FROM ENTRADAS WHERE COD_ENT > 1"), "41,16");
+        QCOMPARE(dosItens("CUSTO"), "4,725; 0,0333; 0");  // twice what a can cost in boxes of 12
         QCOMPARE(saldosDivergentes(), 0);
     }
 
