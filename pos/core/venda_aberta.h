@@ -93,11 +93,17 @@ struct VendaAberta {
 
     // How far its close has come. They change apart: a part of a split bill is written long before the close, and the authority may hold
     // an invoice while no payment is registered. A new sale begins with all of them as they stand here.
-    bool bPodeFecharVenda = true;            // the screen may be left: not from the opened or resumed sale to its end
-    bool bPagamentosRegistrados = false;     // a typed payment is in PagamentosEfetuados; a payment window that begins anew takes it back
-    bool bAdiantamentosRegistrados = false;  // so are the account's advances, until the payments are undone, which registers them again
-    bool bEmissaoTentada = false;  // the authority may hold an invoice: from before it is sent until it is known that there is none
-    bool bFimTentado = false;      // a payment, the close or the cancellation was written from here, or may have been; never taken back
+
+    // The screen may be left: not from the sale's opening, or its return after a restart, until it is closed or cancelled.
+    bool bPodeFecharVenda = true;
+    // A typed payment, or those of the invoice, are in PagamentosEfetuados. Taken back when the total has fallen below them.
+    bool bPagamentosRegistrados = false;
+    // The account's advances are there too. Taken back with the payments, and set again at once.
+    bool bAdiantamentosRegistrados = false;
+    // The authority may hold an invoice: set before one is sent. Taken back when the sale is to be changed and there turns out to be none.
+    bool bEmissaoTentada = false;
+    // A payment, the close or the cancellation was written from here, or may have been, also before a restart. Never taken back.
+    bool bFimTentado = false;
 
     std::vector<ItemVendido> itens;  // cancelled ones too
     std::vector<PagamentoEfetuado> PagamentosEfetuados;
