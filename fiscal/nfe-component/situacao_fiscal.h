@@ -20,6 +20,7 @@ enum CStat : int {
     cStatNenhumDocumento = 137,
     cStatDocumentosLocalizados = 138,
     cStatDuplicada = 204,
+    cStatNumeroInutilizado = 206,
     cStatNaoConsta = 217,
     cStatExigeSincrono = 452,
     cStatDuplicadaComOutraChave = 539,
@@ -27,4 +28,7 @@ enum CStat : int {
     cStatConsumoIndevido = 656,  // asked too often: stop asking, or the company is blocked
 };
 
-constexpr bool numeroJaUsado(int cStat) { return cStat == cStatDuplicada || cStat == cStatDuplicadaComOutraChave; }
+// After a restore a number that was voided since the backup comes up again, too.
+constexpr bool numeroJaUsado(int cStat) {
+    return cStat == cStatDuplicada || cStat == cStatDuplicadaComOutraChave || cStat == cStatNumeroInutilizado;
+}

@@ -215,11 +215,12 @@ bool Edicao::tomaMilhares(const QKeyEvent& evento) {
     return true;
 }
 
-// As many digits in a row as the mask has places are its whole text, wherever the click before them went.
+// As many digits in a row as the mask has places are its whole text, wherever the click before them went. Many type its signs too.
 bool Edicao::completaAMascara(const QKeyEvent& evento) {
     const QString digito = soDigitos(evento.text());
-    if (digito.isEmpty()) desdeOClique_.reset();
-    if (!desdeOClique_ || isReadOnly()) return false;
+    const bool sinal = evento.key() == Qt::Key_Shift || (evento.text().size() == 1 && mascara_.contains(evento.text()));
+    if (digito.isEmpty() && !sinal) desdeOClique_.reset();
+    if (!desdeOClique_ || digito.isEmpty() || isReadOnly()) return false;
     *desdeOClique_ += digito;
     if (desdeOClique_->size() != soDigitos(mascara_).size()) return false;
     setCursorPosition(0);

@@ -25,6 +25,8 @@ QString somasDoLivro(const QString& livro, const QString& colunas, const QString
         .arg(livro, colunas, condicao, ordem);
 }
 
+const QString semRepetidas = "AND NOT EXISTS (SELECT 1 FROM ENTRADAS_JA_DECLARADAS D WHERE D.COD_ENT = R.CODIGO_ENTRADA)";
+
 const QString daLinha = "R.CODIGO, R.DATA, R.CNPJ, R.NUMERO_NOTA, I.ORDEM, I.CFOP, I.ALIQUOTA";
 
 }  // namespace
@@ -37,15 +39,15 @@ struct TFrmRelRegEntradas : TFrmRelatorio {
     ListaImpressa lista() const override {
         ListaImpressa lista{.titulo = "Relatório do Registro de Entradas no Período: " + Periodo.texto(), .papel = ListaImpressa::A4};
         if (Rdg.indice() == 0) {
-            lista.sql = somasDoLivro("ENTRADAS", daLinha, "", "R.DATA, R.CODIGO, I.ORDEM");
+            lista.sql = somasDoLivro("ENTRADAS", daLinha, semRepetidas, "R.DATA, R.CODIGO, I.ORDEM");
             lista.colunas =
                 comValores({{"Cód.", "CODIGO"}, {"Data", "DATA"}, {"CNPJ", "CNPJ"}, {"NF", "NUMERO_NOTA"}, {"CFOP", "CFOP"}}, true);
         } else if (Rdg.indice() == 1) {
-            lista.sql = somasDoLivro("ENTRADAS", "I.CFOP", "", "I.CFOP");
+            lista.sql = somasDoLivro("ENTRADAS", "I.CFOP", semRepetidas, "I.CFOP");
             lista.colunas = comValores({{"CFOP", "CFOP"}});
         } else {
             lista.sql = somasDoLivro("ENTRADAS", "R.CODIGO, R.DATA, R.NUMERO_NOTA, F.RAZAO_FOR",
-                "LEFT JOIN FORNECEDOR F ON F.COD_FOR = R.COD_FOR", "R.DATA, R.CODIGO");
+                semRepetidas + " LEFT JOIN FORNECEDOR F ON F.COD_FOR = R.COD_FOR", "R.DATA, R.CODIGO");
             lista.colunas = comValores({{"Cód.", "CODIGO"}, {"Data", "DATA"}, {"Fornecedor", "RAZAO_FOR"}, {"NF", "NUMERO_NOTA"}});
         }
         return lista;

@@ -29,22 +29,26 @@ QString numeros(const Tabela& documentos) {
 QString comprasQueFaltam(Transacao& t, const Linha& periodo) {
     return numeros(
         t.consulta("SELECT E.COD_ENT FROM ENTRADAS E WHERE E.COD_EMP + 0 = :CODEMP AND E.DATAENT_ENT BETWEEN :DATAINI AND :DATAFIN "
-                   "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_ENTRADAS R WHERE R.CODIGO_ENTRADA = E.COD_ENT) ORDER BY E.COD_ENT",
+                   "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_ENTRADAS R WHERE R.CODIGO_ENTRADA = E.COD_ENT) "
+                   "AND NOT EXISTS (SELECT 1 FROM ENTRADAS_JA_DECLARADAS D WHERE D.COD_ENT = E.COD_ENT) ORDER BY E.COD_ENT",
             periodo));
 }
 
-// Those sent while "Gerar Sintegra" was not ticked. The note of a coupon declares nothing, and a typed record does not know its note.
+// Those sent while "Gerar Sintegra" was not ticked. The note of a coupon declares nothing, a typed record does not know its note, and a
+// purchase's record stands for none.
 QString notasQueFaltam(Transacao& t, const Linha& periodo, Livro livro) {
     const bool entradas = livro == Livro::Entradas;
     const QString sql =
         "SELECT N.NUMERO_NOTA_NF FROM NOTA_FISCAL N JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF "
         "WHERE N.COD_EMP + 0 = :CODEMP AND N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND N.TIPO_NOTA_FISCAL %1 "
         "AND S.SITUACAO = 'VALIDA' AND S.DECLARADA AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE R.%3 = N.COD_NF) "
-        "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE R.%3 + 0 IS NULL AND R.CODIGO_EMPRESA = N.COD_EMP "
+        "AND NOT EXISTS (SELECT 1 FROM REGISTRO_LIVRO_%2 R WHERE %4 IS NULL AND R.CODIGO_EMPRESA = N.COD_EMP "
         "AND R.CODIFICACAO_FISCAL = N.CODIFICACAO_FISCAL AND R.NUMERO_NOTA = N.NUMERO_NOTA_NF AND R.VALOR_TOTAL = N.VALOR_TOTAL_NF) "
         "ORDER BY N.NUMERO_NOTA_NF";
-    return numeros(t.consulta(
-        entradas ? sql.arg("> 4", "ENTRADAS", "CODIGO_NOTA_FISCAL") : sql.arg("IN (0, 2, 3, 4)", "SAIDAS", "CODIGO_SAIDA"), periodo));
+    return numeros(
+        t.consulta(entradas ? sql.arg("> 4", "ENTRADAS", "CODIGO_NOTA_FISCAL", "COALESCE(R.CODIGO_NOTA_FISCAL, R.CODIGO_ENTRADA)")
+                            : sql.arg("IN (0, 2, 3, 4)", "SAIDAS", "CODIGO_SAIDA", "R.CODIGO_SAIDA + 0"),
+            periodo));
 }
 
 }  // namespace

@@ -29,7 +29,8 @@ struct ItemFiscal {
 
 // A note of our own, a purchase or an NFC-e.
 struct DocumentoFiscal {
-    enum Situacao { Regular, Cancelado, Denegado, Inutilizado, Pendente };
+    // JaDeclarado: a purchase that repeats a note of our own.
+    enum Situacao { Regular, Cancelado, Denegado, Inutilizado, Pendente, JaDeclarado };
 
     Linha linha = {};  // of NOTA_FISCAL, ENTRADAS or VENDAS
     Situacao situacao = Regular;

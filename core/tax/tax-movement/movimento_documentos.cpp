@@ -113,6 +113,7 @@ ItemFiscal itemDaCompra(const Linha& linha, bool importado, SomasDoGrupo& somas)
 
 DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens) {
     DocumentoFiscal compra{.linha = linha,
+        .situacao = linha["JA_DECLARADA"].sim() ? DocumentoFiscal::JaDeclarado : DocumentoFiscal::Regular,
         .proprio = false,
         .entrada = true,
         .aPrazo = linha["PARCELAS"].inteiro() > 1,
@@ -128,6 +129,7 @@ DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens) {
         .frete = linha["FRETE_ENT"].moeda(),
         .seguro = centavos(linha, "VL_SEG"),
         .despesas = linha["ACRES_ENT"].moeda()};
+    if (compra.situacao != DocumentoFiscal::Regular) return compra;
     std::map<std::tuple<int, int, Currency>, SomasDoGrupo> somas;  // as the book groups them
     std::vector<Currency> valores;
     Currency falta = compra.total;
@@ -303,7 +305,8 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::notas() {
 
 std::vector<DocumentoFiscal> MovimentoDoPeriodo::compras() {
     const Tabela linhas = t.consulta(
-        "SELECT E.*, (SELECT COUNT(*) FROM CONTAS_PAGAR P WHERE P.COD_ENTRADA = E.COD_ENT) PARCELAS FROM ENTRADAS E "
+        "SELECT E.*, (SELECT COUNT(*) FROM CONTAS_PAGAR P WHERE P.COD_ENTRADA = E.COD_ENT) PARCELAS, "
+        "EXISTS (SELECT 1 FROM ENTRADAS_JA_DECLARADAS D WHERE D.COD_ENT = E.COD_ENT) JA_DECLARADA FROM ENTRADAS E "
         "WHERE E.COD_EMP + 0 = :CODEMP AND E.DATAENT_ENT BETWEEN :DATAINI AND :DATAFIN ORDER BY E.DATAENT_ENT, E.COD_ENT",
         periodo);
     std::vector<DocumentoFiscal> lidas;

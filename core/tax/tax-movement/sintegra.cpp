@@ -13,7 +13,9 @@ namespace {
 // The columns of the books' queries are named as the records' fields.
 const QString doPeriodo = " R.DATA BETWEEN :DATAINI AND :DATAFIN ";
 const QString modelosDeSaida = " R.CODIFICACAO_FISCAL IN ('01', '06', '21', '22', '55') ";
-const QString modelosDeEntrada = " R.CODIFICACAO_FISCAL IN ('01', '04', '06', '21', '22', '55') ";
+const QString notasDeEntrada =
+    " R.CODIFICACAO_FISCAL IN ('01', '04', '06', '21', '22', '55') "
+    "AND NOT EXISTS (SELECT 1 FROM ENTRADAS_JA_DECLARADAS D WHERE D.COD_ENT = R.CODIGO_ENTRADA) ";
 const QString documento = "R.CNPJ CPFCNPJ, R.CODIFICACAO_FISCAL MODELO, R.SERIE_NOTA SERIE, R.NUMERO_NOTA NUMERO";
 const QString cabecalho =
     documento + ", COALESCE(NULLIF(TRIM(R.INSCRICAO), ''), 'ISENTO') INSCRICAO, R.DATA DATADOCUMENTO, R.UF, R.SITUACAO";
@@ -126,7 +128,7 @@ void Sintegra::notas() {
                                       "WHERE N.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND N.COD_EMP + 0 = :CODEMP ORDER BY 1"))
         relata(RelatoDoSintegra::Observacao, QString("Nota fiscal %1, série %2, ficou fora do arquivo: não foi transmitida.")
                                                  .arg(nota["NUMERO_NOTA_NF"].texto(), nota["SERIE_NOTA"].texto().trimmed()));
-    Tabela linhas = noPdv_ ? Tabela() : consulta(sqlDasNotas("ENTRADAS", modelosDeEntrada, "1"));
+    Tabela linhas = noPdv_ ? Tabela() : consulta(sqlDasNotas("ENTRADAS", notasDeEntrada, "1"));
     for (const Linha& saida : consulta(sqlDasNotas("SAIDAS", modelosDeSaida, "IIF(C.REGISTRADO_ECF <> 'N', 0, 1)")))
         linhas.acrescenta(saida);
     if (!linhas.vazia()) linhas.ordena({"DATADOCUMENTO"});
@@ -145,7 +147,7 @@ void Sintegra::itensDasNotas() {
         junta("SELECT " + documento +
                   ", E.CHAVE_NFE, I.* FROM REGISTRO_LIVRO_ENTRADAS R JOIN ENTRADAS E ON E.COD_ENT = R.CODIGO_ENTRADA "
                   "JOIN ITENS_ENTRADA I ON I.COD_ENT = E.COD_ENT WHERE I.COD_EMP = :CODEMP AND" +
-                  doPeriodo + "AND" + modelosDeEntrada,
+                  doPeriodo + "AND" + notasDeEntrada,
             itemDeCompra);
         junta(sqlDosItensDeNota("ENTRADAS"), itemDeNota);
     }

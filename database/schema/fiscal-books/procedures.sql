@@ -43,8 +43,8 @@ BEGIN
     SUSPEND;
 END^
 
--- The books, without the notes that are not declared, and the counter's NFC-e. Exits under a CFOP of coupons count 0: the coupon has
--- already declared them.
+-- The books, without the notes that are not declared and the purchases that one declares already, and the counter's NFC-e. Exits under a
+-- CFOP of coupons count 0: the coupon has already declared them.
 CREATE PROCEDURE SP_APURACAO_ICMS (DATAINI DATE, DATAFIN DATE, CODEMP INTEGER)
 RETURNS (TIPO CHAR(1), CFOP INTEGER, VALORCONTABIL NUMERIC(18,2), BASECALCULO NUMERIC(18,2), VALORICMS NUMERIC(18,2),
     ISENTAS NUMERIC(18,2), OUTRAS NUMERIC(18,2)) AS
@@ -56,6 +56,7 @@ BEGIN
               JOIN ITENS_REGISTRO_LIVRO_ENTRADAS I ON I.CODIGO = R.CODIGO + 0
               WHERE R.DATA BETWEEN :DATAINI AND :DATAFIN AND R.SITUACAO = 'N' AND R.CODIGO_EMPRESA = :CODEMP
                   AND NOT EXISTS (SELECT 1 FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = R.CODIGO_NOTA_FISCAL AND NOT S.DECLARADA)
+                  AND NOT EXISTS (SELECT 1 FROM ENTRADAS_JA_DECLARADAS D WHERE D.COD_ENT = R.CODIGO_ENTRADA)
               UNION ALL
               SELECT 'S', IIF(C.REGISTRADO_ECF = 'S', 0, 1), I.CFOP, I.VALOR_TOTAL, I.BASE_CALCULO, I.VALOR_ICMS, I.ISENTA_NAO_TRIBUTADA,
                   I.OUTRAS
@@ -91,16 +92,10 @@ BEGIN
          WHERE DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND COD_EMP + 0 = :CODEMP AND TIPO_EMP IS NOT NULL
          ORDER BY DATA_EMISSAO_NF DESC, COD_NF DESC),
         (SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP)) = 2;
-    -- Goods whose CFOP says so give no credit. Nor does a customer's return that the company's own note (7) takes from the revenue below:
-    -- an imported entry is known by that note's key, a typed one by its number.
+    -- Goods whose CFOP says so give no credit. Nor does a customer's return that the company's own note takes from the revenue below.
     SELECT COALESCE(SUM(IIF(ISENTA, VALOR_TOTAL, 0)), 0), COALESCE(SUM(IIF(ISENTA, 0, VALOR_TOTAL)), 0)
     FROM (SELECT I.VALOR_TOTAL, P.ISENTO_PIS_COFINS_PRO = 'S' OR C.CALCULA_PIS_COFINS = 'N'
-              OR I.COD_CFOP IN (1201, 1202, 1410, 1411, 2201, 2202, 2410, 2411) AND EXISTS (
-                  SELECT 1 FROM NOTA_FISCAL N
-                  JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF AND S.SITUACAO = 'VALIDA' AND S.DECLARADA
-                  WHERE N.COD_EMP = E.COD_EMP AND N.TIPO_NOTA_FISCAL = 7
-                      AND IIF(E.CHAVE_NFE <> '', N.CHAVE_ACESSO_NFE = RIGHT(TRIM(E.CHAVE_NFE), 44),
-                          N.NUMERO_NOTA_NF || '' = TRIM(LEADING '0' FROM E.NUMNF_ENT))) ISENTA
+              OR EXISTS (SELECT 1 FROM ENTRADAS_JA_DECLARADAS D WHERE D.COD_ENT = E.COD_ENT) ISENTA
           FROM ENTRADAS E
           JOIN ITENS_ENTRADA I ON I.COD_ENT = E.COD_ENT
           LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO

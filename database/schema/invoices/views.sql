@@ -14,3 +14,20 @@ FROM (
         ELSE 'VALIDA'
     END) SITUACAO
     FROM NOTA_FISCAL) N;
+
+-- The purchases that the company's own note for a customer's return (7) declares already: they were booked to bring the goods back into
+-- stock. An imported one has that note's key, whatever its CFOP; a typed one its number, and the CFOP of a return.
+CREATE VIEW ENTRADAS_JA_DECLARADAS AS
+SELECT D.COD_ENT
+FROM (
+    SELECT E.COD_ENT, N.COD_NF
+    FROM ENTRADAS E
+    JOIN NOTA_FISCAL N ON N.CHAVE_ACESSO_NFE = RIGHT(TRIM(E.CHAVE_NFE), 44) AND N.COD_EMP + 0 = E.COD_EMP AND N.TIPO_NOTA_FISCAL + 0 = 7
+    WHERE E.CHAVE_NFE <> ''
+    UNION ALL
+    SELECT E.COD_ENT, N.COD_NF
+    FROM ENTRADAS E
+    JOIN NOTA_FISCAL N ON N.NUMERO_NOTA_NF || '' = TRIM(LEADING '0' FROM E.NUMNF_ENT) AND N.COD_EMP = E.COD_EMP AND N.TIPO_NOTA_FISCAL = 7
+    WHERE COALESCE(E.CHAVE_NFE, '') = '' AND EXISTS (SELECT 1 FROM ITENS_ENTRADA I
+        WHERE I.COD_ENT = E.COD_ENT AND I.COD_CFOP IN (1201, 1202, 1410, 1411, 2201, 2202, 2410, 2411))) D
+JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = D.COD_NF AND S.SITUACAO = 'VALIDA' AND S.DECLARADA;

@@ -1,7 +1,7 @@
 #include "fecha_cupom.h"
 
 #include <QDirIterator>
-#include <QSet>
+#include <QMultiHash>
 
 #include "core/session/recusa.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
@@ -9,7 +9,6 @@
 #include "fechamento_gravado.h"
 #include "fim_do_cupom.h"
 #include "fiscal/nfe-component/situacao_fiscal.h"
-#include "fiscal/nfe-model/access_key.h"
 #include "grava_venda.h"
 #include "platform/base/caminhos.h"
 #include "platform/controls/mensagem.h"
@@ -31,17 +30,25 @@ void gravaNumero(Transacao& t, int venda, const Valor& numero = {}, const Valor&
     t.altera("VENDAS", {{"NFCE_NUM", numero}, {"NFCE_SERIE", serie}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
 }
 
-// After a restore, the invoices issued since the backup lie on this machine, and no row knows their numbers: all are skipped at once.
+// After a restore no row knows the numbers issued since the backup, but their files lie on this machine: all that the authority took
+// or voided are skipped at once. One that it never saw is used again, or it would be missing there for good.
 int numeroDepoisDe(const ResultadoDoEnvio& recusado) {
-    QSet<int> emitidos;
-    const QString autorizadas = caminho(pastasDoPdv(DM.terminal.sCNPJPasta).arquivos.PathNFe);
-    for (QDirIterator busca(autorizadas, {"*-nfe.xml"}, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
-        busca.next();
-        const QString chave = busca.fileName().left(44);
-        if (ExtrairSerieChaveAcesso(chave) == recusado.serie) emitidos << chave.mid(25, 9).toInt();
-    }
+    const TArquivosConf pastas = pastasDoPdv(DM.terminal.sCNPJPasta).arquivos;
+    const QString inutilizacao = "-procInutNFe.xml";
+    QMultiHash<int, QString> arquivos;
+    const auto procura = [&](const QString& pasta, const QString& fim, int lugarDaSerie) {
+        for (QDirIterator busca(caminho(pasta), {'*' + fim}, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
+            const QString arquivo = busca.next(), nome = busca.fileName();
+            if (nome.mid(lugarDaSerie, 3).toInt() == recusado.serie) arquivos.insert(nome.mid(lugarDaSerie + 3, 9).toInt(), arquivo);
+        }
+    };
+    procura(pastas.PathNFe, "-nfe.xml", 22);
+    procura(pastas.PathInu, inutilizacao, 20);
+    const auto naSefaz = [&](const QString& arquivo) {
+        return arquivo.endsWith(inutilizacao) || leArquivo(arquivo).contains("</nfeProc>");
+    };
     int numero = recusado.numero + 1;
-    while (emitidos.contains(numero)) ++numero;
+    while (std::ranges::any_of(arquivos.values(numero), naSefaz)) ++numero;
     return numero;
 }
 

@@ -37,12 +37,6 @@ void gravaNovoItem(Transacao& t, const VendaAberta& venda, const ItemVendido& it
     GravaItemVenda(t, venda.iCodVenda, venda.iCodVendedor, item);
 }
 
-// Its recording failed, and only the coupon is sure to have no such item.
-void retiraItemIncerto(VendaAberta& venda, const ItemVendido& item) {
-    venda.bItemIncerto = true;
-    if (!item.bCancelado) DM.ECF->cancelaItem(item.iNumeroNoCupom);
-}
-
 // It has no row among the items: the invoice takes it from VENDAS.
 void InsereTaxaEntregaCupom(Currency taxa) {
     DM.venda.conta.cTaxaEntrega = taxa;
@@ -277,7 +271,8 @@ const ItemVendido& RegistraItem(ItemVendido item) {
             });
         });
     } catch (...) {
-        retiraItemIncerto(venda, item);
+        venda.bItemIncerto = true;
+        if (!item.bCancelado) DM.ECF->cancelaItem(item.iNumeroNoCupom);
         throw;
     }
     venda.bItemIncerto = false;
@@ -295,9 +290,9 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
     exige(DM.ECF->estado() != EstadoECF::pagamento, "O cupom fiscal já foi totalizado. Finalize a venda (F5) ou cancele-a (F10).");
     exigeTotalLivre();
     ServicoCorrigido servico = servicoSemALinha(venda, *item);
-    std::vector<ItemVendido*> cancelados{&*item};
+    std::vector<ItemVendido*> cancelados;
     if (servico.cobrado) cancelados.push_back(servico.cobrado);
-    if (servico.novo) poeNoCupom(*servico.novo);
+    cancelados.push_back(&*item);  // last: while the coupon has it, the same can be tried again
     try {
         comErro("Erro ao cancelar o item", [&] {
             escreve([&](Transacao& t) {
@@ -309,17 +304,19 @@ void CancelaItem(int ordem, const TAuthUser& autor) {
                 if (venda.cPagoAntecipado > 0) t.altera("VENDAS", {{"DESCONTO_VEN", 0}}, {{"COD_VEN", venda.iCodVenda}});
             });
         });
+        for (ItemVendido* cancelado : cancelados) {
+            DM.ECF->cancelaItem(cancelado->iNumeroNoCupom);
+            cancelado->bCancelado = true;
+        }
+        if (servico.novo) {
+            poeNoCupom(*servico.novo);
+            venda.bItemIncerto = false;
+            venda.itens.push_back(*servico.novo);
+        }
     } catch (...) {
-        if (servico.novo) retiraItemIncerto(venda, *servico.novo);
+        if (servico.novo) venda.bItemIncerto = true;
+        venda.cTotalVenda = DM.ECF->subtotal();
         throw;
-    }
-    for (ItemVendido* cancelado : cancelados) {
-        DM.ECF->cancelaItem(cancelado->iNumeroNoCupom);
-        cancelado->bCancelado = true;
-    }
-    if (servico.novo) {
-        venda.bItemIncerto = false;
-        venda.itens.push_back(*servico.novo);
     }
     venda.cDescontoVenda = 0;  // it was granted on the former total
     venda.cTotalVenda = DM.ECF->subtotal();

@@ -167,9 +167,11 @@ private slots:
 
     void aEstacaoNovaRecebeUmCaixaSoSeu_data() {
         QTest::addColumn<int>("doEscritorio");
+        QTest::addColumn<int>("oferecido");
         QTest::addColumn<int>("depois");
-        QTest::newRow("as bvbanco leaves it") << 1 << 2;
-        QTest::newRow("of its own") << 3 << 3;
+        QTest::newRow("as bvbanco leaves it") << 1 << 2 << 2;
+        QTest::newRow("of its own") << 3 << 2 << 3;
+        QTest::newRow("of its own, the next one") << 2 << 3 << 2;
     }
     void aEstacaoNovaRecebeUmCaixaSoSeu() {
         QFETCH(int, doEscritorio);
@@ -177,12 +179,13 @@ private slots:
         sql("UPDATE CAIXA SET USO_MAQUINA = 'BALCAO', USO_PASTA = '/opt/bvnfce' WHERE COD_EMP = 1 AND COD_CAI = 1");
         GravaIni(iniDaEstacao, secaoLocal, "Caixa", QString::number(doEscritorio));
         auto* f = u.abre<TfrmPrincipal>({{"CaminhoBanco", sessao().banco->conexao().endereco}, {"VENDA_ESPELHO", "S"}});
-        QCOMPARE(f->EdtCodCaixa.codigo(), 2);
-        u.preenche(f->EdtNome, "balcao 2");
+        QTEST(f->EdtCodCaixa.codigo(), "oferecido");
+        const QString oferecido = f->EdtCodCaixa.texto();
+        u.preenche(f->EdtNome, "balcao novo");
         u.na("Configuração NFCe", [&] { u.tecla(Key_Escape); });  // the mirror needs none of it
         u.clica("Gravar");
-        QCOMPARE(sql("SELECT DESC_CAI FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = 2")["DESC_CAI"].texto(), "BALCAO 2");
-        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "Caixa") + LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), "2S");
+        QCOMPARE(sql("SELECT DESC_CAI FROM CAIXA WHERE COD_EMP = 1 AND COD_CAI = " + oferecido)["DESC_CAI"].texto(), "BALCAO NOVO");
+        QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "Caixa") + LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), oferecido + 'S');
         QTEST(LeIni(iniDaEstacao, secaoLocal, "Caixa").toInt(), "depois");
     }
 

@@ -2,6 +2,7 @@
 #include "backoffice/stock/purchase-import/gravacao_da_nota.h"
 #include "backoffice/stock/purchases/livro_da_entrada.h"
 #include "core/tax/tax-movement/geracao_do_sintegra.h"
+#include "core/tax/tax-movement/geracao_do_sped.h"
 #include "core/tax/tax-movement/testing/sped_gerado.h"
 #include "fiscal/sintegra/testing/sintegra_leitor.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
@@ -63,21 +64,30 @@ void importaCompra() {
     escreve([&](Transacao& t) { estoque::lancaEntradaNoLivro(t, entrada); });
 }
 
-// NF-e 4: 30 of product 12 less 12,00, with IPI of 10 % and a margin of 50 %; 20 of product 11; freight 21,00.
-void emiteNotaComSubstituicao() {
-    sql("UPDATE PRODUTO SET ST_CONT_EST = 'S', VR_AGREG_CONT_EST = 50, CST_CONT_EST = '010', IPI_CONT_EST = 10 WHERE COD_PRO = 12");
-    escreve([](Transacao& t) {
-        NotaEmMemoria nota{{{"COD_EMP", 2}, {"COD_CLI", 5}, {"TIPO_CLIENTE", "C"}, {"TIPO_NOTA_FISCAL", 0}, {"COD_TRA", 1}, {"COD_TPV", 1},
-            {"CODIFICACAO_FISCAL", "55"}, {"SERIE_NOTA", "1"}, {"DATA_EMISSAO_NF", QDate(2026, 11, 18)}, {"VALOR_FRETE_NF", 21}}};
-        const Operacao operacao = operacaoDaNota(t, nota.cabecalho);
-        nota.itens = {itemDoProduto(t, 12, operacao).junta({{"ORDEM", 1}, {"QUANT", 30}, {"DESCONTO", 12}}),
-            itemDoProduto(t, 11, operacao).junta({{"ORDEM", 2}, {"QUANT", 20}})};
+// NF-e 4, to customer 5. The items have COD_PRO and QUANT. A return needs its CFOP.
+void emiteNota(const Linha& cabecalho, const std::vector<Linha>& itens, int cfop = 0) {
+    escreve([&](Transacao& t) {
+        NotaEmMemoria nota{{{"COD_EMP", 2}, {"COD_CLI", 5}, {"TIPO_CLIENTE", "C"}, {"COD_TRA", 1}, {"COD_TPV", 1},
+            {"CODIFICACAO_FISCAL", "55"}, {"SERIE_NOTA", "1"}, {"DATA_EMISSAO_NF", QDate(2026, 11, 18)}}};
+        const Operacao operacao = operacaoDaNota(t, nota.cabecalho.junta(cabecalho));
+        for (const Linha& item : itens) {
+            nota.itens.push_back(
+                itemDoProduto(t, item["COD_PRO"].inteiro(), operacao).junta(item).poe("ORDEM", int(nota.itens.size()) + 1));
+            if (cfop) nota.itens.back().junta(colunasDoCfop(t, cfop));
+        }
         const int codigo = gravaNota(t, nota);
         GerarSintegra(t, codigo);
         t.altera("NOTA_FISCAL",
             {{"CHAVE_ACESSO_NFE", mesFiscal::chave(55, 4)}, {"PROTOCOLO_NFE", "332260000000004"}, {"STATUS_TRANSMITIDA", "S"}},
             {{"COD_NF", codigo}});
     });
+}
+
+// 30 of product 12 less 12,00, with IPI of 10 % and a margin of 50 %; 20 of product 11; freight 21,00.
+void emiteNotaComSubstituicao() {
+    sql("UPDATE PRODUTO SET ST_CONT_EST = 'S', VR_AGREG_CONT_EST = 50, CST_CONT_EST = '010', IPI_CONT_EST = 10 WHERE COD_PRO = 12");
+    emiteNota({{"TIPO_NOTA_FISCAL", 0}, {"VALOR_FRETE_NF", 21}},
+        {{{"COD_PRO", 12}, {"QUANT", 30}, {"DESCONTO", 12}}, {{"COD_PRO", 11}, {"QUANT", 20}}});
 }
 
 const QString comSucesso = "Sped gerado com sucesso!", comErros = "Sped Gerado com erros!";
@@ -147,6 +157,49 @@ private slots:
             "000000027000"
             "000000000000"
             "000000001350");
+    }
+
+    // The goods came back into stock by a purchase, which repeats the company's own note.
+    void aDevolucaoDeUmClienteSeDeclaraUmaVez() {
+        Contador u;
+        emiteNota({{"TIPO_NOTA_FISCAL", 7}}, {{{"COD_PRO", 12}, {"QUANT", 9}}}, 1202);
+        sql("UPDATE EMPRESA SET TIPO_EMP = 1");  // purchases are a credit of PIS and COFINS
+        const QString arquivo = u.estacao.filePath("devolucao.txt");
+        QString avisos;
+        const livros::PedidoDeSped pedido{
+            2, mesFiscal::inicio, mesFiscal::fim, arquivo, [&](livros::Andamento, const QString& texto) { avisos += texto + '\n'; }};
+        const auto declarado = [&] {
+            QStringList valores;
+            livros::geraEFD(*sessao().banco, pedido);
+            valores << defeitosDaEFD(arquivo) << "ICMS " + camposDe(arquivo, "E110", {6});
+            livros::geraEFDContribuicoes(*sessao().banco, pedido, false);
+            valores << defeitosDaEFDContribuicoes(arquivo) << "notas " + camposDe(arquivo, "C100", {8}).remove("00000000");
+            livros::geraSintegra(*sessao().banco, {2, mesFiscal::inicio, mesFiscal::fim, arquivo, {"50", "54", "75"}, [](auto...) {}});
+            const QByteArray sintegra = leArquivo(arquivo);
+            valores << falhasDoSintegra(sintegra) << "Sintegra " + sintegra.mid(sintegra.indexOf("\r\n90") + 32, 20);
+            const Linha somas =
+                sql("SELECT SUM(VALORICMS) ICMS, MIN(TRIBUTADA_ENTRADAS) CREDITO FROM SP_APURACAO_ICMS('2026-11-01', '2026-11-30', 2) "
+                    "CROSS JOIN SP_REL_PIS_COFINS('2026-11-01', '2026-11-30', 2) WHERE TIPO = 'E'");
+            valores << "livros " + somas["ICMS"].texto() << "PIS " + somas["CREDITO"].texto();
+            return valores.join(", ");
+        };
+
+        const int entrada = sql("SELECT COD_ENT FROM ENTRADAS WHERE COD_EMP = 2")["COD_ENT"].inteiro();
+        const QString umaVez = "ICMS 15,30, notas 1; 2; 4, Sintegra 50000000045400000002, livros 15,3, PIS 0";
+        const QString ambas = "ICMS 110,17, notas 1; 2; 4; 4, Sintegra 50000000065400000004, livros 110,17, PIS 136";
+        const std::tuple<const char*, Valor, int, QString> casos[] = {{"0004", {}, 1202, umaVez}, {"4", {}, 1102, ambas},
+            {"4", QString("NFe" + mesFiscal::chave(55, 4)), 1102, umaVez}, {"4", QString("NFe" + mesFiscal::chave(55, 88)), 1202, ambas}};
+        for (const auto& [numero, chave, cfop, esperado] : casos) {
+            avisos.clear();
+            sql("UPDATE ENTRADAS SET NUMNF_ENT = :N, CHAVE_NFE = :C WHERE COD_EMP = 2", {{"N", numero}, {"C", chave}});
+            sql("UPDATE ITENS_ENTRADA SET COD_CFOP = :C WHERE COD_EMP = 2", {{"C", cfop}});
+            escreve([&](Transacao& t) { estoque::lancaEntradaNoLivro(t, entrada); });
+            QCOMPARE(declarado(), esperado);
+            QCOMPARE(avisos.contains("ficou fora do arquivo: a nota de devolução"), esperado == umaVez);
+        }
+        sql("UPDATE ENTRADAS SET CHAVE_NFE = :C WHERE COD_EMP = 2", {{"C", QString("NFe" + mesFiscal::chave(55, 4))}});
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = 'S' WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 4");
+        VERIFICA_TEXTO(declarado(), "ICMS 94,87");
     }
 
     void oQueFicaDeForaENomeadoEUmaFalhaDeixaOArquivoAnterior() {

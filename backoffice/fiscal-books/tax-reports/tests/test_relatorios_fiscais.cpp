@@ -99,6 +99,24 @@ private slots:
         VERIFICA_TEXTO(u.le(), ", 1100 e mais 1900.");
     }
 
+    // NF-e 2 is a customer's return, and the purchase brought its goods back into stock.
+    void aCompraQueRepeteUmaDevolucaoNaoEstaNosLivros() {
+        Escriturario u;
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL, TIPO_NOTA_FISCAL = 7 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
+        sql("UPDATE ENTRADAS SET CHAVE_NFE = :C WHERE COD_EMP = 2", {{"C", QString("NFe" + mesFiscal::chave(55, 2))}});
+        sql("UPDATE REGISTRO_LIVRO_ENTRADAS SET CODIFICACAO_FISCAL = '55', NUMERO_NOTA = 2, VALOR_TOTAL = 42");
+        u.pedeNovembro("TFrmRelRegEntradas");
+        for (const char* tipo : {"Detalhado", "Res. p/CFOP", "Res. p/NF"}) {
+            u.escolhe(tipo);
+            QVERIFY(!u.le().contains("1.161,00"));
+        }
+        // The note itself was never entered in them.
+        u.pedeNovembro("TFrmRelApuracaoICMS");
+        VERIFICA_TEXTO(u.le(), "Livros Fiscais, Entradas: 2.");
+        sql("DELETE FROM REGISTRO_LIVRO_ENTRADAS");
+        QVERIFY(!u.le().contains("Compras que faltam"));
+    }
+
     void oMapaDoMesNoPapel() {
         Escriturario u;
         u.pedeNovembro("TFrmRelResumoMapa");

@@ -73,16 +73,24 @@ private slots:
         QCOMPARE(u.mensagens().last(), "Deseja pular numeração para enviar novamente?");
         QCOMPARE(gravada(venda)["NFCE_NUM"].inteiro(), usado + 2);
 
-        // Two invoices that a restored backup does not know are on the disk.
-        for (int depois : {4, 5}) {
-            const QString numero = QString::number(usado + depois).rightJustified(9, '0');
-            const QString chave = QString(sefaz.chaves()[0]).replace(25, 9, numero);
-            gravaArquivo(pastasDoPdv(DM.terminal.sCNPJPasta).arquivos.PathNFe + '/' + chave + "-nfe.xml", "");
-        }
+        // What a restored backup does not know: an authorised number, a voided one, and one that was never sent.
+        const auto chave = [&](int depois) {
+            return QString(sefaz.chaves()[0]).replace(25, 9, QString::number(usado + depois).rightJustified(9, '0'));
+        };
+        const TArquivosConf pastas = pastasDoPdv(DM.terminal.sCNPJPasta).arquivos;
+        const QString inutilizada = chave(5).left(4) + chave(5).mid(6, 28) + chave(5).mid(25, 9);
+        gravaArquivo(pastas.PathNFe + '/' + chave(4) + "-nfe.xml", "<nfeProc></nfeProc>");
+        gravaArquivo(pastas.PathInu + '/' + inutilizada + "-procInutNFe.xml", "<ProcInutNFe/>");
+        gravaArquivo(pastas.PathNFe + '/' + chave(6).replace(34, 1, "9") + "-nfe.xml", "<NFe/>");
         sefaz.diz("NFeAutorizacao4 539 Duplicidade de NF-e com diferenca na Chave de Acesso [chNFe:" + sefaz.chaves()[0] + "]");
         const int depoisDaRestauracao = vendaPaga();
         QVERIFY(FinalizaCupom());
         QCOMPARE(gravada(depoisDaRestauracao)["NFCE_NUM"].inteiro(), usado + 6);
+
+        sefaz.diz("NFeAutorizacao4 206 NF-e ja esta inutilizada na Base de dados da SEFAZ");
+        const int comNumeroInutilizado = vendaPaga();
+        QVERIFY(FinalizaCupom());
+        QCOMPARE(gravada(comNumeroInutilizado)["NFCE_NUM"].inteiro(), usado + 8);
     }
 
     void semRespostaAVendaNaoMudaNemGanhaOutraNota() {

@@ -143,6 +143,20 @@ private slots:
         QCOMPARE(DM.ECF->totaisDoDia().total("Can-T"), 63.80_c);
     }
 
+    void semPapelOServicoDoItemCanceladoESoCorrigidoUmaVez() {
+        CaixaComImpressora u;
+        sql("INSERT INTO ITENS_CONTA_CLIENTE (CODIGO, ORDEM, COD_EMP, COD_PRO, COD_VEND, QUANT, VALOR) VALUES (1, 3, 1, 59, 3, 1, 8.2)");
+        const DocumentoAVender conta = leDocumento({Origem::Conta, 1});
+        poeDocumentoNaVenda(conta);
+        IniciaVendaDoDocumento(conta);
+        VERIFICA_TEXTO(erroDe([] { SemPapel(), CancelaItem(2, usuarioDaSessao()); }), "sem papel");
+        QCOMPARE(DM.venda.cTotalVenda, 90.2_c);
+        CancelaItem(2, usuarioDaSessao());
+        QCOMPARE(DM.venda.cTotalVenda, 70.4_c);
+        QCOMPARE(linhas("SELECT COD_PRO, VALOR FROM ITENS_VENDA WHERE COD_VEN = :V AND CANCELADO = 0", {{"V", DM.venda.iCodVenda}}),
+            "55:32 59:6,4");
+    }
+
     void relatoriosEComprovantesFicamRegistrados() {
         CaixaComImpressora u;
         vendaDeExemplo();
