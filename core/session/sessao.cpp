@@ -25,18 +25,15 @@ void Sessao::entraNaEmpresa(int codigo) {
 }
 
 Tabela leTabela(const QString& sql, const Linha& parametros) {
-    Transacao t(banco());
-    return t.consulta(sql, comEmpresa(parametros));
+    return banco().le([&](Transacao& t) { return t.consulta(sql, comEmpresa(parametros)); });
 }
 
 Linha leLinha(const QString& sql, const Linha& parametros) {
-    Transacao t(banco());
-    return t.linha(sql, comEmpresa(parametros));
+    return banco().le([&](Transacao& t) { return t.linha(sql, comEmpresa(parametros)); });
 }
 
 Valor leValor(const QString& sql, const Linha& parametros) {
-    Transacao t(banco());
-    return t.valor(sql, comEmpresa(parametros));
+    return banco().le([&](Transacao& t) { return t.valor(sql, comEmpresa(parametros)); });
 }
 
 Linha parametrosDaEmpresa() { return leLinha("SELECT * FROM PARAMETROS WHERE COD_EMP = :CODEMP"); }

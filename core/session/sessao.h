@@ -14,7 +14,7 @@ struct Sessao {
 
 Sessao& sessao();
 
-// One read in a transaction of its own. ":CODEMP" is the current company unless the caller says otherwise.
+// One read, apart from every transaction that writes. ":CODEMP" is the current company unless the caller says otherwise.
 Tabela leTabela(const QString& sql, const Linha& parametros = {});
 Linha leLinha(const QString& sql, const Linha& parametros = {});
 Valor leValor(const QString& sql, const Linha& parametros = {});

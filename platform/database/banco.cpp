@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QRandomGenerator>
 #include <QScopeGuard>
+#include <thread>
 
 #ifdef Q_OS_WIN
 #include <io.h>
@@ -15,12 +16,17 @@
 #include "estrutura_da_tabela.h"
 
 struct Banco::Ligacao {
-    Conexao conexao;
+    Ligacao(Banco& banco, Conexao conexao) : conexao(std::move(conexao)), leitura(banco, Transacao::SoLeitura) {}
+
+    const Conexao conexao;
+    const std::thread::id dono = std::this_thread::get_id();
+    Transacao leitura;           // of that thread alone
     std::mutex travaDeConectar;  // held while connecting, which may take long
     std::mutex trava;
     std::shared_ptr<Anexo> anexo;
     std::list<Estrutura> lidas;  // callers keep references, so a stale one stays
     QHash<QString, const Estrutura*> estruturas;
+    std::optional<Numeradores> numeradores;
     int versaoDasEstruturas = 0;
 
     std::shared_ptr<Anexo> atual() {
@@ -29,8 +35,12 @@ struct Banco::Ligacao {
     }
     std::shared_ptr<Anexo> troca(std::shared_ptr<Anexo> novo) {
         const std::lock_guard guarda(trava);
-        estruturas.clear();
+        esqueceEstruturas();
         return std::exchange(anexo, std::move(novo));
+    }
+    void esqueceEstruturas() {
+        estruturas.clear();
+        numeradores.reset();
     }
 };
 
@@ -83,7 +93,7 @@ void criaArquivo(Conexao conexao, const std::function<void(Banco&)>& preenche) {
 
 }  // namespace
 
-Banco::Banco(Conexao conexao) : ligacao_(std::make_shared<Ligacao>()) { ligacao_->conexao = std::move(conexao); }
+Banco::Banco(Conexao conexao) : ligacao_(std::make_shared<Ligacao>(*this, std::move(conexao))) {}
 
 Banco::~Banco() { desconecta(); }
 
@@ -117,19 +127,27 @@ std::shared_ptr<Anexo> Banco::anexo() {
     return novo;
 }
 
+Transacao* Banco::leituraAberta() { return std::this_thread::get_id() == ligacao_->dono ? &ligacao_->leitura : nullptr; }
+
 const Estrutura& Banco::estrutura(const QString& tabela) {
     const QString nome = tabela.toUpper();
     const int versao = Anexo::versaoDasDefinicoes();
+    std::optional<Numeradores> numeradores;
     {
         const std::lock_guard guarda(ligacao_->trava);
-        if (std::exchange(ligacao_->versaoDasEstruturas, versao) != versao) ligacao_->estruturas.clear();
+        if (std::exchange(ligacao_->versaoDasEstruturas, versao) != versao) ligacao_->esqueceEstruturas();
         if (const Estrutura* conhecida = ligacao_->estruturas.value(nome)) return *conhecida;
+        numeradores = ligacao_->numeradores;
     }
-    Transacao transacao(*this);
-    Estrutura lida = leEstrutura(transacao, nome);
-    transacao.confirma();
+    Estrutura lida = le([&](Transacao& t) {
+        if (!numeradores) numeradores = leNumeradores(t);
+        return leEstrutura(t, nome, numeradores->value(nome));
+    });
     const std::lock_guard guarda(ligacao_->trava);
     const Estrutura& guardada = ligacao_->lidas.emplace_back(std::move(lida));
-    if (ligacao_->versaoDasEstruturas == versao) ligacao_->estruturas.insert(nome, &guardada);
+    if (ligacao_->versaoDasEstruturas == versao) {
+        ligacao_->estruturas.insert(nome, &guardada);
+        ligacao_->numeradores = numeradores;
+    }
     return guardada;
 }

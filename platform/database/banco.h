@@ -30,6 +30,8 @@ struct Estrutura {
     const Campo* campo(const Nome& nome) const;  // null when absent
 };
 
+class Transacao;
+
 struct Conexao {
     QString endereco = {};  // "servidor:caminho", or a path alone for the embedded engine
     QString usuario = {};
@@ -56,9 +58,16 @@ public:
 
     const Estrutura& estrutura(const QString& tabela);  // an unknown table fails
 
+    // Runs `perguntas`, which belong to no other transaction, in a SoLeitura, and gives what it gives. The thread that made this object
+    // keeps one open for all of them, since beginning and ending it would be two calls more; another thread has one each time. While it
+    // lasts, no table that it has read can be dropped, and the MON$ tables stand still.
+    template <class Perguntas>
+    auto le(const Perguntas& perguntas);
+
 private:
     friend class Transacao;
     struct Ligacao;
+    Transacao* leituraAberta();            // null for another thread
     std::shared_ptr<class Anexo> anexo();  // connects when needed
     std::shared_ptr<Ligacao> ligacao_;
 };
@@ -69,7 +78,8 @@ private:
 class Transacao {
 public:
     // Espera: up to ten seconds for a row that another holds, then on its new values.
-    // SoLeitura holds nothing back, so it may stay open all day: beginning a transaction is a write to the disk.
+    // SoLeitura holds nothing back, so it may stay open all day: beginning any other is a write to the disk. When its connection was lost
+    // meanwhile, the next question is asked once more on a new one.
     // Instantaneo only reads too, but sees the database as it was at its first statement, so that several queries agree. Keep it short.
     enum Bloqueios { SemEspera, Espera, SoLeitura, Instantaneo };
     explicit Transacao(Banco& banco, Bloqueios bloqueios = SemEspera);
@@ -100,3 +110,10 @@ private:
     Banco& banco_;
     std::unique_ptr<Andamento> andamento_;
 };
+
+template <class Perguntas>
+auto Banco::le(const Perguntas& perguntas) {
+    if (Transacao* aberta = leituraAberta()) return perguntas(*aberta);
+    Transacao propria(*this, Transacao::SoLeitura);
+    return perguntas(propria);
+}

@@ -37,13 +37,16 @@ struct Transacao::Andamento {
     }
 
     void usa(const QString& sql, const std::function<void(ComandoSql&, const Contexto&)>& uso) {
-        if (!transacao) inicia();
+        const bool jaAberta = transacao != nullptr;
+        if (!jaAberta) inicia();
         try {
-            anexo->usa(transacao.get(), sql, uso);
+            return anexo->usa(transacao.get(), sql, uso);
         } catch (const ErroBanco& erro) {
-            if (erro.tipo == ErroBanco::SemConexao && !escreveu) termina();
-            throw;
+            if (erro.tipo != ErroBanco::SemConexao || escreveu) throw;
+            termina();
+            if (!jaAberta || bloqueios != SoLeitura) throw;
         }
+        usa(sql, uso);
     }
 
     // The engine waits for a held row, and then refuses all the same if its holder has committed. The refused statement is
@@ -67,7 +70,7 @@ struct Transacao::Andamento {
     }
 
     void anota(const ComandoSql& comando) {
-        escreveu |= !comando.consulta();
+        escreveu |= !comando.consulta() && bloqueios < SoLeitura;
         definiu |= comando.definicao();
         if (comando.definicao()) Anexo::definicoesMudaram();
     }

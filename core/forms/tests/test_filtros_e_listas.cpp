@@ -227,7 +227,7 @@ private slots:
         u.abre("TFrmConsSecao"), u.tecla(Key_Escape);
         BuscaAoFundo::largaConexoes();
         const char* outras = "SELECT COUNT(*) FROM MON$ATTACHMENTS WHERE MON$SYSTEM_FLAG = 0 AND MON$ATTACHMENT_ID <> CURRENT_CONNECTION";
-        QTRY_COMPARE(leValor(outras), 0);
+        QTRY_COMPARE(Transacao(*sessao().banco).valor(outras), 0);
     }
 
     void itemCanceladoFicaEmVermelho() {

@@ -250,6 +250,25 @@ private slots:
         QCOMPARE(Transacao(*banco).exclui("ITENS", {{"EMPRESA", 1}}), 1);
     }
 
+    void perguntasAvulsasTemUmaTransacaoPorThread() {
+        const auto pergunta = [&](const QString& oQue) {
+            return banco->le([&](Transacao& t) { return t.valor("SELECT " + oQue + " FROM RDB$DATABASE"); });
+        };
+        const Valor minha = pergunta("CURRENT_TRANSACTION");
+        QCOMPARE(pergunta("CURRENT_TRANSACTION"), minha);
+        QVERIFY(std::async(std::launch::async, pergunta, "CURRENT_TRANSACTION").get() != minha);
+
+        const QString itens = "(SELECT COUNT(*) FROM ITENS)";
+        const int antes = pergunta(itens).inteiro();
+        Transacao t(*banco);
+        t.insere("ITENS", {{"EMPRESA", 9}, {"ITEM", 1}});
+        QCOMPARE(pergunta(itens), Valor(antes));
+        t.confirma();
+        QCOMPARE(pergunta(itens), Valor(antes + 1));
+        t.exclui("ITENS", {{"EMPRESA", 9}});
+        t.confirma();
+    }
+
     void estruturaDasTabelas() {
         const Estrutura& produtos = banco->estrutura("produtos");
         QVERIFY(produtos.campo("codigo")->automatico && produtos.campo("DOBRO")->calculado && !produtos.campo("COR"));

@@ -319,8 +319,12 @@ private slots:
         Conexao conexao = servidor.conexao("queda.fdb");
         criaLoja(conexao);
         conexao.aoConectar = "SELECT RDB$SET_CONTEXT('USER_SESSION', 'CAIXA', '7') FROM RDB$DATABASE";
-        Banco banco(conexao), ocioso(conexao);
+        Banco banco(conexao), ocioso(conexao), semPressa(conexao);
         ocioso.conecta();
+        const auto caixa = [&] {
+            return semPressa.le([](Transacao& t) { return t.valor("SELECT RDB$GET_CONTEXT('USER_SESSION', 'CAIXA') FROM RDB$DATABASE"); });
+        };
+        QCOMPARE(caixa(), Valor("7"));
         Transacao venda(banco), leitura(banco);
         vende(venda);
         venda.confirma();
@@ -339,6 +343,7 @@ private slots:
         vende(venda);
         venda.confirma();
         QCOMPARE(saldo(leitura), -2);
+        QCOMPARE(caixa(), Valor("7"));
         QCOMPARE(Transacao(ocioso).valor("SELECT RDB$GET_CONTEXT('USER_SESSION', 'CAIXA') FROM RDB$DATABASE"), Valor("7"));
     }
 };

@@ -123,7 +123,8 @@ private slots:
             const QStringList depois = retratoDoBanco();
             QProcess outraEstacao;
             outraEstacao.start("isql-fb", {"-q", "-user", loja.usuario, "-password", loja.senha, loja.endereco});
-            QTRY_VERIFY_WITH_TIMEOUT(leValor("SELECT 1 FROM MON$ATTACHMENTS WHERE MON$REMOTE_PROCESS CONTAINING 'isql'") == 1, 60'000);
+            const char* ligada = "SELECT 1 FROM MON$ATTACHMENTS WHERE MON$REMOTE_PROCESS CONTAINING 'isql'";
+            QTRY_VERIFY_WITH_TIMEOUT(Transacao(*sessao().banco).valor(ligada) == 1, 60'000);
             QVERIFY(u.restauraOMaisNovo().contains("Feche o sistema nas outras estações"));
             QCOMPARE(retratoDoBanco(), depois);
             outraEstacao.closeWriteChannel();
