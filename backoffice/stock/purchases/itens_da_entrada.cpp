@@ -104,24 +104,31 @@ void ItensDaEntrada::propoe() {
     EdtPerDescontoItem = taxas_.desc;
 }
 
+// The item's own product, typed or scanned again, keeps the units that it was bought in.
 void ItensDaEntrada::achouProduto(const Linha& produto) {
-    EdtQuantUnid = produto["QUANT_UNIDADE_ENTRADA"];
+    const bool oMesmo = !ficha.insere && produto["COD_PRO"] == ficha.lida["COD_PRO"];
+    EdtQuantUnid = oMesmo ? fatorGuardado() : produto["QUANT_UNIDADE_ENTRADA"].moeda();
     converte();
     if (const int cfop = cfopDaClassificacao(classificacao_, noEstado_, produto["TIPO_GRP"].texto()); cfop > 0) EdtCFOP = cfop;
+}
+
+Currency ItensDaEntrada::fatorGuardado() const {
+    const Currency guardadas = ficha.lida["QTDUND_ENT"].moeda();
+    if (!importados()) return guardadas;
+    return guardadas > 0 ? Currency(ficha.lida["QTD_PRO"].moeda() / guardadas) : 1;
 }
 
 // The stored quantity and value stay as they are until one of these fields is changed: the way back would round them.
 void ItensDaEntrada::mostraUnidades() {
     const Currency guardadas = ficha.lida["QTDUND_ENT"].moeda();
     EdtTotal = mercadoriasDoItem(ficha.lida, importados());
+    EdtQuantUnid = fatorGuardado();
     if (importados()) {
         const Currency unidades = guardadas > 0 ? guardadas : fatorOuUm(EdtQuant);
         EdtUnid = unidades;
-        EdtQuantUnid = EdtQuant / unidades;
         EdtValorUnid = EdtTotal / unidades;
     } else {
         EdtUnid = EdtQuant / fatorOuUm(guardadas);
-        EdtQuantUnid = guardadas;
         EdtValorUnid = EdtValorUnit * fatorOuUm(guardadas);
     }
 }

@@ -56,6 +56,7 @@ private:
     void confereItem();
     void propoe();
     void achouProduto(const Linha& produto);
+    Currency fatorGuardado() const;
     void mostraUnidades();
     void converte();
     void totaliza();

@@ -315,6 +315,7 @@ private slots:
         const auto edita = [&](int linha) { u.clica("Itens"), f.Itens.DBGrid.vaiPara(linha), u.tecla(Key_Return); };
         for (int linha : {2, 1, 0}) {
             edita(linha);
+            u.preenche(f.Itens.EdtCodPro, f.Itens.EdtCodPro.texto());
             if (linha == 0)
                 QCOMPARE(QStringList({f.Itens.EdtUnid.texto(), f.Itens.EdtQuantUnid.texto(), f.Itens.EdtValorUnid.texto()}).join('|'),
                     "10|12|27,6");
