@@ -36,8 +36,7 @@ Linha Ficha::linhaDe(Transacao& t, const Linha& chave) const {
 }
 
 bool Ficha::le(const Linha& chave) {
-    Transacao t(*sessao().banco);
-    const Linha guardada = linhaDe(t, chave);
+    const Linha guardada = sessao().banco->le([&](Transacao& t) { return linhaDe(t, chave); });
     guardada.vazia() ? limpa() : mostra(guardada);
     return !guardada.vazia();
 }
@@ -163,8 +162,7 @@ void Ficha::salva(const Linha& calculadas, const std::function<void(Transacao&)>
 
 bool Ficha::retoma() {
     if (semResposta_.vazia()) return false;
-    Transacao t(*sessao().banco);
-    const Linha guardada = linhaDe(t, chaveDe(semResposta_));
+    const Linha guardada = sessao().banco->le([this](Transacao& t) { return linhaDe(t, chaveDe(semResposta_)); });
     // Another station's record may have its code by now.
     if (guardada != std::exchange(semResposta_, {})) return false;
     insere = false;

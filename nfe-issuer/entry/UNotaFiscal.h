@@ -9,6 +9,12 @@
 // Without values it begins a note; with COD_NF it alters that one; with COD_CLI and VENDAS it begins one of those counter sales.
 // In the issuer all but the instalments stays in memory until "Gravar"; the back office stores it by parts (nota_por_partes.cpp).
 // It gives back the NOTA_FISCAL row that it stored last.
+//
+//       in the issuer                         in the back office
+//   F6  stores the whole note and sends it    stores the head
+//   F7  closes the window                     empties it
+//   F9  deletes the note, closes the window   deletes the note, empties the window
+// F2, F5, F8 and F12 are the back office's alone.
 class TFrmNotaFiscal : public TForm {
     const bool porPartes_ = escolhasDaNota.gravaPorPartes;
 

@@ -109,15 +109,12 @@ void TDM::carregaTerminal() {
 }
 
 bool TDM::servidorConectado() {
-    // The first try only finds out that the line was lost; the second connects again.
-    for (int tentativa = 0; tentativa < 2; ++tentativa) {
-        try {
-            return leValor("SELECT 1 FROM RDB$DATABASE").sim();
-        } catch (const ErroBanco& erro) {
-            if (erro.tipo != ErroBanco::SemConexao) throw;
-        }
+    try {
+        return leValor("SELECT 1 FROM RDB$DATABASE").sim();
+    } catch (const ErroBanco& erro) {
+        if (erro.tipo != ErroBanco::SemConexao) throw;
+        return false;
     }
-    return false;
 }
 
 void TDM::novaVenda() {

@@ -24,7 +24,7 @@ QString leOuGrava(const QString& secao, const QString& chave, const QString& pad
 }  // namespace
 
 void Terminal::leEmpresa() {
-    const Linha empresa = leLinha("SELECT CNPJ_EMP, EST_EMP, CAMINHO_FOTO_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP");
+    empresa = leLinha("SELECT * FROM EMPRESA WHERE COD_EMP = :CODEMP");
     sCNPJPasta = soDigitos(empresa["CNPJ_EMP"].texto());
     sUFEmpresa = empresa["EST_EMP"].texto().trimmed();
     sFotoEmpresa = empresa["CAMINHO_FOTO_EMP"].texto().trimmed();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/valor.h"
+#include "platform/base/tabela.h"
 #include "platform/devices/impressora_fiscal.h"
 #include "platform/pages/imprimivel.h"
 
@@ -14,6 +14,7 @@ inline constexpr int semBalanca = 7;
 // What this station is. Company, register and user are those of sessao().
 struct Terminal {
     // EMPRESA
+    Linha empresa;  // its whole row
     QString sCNPJPasta, sUFEmpresa, sFotoEmpresa;
 
     // CAIXA

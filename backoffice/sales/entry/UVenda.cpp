@@ -137,8 +137,10 @@ void TFrmVenda::gravaItem(Transacao& t) {
 }
 
 void TFrmVenda::reabre(Transacao& t) {
-    eraAPrazo_ |= totalAPrazo(pagamentosDaVenda(t, EdtCod.codigo())) > 0;
-    reaberta_ |= reabreVenda(t, EdtCod.codigo());
+    const auto pagamentos = reabreVenda(t, EdtCod.codigo());
+    if (!pagamentos) return;
+    reaberta_ = true;
+    eraAPrazo_ |= totalAPrazo(*pagamentos) > 0;
 }
 
 void TFrmVenda::exclui(Transacao& t) {

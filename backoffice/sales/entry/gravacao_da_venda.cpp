@@ -90,17 +90,17 @@ Linha travaVenda(Transacao& t, int venda) {
     return gravada;
 }
 
-bool reabreVenda(Transacao& t, int venda) {
+std::optional<Tabela> reabreVenda(Transacao& t, int venda) {
     const Linha gravada = travaVenda(t, venda);
-    const bool comTotal = gravada["TOTAL_VEN"].moeda() > 0;
-    if (!comTotal && t.valor("SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :V", {{"V", venda}}).nulo()) return false;
+    const Tabela pagamentos = pagamentosDaVenda(t, venda);
+    if (gravada["TOTAL_VEN"].moeda() <= 0 && pagamentos.vazia()) return {};
     const bool ficam = normal(gravada);
     excluiTitulosDaVenda(t, venda, ficam ? QByteArrayList{cheques, cartoes} : QByteArrayList());
     excluiPagamentos(t, venda, ficam ? "'CH', 'CA'" : "''");
     gravaTotais(t, venda, 0, 0, 0);
     // Without total and payments, its register would take it for an interrupted sale, and charge it again.
     if (gravada["CODIFICACAO_FISCAL"] == "2D") gravaTroco(t, venda, 0);
-    return true;
+    return pagamentos;
 }
 
 Currency titulosQueSaem(int venda, const Tabela& pagamentos, const QString& tipo) {

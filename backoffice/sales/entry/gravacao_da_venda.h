@@ -12,8 +12,8 @@ Linha travaVenda(Transacao& t, int venda);      // holds its row, refuses likewi
 void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos);
 
 // A closed sale that changes is an open one again: it loses total, payments and debts. Its cheques and cards stay, unless it is now
-// consigned. False when it was not closed.
-bool reabreVenda(Transacao& t, int venda);
+// consigned. Gives what it was paid with; nothing when it was not closed.
+std::optional<Tabela> reabreVenda(Transacao& t, int venda);
 
 // The sum of the stored cheques ("CH") or card receivables ("CA") that closing the sale with these payments would delete.
 Currency titulosQueSaem(int venda, const Tabela& pagamentos, const QString& tipo);

@@ -48,9 +48,10 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
 
 void ItensDaVenda::daVenda(const Linha& venda) {
     venda_ = venda;
-    parametros_ = parametrosDaEmpresa();
+    if (!venda.vazia()) return;
+    EdtDescPerc.limpa();
+    parametros_ = parametrosDaEmpresa();  // the screen is emptied before each sale
     digitaPreco_ = Acesso("A001", 'I');
-    if (venda.vazia()) EdtDescPerc.limpa();
 }
 
 void ItensDaVenda::acerta() {

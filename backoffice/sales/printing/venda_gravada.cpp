@@ -26,8 +26,7 @@ Linha vendaGravada(Transacao& t, int venda) {
 }
 
 Linha vendaGravada(int venda) {
-    Transacao t(*sessao().banco);
-    return vendaGravada(t, venda);
+    return sessao().banco->le([&](Transacao& t) { return vendaGravada(t, venda); });
 }
 
 Tabela itensDaVenda(Transacao& t, int venda) {
@@ -35,8 +34,7 @@ Tabela itensDaVenda(Transacao& t, int venda) {
 }
 
 Tabela itensDaVenda(int venda) {
-    Transacao t(*sessao().banco);
-    return itensDaVenda(t, venda);
+    return sessao().banco->le([&](Transacao& t) { return itensDaVenda(t, venda); });
 }
 
 Tabela itensValidos(const Tabela& itens) {
@@ -60,8 +58,7 @@ Tabela pagamentosDaVenda(Transacao& t, int venda) {
 }
 
 Tabela pagamentosDaVenda(int venda) {
-    Transacao t(*sessao().banco);
-    return pagamentosDaVenda(t, venda);
+    return sessao().banco->le([&](Transacao& t) { return pagamentosDaVenda(t, venda); });
 }
 
 bool ehTroco(const Linha& pagamento) { return pagamento["TIPO"] == "TR" || pagamento["TIPO"] == "TV"; }

@@ -51,8 +51,10 @@ struct TFrmSitCli : TForm {
     }
 
     void buscaCliente(const Linha& chave) {
-        const Linha cliente =
-            leLinha("SELECT NOME_CLI, LIMITE_CLI, LIMITE_CHEQUE, BLOQUEADO_CLI, TIPO_CREDITO_CLI FROM CLIENTE WHERE COD_CLI = :C", chave);
+        const Linha cliente = leLinha(
+            "SELECT C.NOME_CLI, C.LIMITE_CLI, C.LIMITE_CHEQUE, C.BLOQUEADO_CLI, C.TIPO_CREDITO_CLI, P.DIAS_NEGATIVACAO "
+            "FROM CLIENTE C LEFT JOIN PARAMETROS P ON P.COD_EMP = :CODEMP WHERE C.COD_CLI = :C",
+            chave);
         exige(!cliente.vazia(), "Cliente não Cadastrado");
         EdtCliente = cliente["NOME_CLI"];
         EdtTipoCredito = textoDoCredito(cliente["TIPO_CREDITO_CLI"].texto());
@@ -66,15 +68,19 @@ struct TFrmSitCli : TForm {
         EdtDias = std::max(maisAntiga["DIAS"].inteiro(), 0);
         mostraSaldo(EdtSaldo, EdtLimite - EdtDevedor);
 
-        const int diasParaNegativar = parametrosDaEmpresa()["DIAS_NEGATIVACAO"].inteiro();
+        const int diasParaNegativar = cliente["DIAS_NEGATIVACAO"].inteiro();
         const bool bloqueado = cliente["BLOQUEADO_CLI"].sim();
         EdtSituacao = bloqueado ? "BLOQUEADO" : situacaoDoCliente(maisAntiga["VENCTO_CTR"].data(), hoje, diasParaNegativar);
         destaca(EdtSituacao, bloqueado || EdtSituacao.texto() == "NEGATIVADO");
     }
 
     void buscaCheques(const Linha& chave) {
-        EdtDevedorCheque = leValor("SELECT TOTAL_CHEQUES FROM SP_SALDO_CHEQUE_CLIENTE(:C, 1)", chave);
-        EdtDevolvidos = leValor("SELECT TOTAL_CHEQUES FROM SP_SALDO_CHEQUE_CLIENTE(:C, 2)", chave);
+        const Linha cheques = leLinha(
+            "SELECT D.TOTAL_CHEQUES DEVEDOR, V.TOTAL_CHEQUES DEVOLVIDOS "
+            "FROM SP_SALDO_CHEQUE_CLIENTE(:C, 1) D CROSS JOIN SP_SALDO_CHEQUE_CLIENTE(:C, 2) V",
+            chave);
+        EdtDevedorCheque = cheques["DEVEDOR"];
+        EdtDevolvidos = cheques["DEVOLVIDOS"];
         destaca(EdtDevolvidos, EdtDevolvidos > 0);
         mostraSaldo(EdtSaldoCheque, EdtLimiteCheque - EdtDevedorCheque - EdtDevolvidos);
     }

@@ -11,7 +11,8 @@ struct Ressalva {
     MotivoDaLiberacao motivo;
 };
 
-std::vector<Ressalva> ressalvasDo(const Linha& cliente, int atrasoMaximo) {
+std::vector<Ressalva> ressalvasDo(const Linha& cliente) {
+    const int atrasoMaximo = cliente["ATRASO_MAXIMO"].inteiro();
     const Tabela devidas = parcelasDevidas(cliente["COD_CLI"].inteiro(), QDate::currentDate());
     std::vector<Ressalva> ressalvas;
     if (atrasoMaximo > 0 && !devidas.vazia() && devidas[0]["DIAS"].inteiro() > atrasoMaximo)
@@ -24,12 +25,13 @@ std::vector<Ressalva> ressalvasDo(const Linha& cliente, int atrasoMaximo) {
 }  // namespace
 
 void exigeCredito(int codigo, Peca& foco, OpCredito op) {
-    const Linha cliente =
-        leLinha("SELECT COD_CLI, BLOQUEADO_CLI, CONTROLAR_LIMITE, LIMITE_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", codigo}});
-    const Linha parametros = parametrosDaEmpresa();
-    const bool bloqueado = cliente["BLOQUEADO_CLI"].sim(), padrao = parametros["CLIENTE_PADRAO_VENDA"] == codigo;
+    const Linha cliente = leLinha(
+        "SELECT C.COD_CLI, C.BLOQUEADO_CLI, C.CONTROLAR_LIMITE, C.LIMITE_CLI, P.CLIENTE_PADRAO_VENDA, P.ATRASO_MAXIMO "
+        "FROM CLIENTE C LEFT JOIN PARAMETROS P ON P.COD_EMP = :CODEMP WHERE C.COD_CLI = :C",
+        {{"C", codigo}});
+    const bool bloqueado = cliente["BLOQUEADO_CLI"].sim(), padrao = cliente["CLIENTE_PADRAO_VENDA"] == codigo;
     std::vector<Ressalva> ressalvas;
-    if (!bloqueado && !padrao && !op.liberado) ressalvas = ressalvasDo(cliente, parametros["ATRASO_MAXIMO"].inteiro());
+    if (!bloqueado && !padrao && !op.liberado) ressalvas = ressalvasDo(cliente);
 
     if (bloqueado) informa("Cliente Bloqueado");
     if (!padrao && (op.comSituacao || bloqueado || !ressalvas.empty())) Tela::executa("TFrmSitCli", {{"COD_CLI", codigo}});

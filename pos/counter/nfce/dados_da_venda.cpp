@@ -43,7 +43,7 @@ DadosDaNFCe leDadosDaNFCe(int venda) {
         daVenda);
     DadosDaNFCe dados;
     dados.ambiente = DM.NFCe().Configuracoes.WebServices.Ambiente;
-    dados.empresa = leLinha("SELECT * FROM EMPRESA WHERE COD_EMP = :CODEMP");
+    dados.empresa = DM.terminal.empresa;  // as ConfiguraNFCe has just read it
     if (dados.empresa["CODIGO_MUNICIPIO"].vazio()) DM.TextoLog("ERRO AO ENVIAR NOTA: CODIGO_MUNICIPIO=");
     if (gravada["COD_CLI"].inteiro() != DM.terminal.iCodClientePadrao)
         dados.cliente = {gravada["NOME_CLI"].texto(), gravada["CNPJ_CLI"].texto()};

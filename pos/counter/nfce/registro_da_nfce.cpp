@@ -43,8 +43,7 @@ Tabela somasDe(Transacao& t, const TNFe& nota, int venda) {
 }  // namespace
 
 RegistroDaNFCe::RegistroDaNFCe(int codigoDaVenda) : venda(codigoDaVenda) {
-    Transacao t(*sessao().banco);
-    le(t);
+    sessao().banco->le([this](Transacao& t) { le(t); });
 }
 
 void RegistroDaNFCe::le(Transacao& t) {
@@ -92,8 +91,7 @@ RegistroDaNFCe::Numero RegistroDaNFCe::proximoNumero() const {
     const int doCaixa = caixa["NFCE_SERIE"].inteiro();
     if (!caixa["OUTRO"].nulo())
         throw Erro(QString("A série %1 também é usada pelo caixa %2. Configure outra série.").arg(doCaixa).arg(caixa["OUTRO"].inteiro()));
-    Transacao t(*sessao().banco);
-    return {doCaixa, ultimoNumero(t, doCaixa) + 1};
+    return {doCaixa, sessao().banco->le([&](Transacao& t) { return ultimoNumero(t, doCaixa); }) + 1};
 }
 
 bool RegistroDaNFCe::emOutraVenda(Numero procurado) const {

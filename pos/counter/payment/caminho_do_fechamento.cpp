@@ -128,7 +128,8 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     VendaAberta& venda = DM.venda;
     const Terminal& terminal = DM.terminal;
     if (const QString recusa = recusaDoPagamento(digitadas, venda, terminal); !recusa.isEmpty()) throw Recusa(recusa);
-    const Formas vigentes = formasDoCaixa();  // the back office may have deleted one since the window opened
+    // The back office may have deleted one since the window opened; a quick close has just read them.
+    const Formas vigentes = opcoes_.rapido ? doCaixa_ : formasDoCaixa();
     for (const Forma& forma : digitadas)
         exige(forma.VALOR <= 0 || std::ranges::count(vigentes, forma.CODIGO, &Forma::CODIGO) > 0,
             "A forma de pagamento " + forma.DESCRICAO + " foi excluída. Saia e feche a venda com outra.");

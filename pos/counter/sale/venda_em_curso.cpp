@@ -68,8 +68,7 @@ void abandonaCupom() {
 }
 
 void exigeCaixaDesteComputador() {
-    Transacao t(*sessao().banco, Transacao::SoLeitura);
-    const QString outra = DM.outraNoCaixa(t);
+    const QString outra = sessao().banco->le([](Transacao& t) { return DM.outraNoCaixa(t); });
     exige(outra.isEmpty(), outra);
 }
 

@@ -22,7 +22,7 @@ struct TFrmConsProdCodBarra : TForm {
         if (EdtCodBarra.vazio()) return;
         EdtCodBarra.focaliza();
         const QString lido = EdtCodBarra.texto().trimmed();
-        const auto achado = ProdutosDoCaixa().busca(pos::comZerosDoCaixa(lido), lido);
+        const auto achado = buscaProdutoDoCaixa(pos::comZerosDoCaixa(lido), lido);
         const ProdutoDoCaixa produto = achado.value_or(ProdutoDoCaixa());
         const bool promocao = produto.precos.promocional > 0;
         EdtNome = produto.nome;

@@ -99,14 +99,14 @@ void TFrmVendasCaixa::mostraVenda(const QString& situacao) {
 
 void TFrmVendasCaixa::mostraNomes() {
     const VendaAberta& venda = DM.venda;
-    const QString cliente = venda.sNomeClienteVenda.isEmpty()
-                                ? leValor("SELECT NOME_CLI FROM CLIENTE WHERE COD_CLI = :C", {{"C", venda.iCodClienteVenda}}).texto()
-                                : venda.sNomeClienteVenda;
+    const Linha nomes = leLinha(
+        "SELECT (SELECT NOME_CLI FROM CLIENTE WHERE COD_CLI = :C) CLIENTE, (SELECT NOME_TPV FROM TIPO_VENDA WHERE COD_TPV = :T) TIPO, "
+        "(SELECT NOME_VEND FROM VENDEDOR WHERE COD_VEND = :V) VENDEDOR FROM RDB$DATABASE",
+        {{"C", venda.iCodClienteVenda}, {"T", venda.iCodTipoVenda}, {"V", venda.iCodVendedor}});
+    const QString cliente = venda.sNomeClienteVenda.isEmpty() ? nomes["CLIENTE"].texto() : venda.sNomeClienteVenda;
     painel.escreve(PainelDoCaixa::Cliente, "Cliente : " + cliente);
-    painel.escreve(PainelDoCaixa::TipoDeVenda,
-        "Tipo venda : " + leValor("SELECT NOME_TPV FROM TIPO_VENDA WHERE COD_TPV = :C", {{"C", venda.iCodTipoVenda}}).texto());
-    painel.escreve(
-        PainelDoCaixa::Vendedor, leValor("SELECT NOME_VEND FROM VENDEDOR WHERE COD_VEND = :C", {{"C", venda.iCodVendedor}}).texto());
+    painel.escreve(PainelDoCaixa::TipoDeVenda, "Tipo venda : " + nomes["TIPO"].texto());
+    painel.escreve(PainelDoCaixa::Vendedor, nomes["VENDEDOR"].texto());
 }
 
 void TFrmVendasCaixa::listaItem(const ItemVendido& item) {

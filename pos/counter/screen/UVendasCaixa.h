@@ -92,7 +92,6 @@ private:
     void confereDesconto();
     void LimpaProduto();
 
-    ProdutosDoCaixa produtos_;
     Modo modo_ = Balcao;
     Digitando emDigitacao_ = Digitando::Codigo;
     bool bDescontoEmValor_ = false, fProdutocomIMEI_ = false, InfoCliente_ = false;

@@ -76,7 +76,7 @@ void TFrmVendasCaixa::vendeProduto(const CodigoDigitado& digitado) {
     if (mexeuNaQuantidade()) confereQuantidade();
     exigeCredito();
 
-    const auto produto = produtos_.busca(digitado.codigo, digitado.lido);
+    const auto produto = buscaProdutoDoCaixa(digitado.codigo, digitado.lido);
     if (!produto) {
         LimpaProduto();
         Tela::executa("TFrmProdutoNaoCadastrado", {{"CODIGO", digitado.codigo}});
@@ -90,7 +90,7 @@ void TFrmVendasCaixa::vendeProduto(const CodigoDigitado& digitado) {
     perguntaValores(item, digitado);
     recusaItem(recusaDoItem(item, DM.terminal.bTruncar));
     const bool confereEstoque = !DM.terminal.bEstoqueNegativo && produto->controlaEstoque;
-    recusaItem(confereEstoque && produtos_.estoque(item.iCodProduto) < item.cQuantidade ? "Verifique o estoque do produto" : "");
+    recusaItem(confereEstoque && estoqueDoProduto(item.iCodProduto) < item.cQuantidade ? "Verifique o estoque do produto" : "");
     RegistraProduto(item);
     painel.escreve(PainelDoCaixa::Produto, item.sDescricao.left(34));
     painel.mostraFoto(produto->foto.isEmpty() ? DM.terminal.sFotoEmpresa : produto->foto);

@@ -18,39 +18,30 @@ QString consultaDe(const QString& quantidade, const QString& origem, const QStri
            condicao;
 }
 
-}  // namespace
-
-Linha ProdutosDoCaixa::le(const QString& sql, const Linha& valores) {
-    try {
-        return leitura_.linha(sql, doCaixa(valores));
-    } catch (const ErroBanco& erro) {
-        if (erro.tipo != ErroBanco::SemConexao) throw;
-        return leitura_.linha(sql, doCaixa(valores));  // the line may have been lost long ago, and be back
-    }
-}
-
-Linha ProdutosDoCaixa::procura(const QString& codigo) {
+Linha procura(const QString& codigo) {
     static const QString sSqlProduto = consultaDe("1", "PRODUTO P", "P.CODIGO_BARRA_PRO = :T");
     static const QString sSqlEmbalagem =
         consultaDe("E.QUANT", "PRODUTO_EMBALAGENS E JOIN PRODUTO P ON P.COD_PRO = E.COD_PRO", "E.CODIGO_BARRA = :T");
-    const Linha valores{{"T", codigo}};
+    const Linha valores = doCaixa({{"T", codigo}});
     Linha achada;
     comErro("Erro ao buscar o produto", [&] {
-        achada = le(sSqlProduto, valores);
-        if (achada.vazia()) achada = le(sSqlEmbalagem, valores);
+        achada = leLinha(sSqlProduto, valores);
+        if (achada.vazia()) achada = leLinha(sSqlEmbalagem, valores);
     });
     return achada;
 }
 
-Linha ProdutosDoCaixa::procuraSemZeros(const QString& lido) {
+Linha procuraSemZeros(const QString& lido) {
     Linha achada;
     comErro("Erro ao buscar o produto", [&] {
-        achada = le(consultaDe("1", "PRODUTO P", QString("P.COD_PRO = ") + produtoDaBarra), {{"T", lido}});
+        achada = leLinha(consultaDe("1", "PRODUTO P", QString("P.COD_PRO = ") + produtoDaBarra), doCaixa({{"T", lido}}));
     });
     return achada;
 }
 
-std::optional<ProdutoDoCaixa> ProdutosDoCaixa::busca(const QString& codigo, const QString& lido) {
+}  // namespace
+
+std::optional<ProdutoDoCaixa> buscaProdutoDoCaixa(const QString& codigo, const QString& lido) {
     Linha linha = procura(codigo);
     const auto etiqueta = linha.vazia() ? leEtiqueta(codigo, DM.terminal.iTamCodBalanca) : std::nullopt;
     if (etiqueta) linha = procura(comZerosDoCaixa(etiqueta->produto));
@@ -72,10 +63,10 @@ std::optional<ProdutoDoCaixa> ProdutosDoCaixa::busca(const QString& codigo, cons
         .etiqueta = etiqueta};
 }
 
-Currency ProdutosDoCaixa::estoque(int produto) {
+Currency estoqueDoProduto(int produto) {
     Currency estoque;
     comErro("Erro ao buscar o estoque do produto", [&] {
-        estoque = le("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", produto}})["ESTOQUE"].moeda();
+        estoque = leValor("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", produto}}).moeda();
     });
     return estoque;
 }

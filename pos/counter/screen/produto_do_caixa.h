@@ -16,19 +16,7 @@ struct ProdutoDoCaixa {
     std::optional<EtiquetaDeBalanca> etiqueta;
 };
 
-// Reads products for as long as its window is open, always as they are now.
-class ProdutosDoCaixa {
-public:
-    // By its own barcode, then by a packaging's, and only then as a scale label. `lido` is the code as it was typed or scanned, before
-    // this register filled it with zeros: it may have zeros of its own, those of a clothing label.
-    std::optional<ProdutoDoCaixa> busca(const QString& codigo, const QString& lido = {});
-    Currency estoque(int produto);
-
-private:
-    Linha procura(const QString& codigo);
-    Linha procuraSemZeros(const QString& lido);
-    Linha le(const QString& sql, const Linha& valores);
-
-    std::shared_ptr<Banco> banco_ = sessao().banco;
-    Transacao leitura_{*banco_, Transacao::SoLeitura};
-};
+// By its own barcode, then by a packaging's, and only then as a scale label. `lido` is the code as it was typed or scanned, before
+// this register filled it with zeros: it may have zeros of its own, those of a clothing label.
+std::optional<ProdutoDoCaixa> buscaProdutoDoCaixa(const QString& codigo, const QString& lido = {});
+Currency estoqueDoProduto(int produto);

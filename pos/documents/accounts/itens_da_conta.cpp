@@ -106,8 +106,7 @@ Currency servicoDevido(Transacao& t, int conta, int produtoDoServico, Currency p
 }  // namespace
 
 QString nomeDoGarcom(int codigo) {
-    Transacao t(*sessao().banco, Transacao::SoLeitura);
-    return garcomAtivo(t, codigo);
+    return sessao().banco->le([&](Transacao& t) { return garcomAtivo(t, codigo); });
 }
 
 int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido) {
@@ -162,8 +161,7 @@ bool GeraComissao(int conta, bool forcada) {
 
 Tabela itensPagaveisAParte(const Conta& conta) {
     if (!DM.terminal.hotel()) return conta.itens;
-    Transacao t(*sessao().banco);
-    return semAsDiarias(conta.itens, diariaDaConta(t, conta.CODIGO));
+    return semAsDiarias(conta.itens, sessao().banco->le([&](Transacao& t) { return diariaDaConta(t, conta.CODIGO); }));
 }
 
 void lancaDiarias(int conta, int diarias, int cortesia) {

@@ -50,10 +50,8 @@ std::optional<Ponto> primeiroPonto(Transacao& t, const QString& condicao, const 
 
 std::optional<Ponto> primeiroPonto(const QString& condicao, const Valor& valor) {
     std::optional<Ponto> achado;
-    comErro("Erro ao buscar a " + palavrasDoModo().ponto, [&] {
-        Transacao t(*sessao().banco, Transacao::SoLeitura);
-        achado = primeiroPonto(t, condicao, valor);
-    });
+    comErro("Erro ao buscar a " + palavrasDoModo().ponto,
+        [&] { achado = sessao().banco->le([&](Transacao& t) { return primeiroPonto(t, condicao, valor); }); });
     return achado;
 }
 
@@ -130,12 +128,13 @@ std::optional<Ponto> pontoDoNumero(const QString& digitado) {
     return primeiroPonto("M.DESCRICAO = :VALOR", enchePelaEsquerda(numero, digitosDoNumero, u'0'));
 }
 
-int LocalizaContaCliente(const QString& digitado) {
+std::optional<Ponto> pontoQueAtende(const QString& digitado) {
     const auto ponto = pontoDoNumero(digitado);
-    if (!ponto) return 0;
-    Transacao t(*sessao().banco, Transacao::SoLeitura);
-    return ponto->juntado ? destinoDaJuncao(t, ponto->COD)["COD"].inteiro() : ponto->COD;
+    if (!ponto || !ponto->juntado) return ponto;
+    return buscaPonto(sessao().banco->le([&](Transacao& t) { return destinoDaJuncao(t, ponto->COD); })["COD"].inteiro());
 }
+
+int LocalizaContaCliente(const QString& digitado) { return pontoQueAtende(digitado).value_or(Ponto{}).COD; }
 
 bool RetornaDelivery(const QString& digitado) { return pontoDoNumero(digitado).value_or(Ponto{}).delivery; }
 

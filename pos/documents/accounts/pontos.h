@@ -28,10 +28,11 @@ QString consultaDosPontos(bool hotel, Legenda legenda);
 std::vector<Ponto> pontosDe(const Tabela& consultados);
 
 std::optional<Ponto> buscaPonto(int ponto);
-std::optional<Ponto> travaPonto(Transacao& t, int ponto);     // until `t` ends, nobody opens an account there
-std::optional<Ponto> travaDestino(Transacao& t, int ponto);   // the same, for an account to come: refuses a point that was joined
-std::optional<Ponto> pontoDoNumero(const QString& digitado);  // that very point, joined or not; any text may be given
-int LocalizaContaCliente(const QString& digitado);            // the point, or the one it is joined to; 0 when there is none
+std::optional<Ponto> travaPonto(Transacao& t, int ponto);      // until `t` ends, nobody opens an account there
+std::optional<Ponto> travaDestino(Transacao& t, int ponto);    // the same, for an account to come: refuses a point that was joined
+std::optional<Ponto> pontoDoNumero(const QString& digitado);   // that very point, joined or not; any text may be given
+std::optional<Ponto> pontoQueAtende(const QString& digitado);  // the point, or the one it is joined to
+int LocalizaContaCliente(const QString& digitado);             // its code; 0 when there is none
 bool RetornaDelivery(const QString& digitado);
 StatusDaConta VerificaStatusMesa(int ponto);
 Currency ValorDiaria(int ponto);  // the price of the room's product; 0 outside a hotel

@@ -84,6 +84,7 @@ private:
     void AlterarCliente();
     void mostraConta(int codigo);
     void BuscaItens();
+    void poeNaTela(pos::Conta lida);
     bool altera(const Acao& mudanca);
     void novoAtendimento();
     void liberaTodosOsPedidos(Liberacao motivo);

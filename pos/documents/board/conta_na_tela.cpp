@@ -37,7 +37,7 @@ void TFrmMesas::abrePonto(const QString& digitado) {
     if (numero.isEmpty()) return;
 
     const QString& palavra = palavrasDoModo().ponto;
-    const auto ponto = buscaPonto(LocalizaContaCliente(numero));
+    const auto ponto = pontoQueAtende(numero);
     if (!ponto) throw Recusa(palavra + " inexistente!", &EdtMesa, "Controle de " + palavra);
     // On the other page a slot that is out for delivery would seem free, and get a second account.
     viraPara(ponto->delivery);
@@ -78,15 +78,17 @@ void TFrmMesas::AlterarCliente() {
 }
 
 void TFrmMesas::mostraConta(int codigo) {
-    conta_ = leConta(codigo);
-    BuscaItens();
+    poeNaTela(leConta(codigo));
     if (conta_) EdtCodVend.focaliza();
 }
 
-// An account that was closed meanwhile, here or at another station, leaves the screen.
 void TFrmMesas::BuscaItens() {
-    if (!conta_) return;
-    conta_ = leConta(conta_.CODIGO);
+    if (conta_) poeNaTela(leConta(conta_.CODIGO));
+}
+
+// An account that was closed meanwhile, here or at another station, leaves the screen.
+void TFrmMesas::poeNaTela(Conta lida) {
+    conta_ = std::move(lida);
     if (!emAtendimento(conta_)) return LimpaTudo();
     EdtMesa = Valor(conta_.numero).longo();
     const bool cresceu = conta_.itens.tamanho() > DBGrid.linhas().tamanho();

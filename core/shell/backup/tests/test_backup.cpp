@@ -148,7 +148,7 @@ private slots:
         };
         tudoVolta();
 
-        // The database is lost: the steps of database/README.md.
+        // The database is lost: the steps of docs/installation.md.
         Banco::desconectaTodos();
         apagaBanco(loja);
         bvbanco("criar", loja, "nova\n");

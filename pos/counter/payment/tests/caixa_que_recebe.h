@@ -18,7 +18,7 @@ struct CaixaQueRecebe : CaixaDeTeste {
         return FechaVenda();
     }
     bool fechaRapido() {
-        pos::DM.venda.fechamento = {.PressF3 = true, .bVendaRapida = true};
+        pos::DM.venda.fechamento = {.bVendaRapida = true};
         return FechaVenda();
     }
 

@@ -87,7 +87,7 @@ private slots:
 
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
         RegistraItem({.iCodProduto = 2, .cUnitario = 7});
-        DM.venda.fechamento = {.PressF3 = true, .bVendaRapida = true};
+        DM.venda.fechamento = {.bVendaRapida = true};
         QVERIFY(u.fecha([&] {
             u.restanteEm("PIX");
             u.tecla(Key_F5);
@@ -215,7 +215,7 @@ private slots:
         QVERIFY(u.fechaRapido());
         QCOMPARE(u.pagamentos(), "DN:95 TR:0");
         QVERIFY(!u.fechaRapido());
-        QVERIFY(!DM.venda.fechamento.PressF3);
+        QVERIFY(!DM.venda.fechamento.bVendaRapida);
         QCOMPARE(u.mensagens(), QStringList());
     }
 
