@@ -64,6 +64,13 @@ bool temRegistro(const QString& chave) {
                 .nulo();
 }
 
+// Another note has had its number since: what was in it was sold again after an earlier restore, and is in this backup.
+bool numeroRetomado(const QString& chave) {
+    return !leValor("SELECT FIRST 1 1 FROM VENDAS WHERE CHAVE_NFCE STARTING WITH :ATE_O_NUMERO AND (NFCE_PROTOCOLO <> '' OR OFFLINE = 1)",
+        {{"ATE_O_NUMERO", chave.left(34)}})
+                .nulo();
+}
+
 QString emFaixas(const std::set<int>& numeros) {
     QStringList faixas;
     for (const int numero : numeros) {
@@ -100,5 +107,6 @@ NotasSemRegistro notasSemRegistro(const QDateTime& backup) {
         chaves.autorizadas += daEmpresa.autorizadas;
         chaves.offline += daEmpresa.offline;
     }
+    chaves.offline.removeIf(numeroRetomado);
     return {porSerie(chaves.autorizadas), porSerie(chaves.offline)};
 }

@@ -117,6 +117,7 @@ private slots:
         vende(), vende();
         sefaz.liga();
         const QString inutilizada = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 2").texto();
+        const QString vendidaDeNovo = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 3").texto().left(34) + "1000000017";
         const QString pedido = inutilizada.left(4) + inutilizada.mid(6, 28) + inutilizada.mid(25, 9);
         gravaArquivo(pastasDoPdv("11222333000262").arquivos.GetPathInu() + pedido + "-procInutNFe.xml", "<ProcInutNFe/>");
         if (comServidor) {
@@ -155,6 +156,12 @@ private slots:
         preparaEstacao();
         QVERIFY(u.entra("nova"));
         tudoVolta();
+
+        // What was sold again is not asked for once more by the next restore.
+        sql("UPDATE VENDAS SET NFCE_PROTOCOLO = '132', CHAVE_NFCE = '" + vendidaDeNovo + "' WHERE COD_VEN = 1");
+        QCOMPARE(u.fazBackup(), "Backup Finalizado!");
+        const QString aviso = u.restauraOMaisNovo();
+        QVERIFY2(aviso.startsWith("Fim da restauração!\n\nBoletos"), qPrintable(aviso));
         sessao().banco->desconecta();
     }
 
