@@ -159,8 +159,9 @@ std::pair<ErroBanco::Tipo, QString> classifica(const Diagnostico& d, const QStri
 
 ErroBanco erroDeComando(const Firebird::FbException& falha, const QString& endereco, const QString& comando) {
     const Diagnostico d(falha);
+    // The last is what the client says when some answers break off half way.
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err, isc_lost_db_connection, isc_att_shutdown, isc_shutdown,
-            isc_bad_db_handle}))
+            isc_bad_db_handle, isc_req_sync}))
         return erroDeConexaoPerdida(comando, d.motor);
     const auto [tipo, texto] = classifica(d, endereco);
     return {tipo, texto, d.motor, comando};

@@ -12,7 +12,9 @@
 
 #include "platform/base/caminhos.h"
 #include "platform/database/banco.h"
+#include "platform/database/cliente_firebird.h"
 #include "platform/database/copia_de_seguranca.h"
+#include "platform/database/erros_do_banco.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/testing/teste.h"
 
@@ -313,6 +315,15 @@ private slots:
         servidor.inicia();
         loja.senha = "errada";
         VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia); }), "usuário ou a senha");
+    }
+
+    // Where an answer breaks off decides what the client calls it, and some of these places are hardly ever hit.
+    void respostaInterrompida() {
+        Situacao situacao;
+        for (const intptr_t codigo : {isc_net_read_err, isc_net_write_err, isc_req_sync}) {
+            const intptr_t erros[] = {isc_arg_gds, codigo, isc_arg_end};
+            VERIFICA_TEXTO(erroDeComando(Firebird::FbException(&situacao, erros), "loja.fdb", "SELECT").texto(), "foi perdida");
+        }
     }
 
     void quedaDoServidor() {

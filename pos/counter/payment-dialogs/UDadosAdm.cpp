@@ -21,6 +21,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
     TBotao BtnExclui{this, "&Exclui", "", [this] { exclui(); }, {.desiste = true}};
     TSair BtnSair{this};
     Currency total;
+    bool abriu = false;
 
     explicit TFrmDadosAdmPDV(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
         EdtCodBandeira.aceita([](const Linha& bandeira) { return bandeira["ATIVO"].sim() ? "" : "Bandeira não cadastrada"; });
@@ -30,10 +31,12 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         EdtCodCli = venda.iCodClienteVenda;
         anuncia("ESC p/Finalizar");
         recomeca();
-        if (falta() >= 0) return;
-        // They are of an earlier try that put more on the card.
-        gravaNaVenda([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
-        recomeca();
+        if (falta() < 0) {
+            // They are of an earlier try that put more on the card.
+            gravaNaVenda([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
+            recomeca();
+        }
+        abriu = true;
     }
     void acerta() override {
         EdtTipo = EdtCodBandeira.linha().vazia() ? "" : termosDaBandeira(EdtCodBandeira.linha()).credito ? "CRÉDITO" : "DÉBITO";
@@ -84,7 +87,11 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
     }
 };
 
-void LancaCartoes(VendaAberta& venda, Currency total) { TFrmDadosAdmPDV(venda).executa({{"TOTAL", total}}); }
+bool LancaCartoes(VendaAberta& venda, Currency total) {
+    TFrmDadosAdmPDV janela(venda);
+    janela.executa({{"TOTAL", total}});
+    return janela.abriu;
+}
 
 static Tela tela = Tela::de<TFrmDadosAdmPDV>().exemplo([] {
     caixaDeExemplo();

@@ -188,8 +188,7 @@ struct TFrmFechaVendaPED : TForm {
         lancouTitulos = true;
         if (total("CH") > 0 && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim() && !LancaCheques(venda, total("CH"))) return false;
         if (total("PR") > 0 && !LancaParcelas(venda, total("PR"), true)) return false;
-        if (total("CA") > 0) LancaCartoes(venda, total("CA"));
-        return true;
+        return total("CA") <= 0 || LancaCartoes(venda, total("CA"));
     }
 
     void grava(Transacao& t, const Formas& formas) const {

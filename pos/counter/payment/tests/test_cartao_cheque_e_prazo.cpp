@@ -238,6 +238,16 @@ private slots:
         QCOMPARE(u.parcelas(), "");
     }
 
+    void semAJanelaDoCartaoAVendaFicaAberta() {
+        CaixaQueRecebe u;
+        sql("UPDATE CAIXA SET TP_EMISSAO = 2");
+        DM.carregaTerminal();
+        sql("ALTER TABLE BANDEIRAS_CARTAO ALTER DESCRICAO TO NOME");
+        QVERIFY(!u.fecha([&] { tudoEm(u, "CARTAO DE CREDITO")(), u.tecla(Key_Escape); }));
+        QCOMPARE(u.pagamentos(), "");
+        u.mensagens();
+    }
+
     void quedaDeEnergiaNaoDeixaCobrancaEmDobro() {
         CaixaQueRecebe u(maria);
         u.parametro({{"LANCAR_CHEQUE_CAIXA", "S"}});
