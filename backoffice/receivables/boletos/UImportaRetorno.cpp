@@ -5,6 +5,7 @@
 #include "core/forms/ficha.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
+#include "platform/base/lista_abreviada.h"
 
 using namespace receber;
 
@@ -22,11 +23,8 @@ QString nomeLivreNosBackups(const QString& pasta) {
     return nome;
 }
 
-QString osPrimeiros(const QStringList& numeros) {
-    const int maximo = 10;
-    const QString lista = numeros.mid(0, maximo).join(", ");
-    return numeros.size() > maximo ? lista + QString(" e mais %1").arg(numeros.size() - maximo) : lista;
-}
+// The shop may have boletos from elsewhere.
+QString osPrimeiros(const QStringList& numeros) { return listaAbreviada(numeros, 10); }
 
 }  // namespace
 

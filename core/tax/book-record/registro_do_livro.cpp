@@ -1,5 +1,7 @@
 #include "registro_do_livro.h"
 
+#include "platform/base/lista_abreviada.h"
+
 namespace {
 
 Linha gravaCabecalho(Transacao& t, Livro livro, const Linha& c) {
@@ -19,11 +21,9 @@ Linha gravaCabecalho(Transacao& t, Livro livro, const Linha& c) {
 
 // No more than a page's heading has room for. Once these are typed, the next are named.
 QString numeros(const Tabela& documentos) {
-    constexpr int maximo = 100;
     QStringList textos;
     for (const Linha& documento : documentos) textos << documento.em(0).texto();
-    const QString lista = textos.mid(0, maximo).join(", ");
-    return textos.size() > maximo ? lista + QString(" e mais %1").arg(textos.size() - maximo) : lista;
+    return listaAbreviada(textos, 100);
 }
 
 QString comprasQueFaltam(Transacao& t, const Linha& periodo) {
