@@ -5,6 +5,10 @@
 #include "cliente_firebird.h"
 #include "platform/base/texto.h"
 
+#ifndef EDQUOT  // Windows lacks it, but a server on Linux sends it
+#define EDQUOT 122
+#endif
+
 namespace {
 
 // The engine's status vector: codes, each with its arguments.
