@@ -1,5 +1,7 @@
 #include "desfecho_da_nfce.h"
 
+#include <QFile>
+
 #include "core/session/recusa.h"
 #include "core/tax/accounting/integracao_contabil.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
@@ -27,24 +29,14 @@ void autoriza(RegistroDaNFCe& registro, const QString& protocolo, const TNFe& no
         [&] { registro.autoriza(protocolo, nota); });
 }
 
-// The authority has the key, and this station no such text. A file that was lost with its disk does not undo an open sale's invoice.
-Desfecho semOArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
-    TFiscNFe& nfce = DM.NFCe();
-    const TNFeConsulta& consulta = nfce.WebServices.Consulta;
-    if (nfce.NotasFiscais.Count() > 0) return {Desfecho::Livre};
-    if (!vendaAberta || !cStatAutorizada(consulta.cStat)) {
-        if (vendaAberta) registro.afasta("NFCe DENEGADA");
-        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ já tem uma nota com esta chave, e o XML dela não está neste caixa."};
-    }
-    // Built again from the sale, which is still open: these are the items that left.
-    DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
-    dados.emissao = registro.validacao;
-    autoriza(registro, consulta.Protocolo, montaNFCe(dados));
-    DM.TextoLog("NFC-e autorizada sem XML neste caixa: " + registro.chave);
-    return {Desfecho::Autorizada, consulta.cStat, consulta.xMotivo};
-}
-
 }  // namespace
+
+bool deOutraVenda(const RegistroDaNFCe& registro) {
+    constexpr int diferencaDosRelogios = 5 * 60;
+    TFiscNFe& nfce = DM.NFCe();
+    if (!registro.offline) return nfce.NotasFiscais.Count() > 0;
+    return nfce.WebServices.Consulta.protNFe.dhRecbto.secsTo(registro.validacao) > diferencaDosRelogios;
+}
 
 Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool conferir) {
     const NotaFiscal& nota = DM.NFCe().NotasFiscais[0];
@@ -66,8 +58,33 @@ Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool confer
     return {Desfecho::Autorizada, protocolo.cStat, protocolo.xMotivo};
 }
 
+Desfecho acolheSemArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
+    TFiscNFe& nfce = DM.NFCe();
+    const TNFeConsulta& consulta = nfce.WebServices.Consulta;
+    if (deOutraVenda(registro)) {
+        if (vendaAberta) registro.liberaNumero();
+        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ tem outra nota com esta chave."};
+    }
+    if (registro.vendaCancelada || !cStatAutorizada(consulta.cStat)) {
+        if (vendaAberta) registro.afasta("NFCe DENEGADA");
+        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ já tem uma nota com esta chave, e o XML dela não está neste caixa."};
+    }
+    // Built again from the sale, whose items are those that left.
+    DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
+    dados.emissao = registro.validacao;
+    const TNFe nota = montaNFCe(dados);
+    nfce.NotasFiscais.Clear();
+    descartaTextoSemProtocolo(registro.chave);
+    autoriza(registro, consulta.Protocolo, nota);
+    DM.TextoLog("NFC-e autorizada sem XML neste caixa: " + registro.chave);
+    return {Desfecho::Autorizada, consulta.cStat, consulta.xMotivo};
+}
+
 Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
-    if (!podeTerChegado(registro)) return {Desfecho::Livre};
+    return podeTerChegado(registro) ? perguntaDesfecho(registro, vendaAberta) : Desfecho{Desfecho::Livre};
+}
+
+Desfecho perguntaDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
     DestinoDaNota destino{};
     try {
         destino = DM.NFCe().Recuperar(registro.chave);
@@ -78,13 +95,19 @@ Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
         case DestinoDaNota::NaoConsta:
             return {Desfecho::Livre};
         case DestinoDaNota::OutroArquivo:
-            return semOArquivo(registro, vendaAberta);
+            return acolheSemArquivo(registro, vendaAberta);
         case DestinoDaNota::Cancelada:
+            if (registro.offline && deOutraVenda(registro)) return acolheSemArquivo(registro, vendaAberta);
             if (vendaAberta) registro.afasta("NFCe CANCELADA", {{"NFCE_CANCELADA", "S"}});
             return {Desfecho::Gasta, 101, "Esta NFC-e está cancelada."};
         default:
             return acolheProtocolo(registro, vendaAberta, true);
     }
+}
+
+void descartaTextoSemProtocolo(const QString& chave) {
+    const QString arquivo = pastasDaNFCe(chave).caminhoNFe(chave);
+    if (!arquivo.isEmpty() && !leArquivo(arquivo).contains("</nfeProc>")) QFile::remove(arquivo);
 }
 
 QString entregaAoContador(RegistroDaNFCe& registro) {

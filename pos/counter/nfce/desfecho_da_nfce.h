@@ -18,9 +18,19 @@ struct Desfecho {
 
 // Of the key in the row, with DM.NFCe() configured. The authority is asked only when the invoice may have reached it.
 Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta);
+Desfecho perguntaDesfecho(RegistroDaNFCe& registro, bool vendaAberta);  // when it is known to have reached the authority
 
 // Of the component's first invoice, which has a protocol. With `conferir` it is a stored text, which may be of another sale.
 Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool conferir);
+
+// After a consultation that found the sale's key with a text that is not here. It may be another sale's invoice, since the key follows
+// from the number. A note that was printed offline is the sale's own if it was received after that, whatever the two clocks say; of any
+// other sale's only a lost file is taken for its own.
+bool deOutraVenda(const RegistroDaNFCe& registro);
+Desfecho acolheSemArquivo(RegistroDaNFCe& registro, bool vendaAberta);
+
+// The stored text of an invoice that will never be authorised: the accountant would get it as a note that is still to be sent.
+void descartaTextoSemProtocolo(const QString& chave);
 
 // Hands the authorised file to the accountant. Gives the text of a failure, which concerns neither sale nor invoice.
 QString entregaAoContador(RegistroDaNFCe& registro);
