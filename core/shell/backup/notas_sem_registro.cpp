@@ -71,8 +71,8 @@ bool temRegistro(const QString& chave) {
 bool voltouValida(const QString& chave) {
     return !leValor(
         "SELECT 1 FROM RDB$DATABASE WHERE EXISTS (SELECT 1 FROM VENDAS WHERE CHAVE_NFCE = :C AND NFCE_CANCELADA = 'N') "
-        "OR EXISTS (SELECT 1 FROM NOTA_FISCAL N JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF "
-        "WHERE N.CHAVE_ACESSO_NFE = :C AND S.SITUACAO = 'VALIDA')",
+        "OR EXISTS (SELECT 1 FROM NOTA_FISCAL N WHERE N.CHAVE_ACESSO_NFE = :C "
+        "AND (SELECT S.SITUACAO FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = N.COD_NF) = 'VALIDA')",
         {{"C", chave}})
                 .nulo();
 }

@@ -27,11 +27,10 @@ struct TFrmImpressaoNFCe : TForm {
 QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
     if (venda["INACABADA"].sim()) return "A venda não foi concluída: a tela de vendas a retoma.";
-    if (consulta.OutroArquivo && deOutraVenda(registro)) return "A SEFAZ tem outra nota com esta chave: a venda não foi alterada.";
+    if (consulta.OutroArquivo) return "A SEFAZ tem outra nota com esta chave: a venda não foi alterada.";
     if (cStatCancelada(consulta.cStat)) return venda["NFCE_CANCELADA"].sim() ? QString() : registro.cancela(consulta.Protocolo);
     if (cStatAutorizada(consulta.cStat) && estadoDaNFCe(venda) != EstadoDaNFCe::Enviada) {
-        const Desfecho desfecho =
-            consulta.OutroArquivo ? acolheSemArquivo(registro, false) : acolheProtocolo(registro, false, !registro.offline);
+        const Desfecho desfecho = acolheProtocolo(registro, false, !registro.offline);
         if (desfecho.tipo != Desfecho::Autorizada) return desfecho.xMotivo;
     }
     if (!registro.vendaCancelada || !registro.numero) return {};

@@ -29,14 +29,39 @@ void autoriza(RegistroDaNFCe& registro, const QString& protocolo, const TNFe& no
         [&] { registro.autoriza(protocolo, nota); });
 }
 
-}  // namespace
-
-bool deOutraVenda(const RegistroDaNFCe& registro) {
+// The authority has the key with a text that is not here. It may be another sale's invoice, since the key follows from the number. A note
+// that was printed offline is the sale's own if it was received after that, whatever the two clocks say; any other only if its file is
+// lost.
+bool chaveDeOutraVenda(const RegistroDaNFCe& registro) {
     constexpr int diferencaDosRelogios = 5 * 60;
     TFiscNFe& nfce = DM.NFCe();
     if (!registro.offline) return nfce.NotasFiscais.Count() > 0;
     return nfce.WebServices.Consulta.protNFe.dhRecbto.secsTo(registro.validacao) > diferencaDosRelogios;
 }
+
+Desfecho acolheSemArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
+    TFiscNFe& nfce = DM.NFCe();
+    const TNFeConsulta& consulta = nfce.WebServices.Consulta;
+    if (chaveDeOutraVenda(registro)) {
+        if (vendaAberta) registro.liberaNumero();
+        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ tem outra nota com esta chave."};
+    }
+    if (registro.vendaCancelada || !cStatAutorizada(consulta.cStat)) {
+        if (vendaAberta) registro.afasta("NFCe DENEGADA");
+        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ já tem uma nota com esta chave, e o XML dela não está neste caixa."};
+    }
+    // Built again from the sale, whose items are those that left.
+    DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
+    dados.emissao = registro.validacao;
+    const TNFe nota = montaNFCe(dados);
+    nfce.NotasFiscais.Clear();
+    descartaTextoSemProtocolo(registro.chave);
+    autoriza(registro, consulta.Protocolo, nota);
+    DM.TextoLog("NFC-e autorizada sem XML neste caixa: " + registro.chave);
+    return {Desfecho::Autorizada, consulta.cStat, consulta.xMotivo};
+}
+
+}  // namespace
 
 Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool conferir) {
     const NotaFiscal& nota = DM.NFCe().NotasFiscais[0];
@@ -58,26 +83,15 @@ Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool confer
     return {Desfecho::Autorizada, protocolo.cStat, protocolo.xMotivo};
 }
 
-Desfecho acolheSemArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
-    TFiscNFe& nfce = DM.NFCe();
-    const TNFeConsulta& consulta = nfce.WebServices.Consulta;
-    if (deOutraVenda(registro)) {
-        if (vendaAberta) registro.liberaNumero();
-        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ tem outra nota com esta chave."};
+// An offline note was sent before it could be cancelled: the database went back to before both.
+Desfecho acolheCancelamento(RegistroDaNFCe& registro, bool vendaAberta, const QString& protocolo) {
+    if (vendaAberta) registro.afasta("NFCe CANCELADA", {{"NFCE_CANCELADA", "S"}});
+    QString aviso;
+    if (registro.offline) {
+        descartaTextoSemProtocolo(registro.chave);
+        aviso = registro.cancela(protocolo);
     }
-    if (registro.vendaCancelada || !cStatAutorizada(consulta.cStat)) {
-        if (vendaAberta) registro.afasta("NFCe DENEGADA");
-        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ já tem uma nota com esta chave, e o XML dela não está neste caixa."};
-    }
-    // Built again from the sale, whose items are those that left.
-    DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
-    dados.emissao = registro.validacao;
-    const TNFe nota = montaNFCe(dados);
-    nfce.NotasFiscais.Clear();
-    descartaTextoSemProtocolo(registro.chave);
-    autoriza(registro, consulta.Protocolo, nota);
-    DM.TextoLog("NFC-e autorizada sem XML neste caixa: " + registro.chave);
-    return {Desfecho::Autorizada, consulta.cStat, consulta.xMotivo};
+    return {Desfecho::Gasta, 101, ("Esta NFC-e está cancelada.\n" + aviso).trimmed()};
 }
 
 Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
@@ -97,9 +111,8 @@ Desfecho perguntaDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
         case DestinoDaNota::OutroArquivo:
             return acolheSemArquivo(registro, vendaAberta);
         case DestinoDaNota::Cancelada:
-            if (registro.offline && deOutraVenda(registro)) return acolheSemArquivo(registro, vendaAberta);
-            if (vendaAberta) registro.afasta("NFCe CANCELADA", {{"NFCE_CANCELADA", "S"}});
-            return {Desfecho::Gasta, 101, "Esta NFC-e está cancelada."};
+            if (registro.offline && chaveDeOutraVenda(registro)) return acolheSemArquivo(registro, vendaAberta);
+            return acolheCancelamento(registro, vendaAberta, DM.NFCe().WebServices.Consulta.Protocolo);
         default:
             return acolheProtocolo(registro, vendaAberta, true);
     }

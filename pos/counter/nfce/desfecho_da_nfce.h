@@ -23,11 +23,7 @@ Desfecho perguntaDesfecho(RegistroDaNFCe& registro, bool vendaAberta);  // when 
 // Of the component's first invoice, which has a protocol. With `conferir` it is a stored text, which may be of another sale.
 Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool conferir);
 
-// After a consultation that found the sale's key with a text that is not here. It may be another sale's invoice, since the key follows
-// from the number. A note that was printed offline is the sale's own if it was received after that, whatever the two clocks say; of any
-// other sale's only a lost file is taken for its own.
-bool deOutraVenda(const RegistroDaNFCe& registro);
-Desfecho acolheSemArquivo(RegistroDaNFCe& registro, bool vendaAberta);
+Desfecho acolheCancelamento(RegistroDaNFCe& registro, bool vendaAberta, const QString& protocolo);  // of the sale's own invoice
 
 // The stored text of an invoice that will never be authorised: the accountant would get it as a note that is still to be sent.
 void descartaTextoSemProtocolo(const QString& chave);

@@ -250,15 +250,15 @@ Desfecho Emissao::envia() {
     } catch (const EFiscNFeException& erro) {
         falha = erro.texto();
     }
+    const RespostaDoServico& resposta = nfce_.WebServices.respostaDoEnvio();
+    const bool cancelada = cStatCancelada(resposta.cStat);
+    if (cancelada && nota.Confirmada()) return acolheCancelamento(registro_, noCaixa(), nota.NFe.procNFe.nProt);
     if (nota.Confirmada() || nota.Denegada()) {
         const Desfecho desfecho = acolheProtocolo(registro_, noCaixa(), nota.NFe.signature.DigestValue != assinada);
         if (nota.Confirmada() && !falha.isEmpty()) avisa(falha);
         return desfecho;
     }
-    const RespostaDoServico& resposta = nfce_.WebServices.respostaDoEnvio();
-    const bool chaveConhecida =
-        resposta.cStat == cStatDuplicada || resposta.cStat == cStatNumeroCancelado || cStatCancelada(resposta.cStat);
-    if (registro_.offline && chaveConhecida) {
+    if (registro_.offline && (cancelada || resposta.cStat == cStatDuplicada || resposta.cStat == cStatNumeroCancelado)) {
         const Desfecho daChave = perguntaDesfecho(registro_, false);
         return daChave.tipo == Desfecho::Livre ? Desfecho{Desfecho::Incerta, 0, falha} : daChave;
     }
