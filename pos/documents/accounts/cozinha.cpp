@@ -53,9 +53,10 @@ void marcaImpressas(int conta, const Tabela& impressas, const Tabela& devidas) {
     });
 }
 
-QString pedeMesaDoPedido() {
-    const auto mesa =
-        pedeTexto("Mesa do pedido", "Informe a mesa para entrega do pedido", {.tamanho = tamanhoDaMesa, .dica = "Em branco fica N/A"});
+// After a move there may be two to ask for, one after the other.
+QString pedeMesaDoPedido(const Conta& comanda) {
+    const QString dica = QString("Comanda %1. Em branco fica N/A").arg(Valor(comanda.numero).longo());
+    const auto mesa = pedeTexto("Mesa do pedido", "Informe a mesa para entrega do pedido", {.tamanho = tamanhoDaMesa, .dica = dica});
     return mesa && !mesa->isEmpty() ? *mesa : "N/A";
 }
 
@@ -116,7 +117,7 @@ void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
 
 void enviaPedido(const Conta& conta) {
     const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !conta.delivery;
-    liberaPedido(conta.CODIGO, comanda ? pedeMesaDoPedido() : QString());
+    liberaPedido(conta.CODIGO, comanda ? pedeMesaDoPedido(conta) : QString());
     ImprimePedidosCopa(conta.CODIGO);
 }
 
