@@ -365,7 +365,7 @@ private slots:
         u.sefaz.desliga();
         QVERIFY(!EnviaNFCe(venda, {.Reenvio = true}).emitida);
         u.sefaz.liga();
-        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 40, NFCE_EMISSAO = NFCE_EMISSAO - 30 WHERE COD_VEN = :V", {{"V", venda}});
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 40, NFCE_EMISSAO = CURRENT_DATE - 30 WHERE COD_VEN = :V", {{"V", venda}});
         u.gerencia();
         QCOMPARE(u.lista(), "");
         u.mensagens();
