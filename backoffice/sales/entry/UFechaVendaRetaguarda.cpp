@@ -129,8 +129,7 @@ void TFrmFechaVendaRetaguarda::acerta() {
     Recebido.escreve(situacao());
     EdtPercentualDesconto.libera(comDesconto_);
     EdtValorDesconto.libera(comDesconto_);
-    BtnAlteraParcela.libera(DBGridParcelasCTR.indice() >= 0);
-    BtnExcluirParcela.libera(DBGridParcelasCTR.indice() >= 0);
+    for (TBotao* botao : {&BtnAlteraParcela, &BtnExcluirParcela}) botao->libera(confirmada_ && DBGridParcelasCTR.indice() >= 0);
     BtnGeraNF.libera(confirmada_);
 }
 
