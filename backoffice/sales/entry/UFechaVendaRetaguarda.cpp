@@ -68,7 +68,7 @@ void TFrmFechaVendaRetaguarda::recomeca() {
     if (confirmada_) mostraFormas(comoPagas(DBGridFormas.linhas()));
 }
 
-// Of a promissory note the instalments were received that are paid, and of a boleto nothing: it goes on taking what is missing.
+// Of a promissory note only the paid instalments were received, and of a boleto nothing: that one goes on taking what is missing.
 void TFrmFechaVendaRetaguarda::leFormas() {
     pagos_ = pagamentosDaVenda(venda_);
     trocoAntes_ = totalDoTipo(pagos_, "TR") + totalDoTipo(pagos_, "TV");
@@ -235,10 +235,7 @@ void TFrmFechaVendaRetaguarda::exigeCreditoDoCliente(const Tabela& pagamentos) {
 void TFrmFechaVendaRetaguarda::grava(bool comParcelas) {
     Tabela pagos;
     const auto fecha = [&](Transacao& t) {
-        travaVenda(t, venda_);
-        const bool comoLidos = std::ranges::equal(pagamentosDaVenda(t, venda_), pagos_);
-        exige(comoLidos, "Os pagamentos da venda foram alterados em outra estação. Confira o troco.");  // or each would hand it over
-        fechaVenda(t, venda_, EdtSubTotal, desconto_, DBGridFormas.linhas(), comParcelas);
+        fechaVenda(t, venda_, EdtSubTotal, pagos_, desconto_, DBGridFormas.linhas(), comParcelas);
         pagos = pagamentosDaVenda(t, venda_);
     };
     try {

@@ -42,7 +42,8 @@ void TFrmVenda::ofereceInterrompida() {
     for (const int venda : vendasNaEstacao()) {
         VendaInterrompida achada(venda);
         if (achada.venda.vazia()) continue;
-        const QString aviso = "A venda %1, de %2, foi interrompida antes do fechamento, e os seus itens estão fora do estoque.";
+        const QString aviso = "A venda %1, de %2, foi interrompida antes do fechamento" +
+                              QString(achada.venda["COM_ITENS"].sim() ? ", e os seus itens estão fora do estoque." : ".");
         if (!pergunta(aviso.arg(venda).arg(achada.venda["NOME_CLI"].texto().trimmed()) + "\nDeseja continuar com ela?", "Atenção")) {
             achada.deixa();
             continue;

@@ -159,16 +159,18 @@ ParcelasGravadas parcelasGravadas(int venda, const Tabela& pagamentos) {
     return doTipo({}, gravadas) || doTipo(parcelasRecebidas(gravadas), abertas) ? ParcelasGravadas::DoTipo : ParcelasGravadas::Combinadas;
 }
 
-void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, const Tabela& pagamentos, bool comParcelas) {
+void fechaVenda(
+    Transacao& t, int venda, Currency subTotal, const Tabela& pagos, Currency desconto, const Tabela& pagamentos, bool comParcelas) {
     const Linha gravada = travaVenda(t, venda);
     const Currency agora = subTotalDaVenda(gravada, itensDaVenda(t, venda));
     exige(agora == subTotal, "Os itens da venda foram alterados em outra estação. O novo total é " + agora.formata());
+    const bool comoLidos = std::ranges::equal(pagamentosDaVenda(t, venda), pagos);  // or both stations would hand over the change
+    exige(comoLidos, "Os pagamentos da venda foram alterados em outra estação. Confira o troco.");
     const Currency total = subTotal - desconto, promissoria = totalDoTipo(pagamentos, "PR"), troco = trocoDe(pagamentos, total);
     exigePagamentosAceitos(gravada, pagamentos);
 
     // The cheques and cards that were typed after one OK outlive the next, unless another amount is paid with them.
-    const Tabela antes = pagamentosDaVenda(t, venda);
-    const bool mesmosCheques = pagoComoAntes(antes, pagamentos, "CH"), mesmosCartoes = pagoComoAntes(antes, pagamentos, "CA");
+    const bool mesmosCheques = pagoComoAntes(pagos, pagamentos, "CH"), mesmosCartoes = pagoComoAntes(pagos, pagamentos, "CA");
     QByteArrayList ficam{parcelas};
     if (mesmosCheques) ficam << cheques;
     if (mesmosCartoes) ficam << cartoes;
@@ -183,13 +185,13 @@ void fechaVenda(Transacao& t, int venda, Currency subTotal, Currency desconto, c
 
     QStringList intactos;  // their rows hold the authorisation
     for (const char* tipo : {"CA", "PI"})
-        if (pagoComoAntes(antes, pagamentos, tipo)) intactos << tipo;
+        if (pagoComoAntes(pagos, pagamentos, tipo)) intactos << tipo;
     excluiPagamentos(t, venda, intactos + QStringList{"TV"});
     gravaTotais(t, venda, desconto, total, troco);
     for (const Linha& pagamento : pagamentos)
         if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0 && !intactos.contains(pagamento["TIPO"].texto()))
             gravaPagamento(t, venda, pagamento["CODIGO"], valor);
-    const Currency emVale = totalDoTipo(antes, "TV");  // the customer still has it
+    const Currency emVale = totalDoTipo(pagos, "TV");  // the customer still has it
     if (emVale == 0 || troco > emVale) gravaTroco(t, venda, troco - emVale);
 }
 

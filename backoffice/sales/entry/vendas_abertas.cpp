@@ -12,13 +12,14 @@ const QString pasta = "VendasAbertas/";
 
 QString arquivoDa(int venda) { return pasta + QString::number(venda) + ".lock"; }
 
+// An altered one may have lost all its lines, and the shop still has what was paid for it.
 Linha emAberto(int venda) {
     return leLinha(
-        "SELECT V.COD_VEN, C.NOME_CLI, "
-        "IIF(EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN), 'S', 'N') REABERTA "
+        "SELECT * FROM (SELECT V.COD_VEN, C.NOME_CLI, "
+        "IIF(EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN), 'S', 'N') REABERTA, "
+        "IIF(EXISTS (SELECT 1 FROM ITENS_VENDA I WHERE I.COD_VEN = V.COD_VEN AND I.CANCELADO = 0), 'S', 'N') COM_ITENS "
         "FROM VENDAS V JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI "
-        "WHERE V.COD_VEN = :V AND VENDA_ABERTA(V.COD_VEN) AND COALESCE(V.COD_NF, 0) = 0 "
-        "AND EXISTS (SELECT 1 FROM ITENS_VENDA I WHERE I.COD_VEN = V.COD_VEN AND I.CANCELADO = 0)",
+        "WHERE V.COD_VEN = :V AND VENDA_ABERTA(V.COD_VEN) AND COALESCE(V.COD_NF, 0) = 0) WHERE 'S' IN (REABERTA, COM_ITENS)",
         {{"V", venda}});
 }
 
