@@ -6,7 +6,9 @@
 #include <openssl/provider.h>
 #include <openssl/x509v3.h>
 
+#include <QCoreApplication>
 #include <QDir>
+#include <QLibrary>
 #include <QRegularExpression>
 #include <QSaveFile>
 
@@ -121,6 +123,12 @@ Achado examina(const QString& arquivo, const QString& senha) {
 
 void carregaCifrasAntigas() {
     using Provedor = Posse<OSSL_PROVIDER, OSSL_PROVIDER_unload>;
+#ifdef Q_OS_WIN
+    // It lies beside the program, and OpenSSL would look for it where it was built.
+    static const auto inicia = reinterpret_cast<OSSL_provider_init_fn*>(
+        QLibrary::resolve(QCoreApplication::applicationDirPath() + "/legacy", "OSSL_provider_init"));
+    if (inicia) OSSL_PROVIDER_add_builtin(nullptr, "legacy", inicia);
+#endif
     static const Provedor padrao(OSSL_PROVIDER_load(nullptr, "default")), antigo(OSSL_PROVIDER_load(nullptr, "legacy"));
 }
 
