@@ -1,4 +1,11 @@
-# Cross compiler for 64-bit Windows. BV_WINDOWS is the folder of its libraries, which tools/windows makes.
+# Cross compiler for 64-bit Windows. BV_WINDOWS is the folder of its libraries, which tools/windows/libraries fills.
+if(NOT BV_WINDOWS)
+    set(cache $ENV{XDG_CACHE_HOME})
+    if(NOT cache)
+        set(cache $ENV{HOME}/.cache)
+    endif()
+    set(BV_WINDOWS ${cache}/bravimar-windows/libraries CACHE PATH "")
+endif()
 set(CMAKE_SYSTEM_NAME Windows)
 set(CMAKE_SYSTEM_PROCESSOR x86_64)
 set(CMAKE_C_COMPILER x86_64-w64-mingw32-gcc-posix)
