@@ -136,6 +136,7 @@ private slots:
         t.confirma();
         QCOMPARE(OutroPrograma("atualiza", conexao.endereco).erro(), "");
 
+        if (!emUnix) return;  // Windows has one lock folder for all users
         const QTemporaryDir travasDeOutroUsuario;
         VERIFICA_TEXTO(OutroPrograma("vende", conexao.endereco, travasDeOutroUsuario.path()).erro(), "bloqueado por outro programa");
     }
@@ -267,7 +268,8 @@ private slots:
         QFETCH(bool, embutido);
         const QTemporaryDir disco;
         const Conexao loja = embutido ? Conexao{disco.filePath("loja.fdb")} : servidor.conexao(disco.filePath("loja.fdb"));
-        const Conexao ensaio = noMesmoServidor(loja, disco.filePath("ensaio.fdb"));
+        const auto paraOServidor = [&](const QString& nome) { return embutido ? disco.filePath(nome) : nomeNaMaquina(disco.filePath(nome)); };
+        const Conexao ensaio = noMesmoServidor(loja, paraOServidor("ensaio.fdb"));
         const QString copia = disco.filePath("cópia de hoje.bck"), cortada = disco.filePath("cortada.bck");
         criaLoja(loja);
         Banco banco(loja);
@@ -280,10 +282,10 @@ private slots:
         vende(venda);
         QStringList linhas;
         const auto anota = [&](const QString& linha) { linhas << linha; };
-        copiaBanco(loja, copia, anota);
+        copiaBanco(loja, paraOServidor("cópia de hoje.bck"), anota);
         venda.confirma();
         QVERIFY(linhas.size() > 10 && linhas.last().contains("closing file"));
-        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, disco.filePath("sem pasta/a.bck")); }), "Não foi possível gravar a cópia");
+        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, paraOServidor("sem pasta/a.bck")); }), "Não foi possível gravar a cópia");
 
         VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::BancoNovo); }), "já existe");
         VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::Substitui); }), "está em uso");
@@ -309,7 +311,7 @@ private slots:
     void copiaSemServidor() {
         Conexao loja = servidor.conexao("interrompida.fdb");
         criaLoja(loja);
-        const QString copia = pasta.filePath("interrompida.bck");
+        const QString copia = nomeNaMaquina(pasta.filePath("interrompida.bck"));
         VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia, [&](const QString&) { servidor.derruba(); }); }), "foi perdida");
         VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia); }), "não responde");
         servidor.inicia();
