@@ -9,7 +9,9 @@
 #include "platform/base/caminhos.h"
 #include "platform/database/motor_embutido.h"
 
-#ifdef Q_OS_LINUX
+#ifdef Q_OS_WIN
+#include "platform/testing/maquina.h"
+#else
 #include <sys/prctl.h>
 
 #include <csignal>
@@ -18,12 +20,6 @@
 namespace {
 
 constexpr int limiteEmMs = 120'000;
-
-QString programa(const QString& nome) {
-    const QString achado = QStandardPaths::findExecutable(nome, {"/usr/sbin", "/usr/bin", pastaDoFirebird(), pastaDoFirebird() + "/bin"});
-    if (achado.isEmpty()) throw Erro(QString("O programa %1 não foi encontrado. Instale o pacote firebird3.0-server.").arg(nome));
-    return achado;
-}
 
 quint16 portaLivre() {
     QTcpServer sonda;
@@ -35,6 +31,53 @@ bool atende(quint16 porta) {
     QTcpSocket sonda;
     sonda.connectToHost(QHostAddress::LocalHost, porta);
     return sonda.waitForConnected(1000) && sonda.localPort() != porta;
+}
+
+}  // namespace
+
+#ifdef Q_OS_WIN
+
+// The server is the one of the machine around Wine. It ends itself when the test crashes and cannot end it.
+ServidorDeTeste::ServidorDeTeste() : senha_(QUuid::createUuid().toString(QUuid::Id128).left(20)), porta_(portaLivre()) { inicia(); }
+
+ServidorDeTeste::~ServidorDeTeste() { derruba(); }
+
+Conexao ServidorDeTeste::conexao(const QString& arquivo) const {
+    const QString noServidor = nomeNaMaquina(QDir(pasta_.path()).absoluteFilePath(arquivo));
+    return {QString("127.0.0.1/%1:%2").arg(porta_).arg(noServidor), "SYSDBA", senha_};
+}
+
+void ServidorDeTeste::inicia() {
+    constexpr char roteiro[] = R"(
+        export FIREBIRD="$1" FIREBIRD_LOCK="$1/lock" && cd "$1" && mkdir -p intl lock || exit 1
+        printf '%s\n' "ServerMode = Super" "Providers = Engine12" "RemoteBindAddress = 127.0.0.1" "RemoteServicePort = $2" \
+            "SecurityDatabase = $1/usuarios.fdb" > firebird.conf
+        installed=/usr/lib/x86_64-linux-gnu/firebird/3.0
+        cp -L $installed/intl/* intl && cp -L $installed/firebird.msg . || exit 1
+        [ -e usuarios.fdb ] || isql-fb -quiet -bail -user SYSDBA << END || exit 1
+CREATE DATABASE '$1/usuarios.fdb';
+CREATE USER SYSDBA PASSWORD '$3';
+COMMIT;
+END
+        timeout --foreground -s KILL 900 /usr/sbin/firebird > /dev/null 2>&1 &
+        echo $!)";
+    servidor_ = saidaDaMaquina(roteiro, {nomeNaMaquina(pasta_.path()), QString::number(porta_), senha_}).trimmed();
+    for (const QDeadlineTimer limite(limiteEmMs); !atende(porta_);)
+        if (limite.hasExpired()) throw Erro("O servidor de teste não iniciou.");
+}
+
+void ServidorDeTeste::derruba() {
+    saidaDaMaquina("pkill -KILL -P $1; while kill -0 $1; do sleep 0.1; done 2> /dev/null; true", {servidor_});
+}
+
+#else
+
+namespace {
+
+QString programa(const QString& nome) {
+    const QString achado = QStandardPaths::findExecutable(nome, {"/usr/sbin", "/usr/bin", pastaDoFirebird(), pastaDoFirebird() + "/bin"});
+    if (achado.isEmpty()) throw Erro(QString("O programa %1 não foi encontrado. Instale o pacote firebird3.0-server.").arg(nome));
+    return achado;
 }
 
 }  // namespace
@@ -92,9 +135,7 @@ void ServidorDeTeste::prepara(QProcess& processo) const {
     ambiente.insert("FIREBIRD_LOCK", pasta_.filePath("lock"));
     processo.setProcessEnvironment(ambiente);
     processo.setProcessChannelMode(QProcess::MergedChannels);
-#ifdef Q_OS_LINUX
     processo.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // also when the test crashes
-#endif
 }
 
 bool ServidorDeTeste::tentaIniciar() {
@@ -106,3 +147,5 @@ bool ServidorDeTeste::tentaIniciar() {
     derruba();
     return false;
 }
+
+#endif

@@ -27,4 +27,5 @@ private:
     QString senha_;
     quint16 porta_ = 0;
     QProcess processo_;
+    QString servidor_;  // its number, where it is not ours to start
 };
