@@ -18,7 +18,7 @@ QString textoCorridoDoPdf(const QString& arquivo) { return textoDoPdf(arquivo).s
 QStringList codigosDoPdf(const QString& arquivo, int pagina, int pontosPorPolegada) {
     // Status 4: no code on the page.
     const char roteiro[] =
-        "pdftoppm -gray -r %2 -f %1 -l %1 \"$1\" | zbarimg -q --raw -Sdatabar.disable -Sdatabar-exp.disable - || [ $? = 4 ]";
+        "pdftoppm -gray -r %2 -f %1 -l %1 \"$1\" | zbarimg -q --raw --nodbus -Sdatabar.disable -Sdatabar-exp.disable - || [ $? = 4 ]";
     QStringList lidos = respostaSobre(arquivo, QString(roteiro).arg(pagina).arg(pontosPorPolegada)).split(u'\n', Qt::SkipEmptyParts);
     lidos.sort();
     return lidos;
