@@ -2,8 +2,6 @@
 
 #ifdef Q_OS_WIN
 
-#include <openssl/obj_mac.h>
-
 #include <algorithm>
 #include <vector>
 

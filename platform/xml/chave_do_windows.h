@@ -7,6 +7,7 @@
 #include <windows.h>
 // After it, for they lean on its types.
 #include <ncrypt.h>
+#include <openssl/obj_mac.h>
 #include <wincrypt.h>
 
 #include <QByteArray>

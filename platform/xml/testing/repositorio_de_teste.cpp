@@ -15,29 +15,70 @@
 
 namespace {
 
-std::vector<PCCERT_CONTEXT> guardados;
+std::vector<std::pair<const wchar_t*, QByteArray>> guardados;
+
+BYTE* bytes(const QByteArray& texto) { return const_cast<BYTE*>(reinterpret_cast<const BYTE*>(texto.data())); }
+
+// Opened anew for each change, and written at once: Wine waits for the end, and then writes back all that it had read.
+template <class F>
+void muda(const wchar_t* repositorio, F f) {
+    const HCERTSTORE aberto = CertOpenStore(CERT_STORE_PROV_SYSTEM_W, 0, 0, CERT_SYSTEM_STORE_CURRENT_USER, repositorio);
+    const bool mudou = f(aberto) && CertControlStore(aberto, 0, CERT_STORE_CTRL_COMMIT, nullptr);
+    const QString falha = qt_error_string();
+    CertCloseStore(aberto, 0);
+    if (!mudou) throw Erro(falha);
+}
+
+PCCERT_CONTEXT busca(HCERTSTORE repositorio, const QByteArray& der) {
+    const PCCERT_CONTEXT procurado = CertCreateCertificateContext(X509_ASN_ENCODING, bytes(der), DWORD(der.size()));
+    const PCCERT_CONTEXT achado = CertFindCertificateInStore(repositorio, X509_ASN_ENCODING, 0, CERT_FIND_EXISTING, procurado, nullptr);
+    CertFreeCertificateContext(procurado);
+    return achado;
+}
+
+// Wine's import names both kinds of key where there is one.
+void corrigeTipoDaChave(PCCERT_CONTEXT certificado) {
+    DWORD tamanho = 0;
+    CertGetCertificateContextProperty(certificado, CERT_KEY_PROV_INFO_PROP_ID, nullptr, &tamanho);
+    std::vector<BYTE> dados(tamanho);
+    CertGetCertificateContextProperty(certificado, CERT_KEY_PROV_INFO_PROP_ID, dados.data(), &tamanho);
+    auto* chave = reinterpret_cast<CRYPT_KEY_PROV_INFO*>(dados.data());
+    if (chave->dwKeySpec != (AT_KEYEXCHANGE | AT_SIGNATURE)) return;
+    chave->dwKeySpec = AT_KEYEXCHANGE;
+    CertSetCertificateContextProperty(certificado, CERT_KEY_PROV_INFO_PROP_ID, 0, chave);
+}
 
 }  // namespace
 
 RepositorioDeTeste::RepositorioDeTeste() = default;
 
 void RepositorioDeTeste::guarda(const QString& pfx, const QString& senha) {
-    QByteArray bytes = leArquivo(pfx);
-    CRYPT_DATA_BLOB pacote{DWORD(bytes.size()), reinterpret_cast<BYTE*>(bytes.data())};
+    const Certificado lido = Certificado::doArquivo(pfx, senha);
+    const QByteArray arquivo = leArquivo(pfx);
+    CRYPT_DATA_BLOB pacote{DWORD(arquivo.size()), bytes(arquivo)};
     const HCERTSTORE importado = PFXImportCertStore(&pacote, reinterpret_cast<const wchar_t*>(senha.utf16()), CRYPT_USER_KEYSET);
-    if (!importado) throw Erro("PFXImportCertStore: " + qt_error_string());
-    for (PCCERT_CONTEXT atual = nullptr; (atual = CertEnumCertificatesInStore(importado, atual));) {
-        DWORD tamanho = 0;
-        const bool temChave = CertGetCertificateContextProperty(atual, CERT_KEY_PROV_INFO_PROP_ID, nullptr, &tamanho);
-        const HCERTSTORE destino = CertOpenStore(CERT_STORE_PROV_SYSTEM_W, 0, 0, CERT_SYSTEM_STORE_CURRENT_USER, temChave ? L"MY" : L"CA");
-        CertAddCertificateContextToStore(destino, atual, CERT_STORE_ADD_REPLACE_EXISTING, &guardados.emplace_back());
-        CertCloseStore(destino, 0);
+    const PCCERT_CONTEXT comChave = busca(importado, lido.der());
+    corrigeTipoDaChave(comChave);
+    muda(L"MY",
+        [&](HCERTSTORE destino) { return CertAddCertificateContextToStore(destino, comChave, CERT_STORE_ADD_REPLACE_EXISTING, nullptr); });
+    guardados.emplace_back(L"MY", lido.der());
+    for (const QByteArray& der : lido.autoridades()) {
+        muda(L"CA", [&](HCERTSTORE destino) {
+            return CertAddEncodedCertificateToStore(
+                destino, X509_ASN_ENCODING, bytes(der), DWORD(der.size()), CERT_STORE_ADD_REPLACE_EXISTING, nullptr);
+        });
+        guardados.emplace_back(L"CA", der);
     }
+    CertFreeCertificateContext(comChave);
     CertCloseStore(importado, 0);
 }
 
 void RepositorioDeTeste::esvazia() {
-    for (PCCERT_CONTEXT guardado : std::exchange(guardados, {})) CertDeleteCertificateFromStore(guardado);
+    for (const auto& [repositorio, der] : std::exchange(guardados, {}))
+        muda(repositorio, [&](HCERTSTORE origem) {
+            const PCCERT_CONTEXT guardado = busca(origem, der);  // an authority may be there for several
+            return !guardado || CertDeleteCertificateFromStore(guardado);
+        });
 }
 
 #else
