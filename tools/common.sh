@@ -8,7 +8,7 @@ fail() {
 }
 
 missing_packages() {
-    comm -23 <(sed -e 's/#.*//' -e 's/[[:space:]]//g' -e '/^$/d' "$ROOT/tools/packages.txt" | sort -u) \
+    comm -23 <(sed -e 's/#.*//' -e 's/[[:space:]]//g' -e '/^$/d' "$ROOT/tools/packages.txt" "$@" | sort -u) \
         <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
 }
 
@@ -17,14 +17,15 @@ apt_as_root() {
     if ((EUID == 0)); then "${command[@]}"; else sudo "${command[@]}"; fi
 }
 
-# Installs what is missing of tools/packages.txt. The package lists are fetched only when those at hand do not do.
+# install_packages [LIST ...]: installs what is missing of tools/packages.txt and the given lists. The package lists are fetched only when
+# those at hand do not do.
 install_packages() {
     if ! command -v dpkg-query >/dev/null; then
         echo "This is not a Debian system: going on as if the equivalents of tools/packages.txt were installed." >&2
         return
     fi
     local missing
-    mapfile -t missing < <(missing_packages)
+    mapfile -t missing < <(missing_packages "$@")
     ((${#missing[@]})) || return 0
     local by_hand="As root, run: apt-get update && apt-get install ${missing[*]}"
     ((EUID == 0)) || command -v sudo >/dev/null || fail "Packages are missing and there is no sudo. $by_hand"

@@ -1,40 +1,52 @@
 #include "impressos.h"
 
-#include <zbar.h>
-
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QProcess>
+#include <QThread>
 
 #include "platform/base/erro.h"
 
 namespace {
 
-QByteArray saidaDe(const QString& programa, const QStringList& argumentos) {
-    QProcess processo;
-    processo.start(programa, argumentos);
-    if (!processo.waitForFinished(-1) || processo.exitCode() != 0)
-        throw Erro(programa + ": " + processo.errorString() + " " + processo.readAllStandardError());
-    return processo.readAllStandardOutput();
+#ifdef Q_OS_WIN
+// Tools are those of the machine around Wine: they see our files under other names, and cannot write into our pipes.
+QString deFora(const QString& arquivo) {
+    const QString absoluto = QFileInfo(arquivo).absoluteFilePath();
+    return qEnvironmentVariable("WINEPREFIX") + "/dosdevices/" + absoluto.left(1).toLower() + absoluto.mid(1);
 }
+
+// Nor is there any waiting for them but for the file that they leave.
+QByteArray saidaDe(const QString& roteiro, const QString& arquivo) {
+    const QTemporaryDir pasta;
+    QFile saida(pasta.filePath("saida")), falha(pasta.filePath("falha"));
+    const QString comSaida = "cd \"$0\" && if (" + roteiro + ") > texto; then mv texto saida; else mv texto falha; fi";
+    QProcess::execute("start", {"/unix", "/bin/sh", "-c", comSaida, deFora(pasta.path()), deFora(arquivo)});
+    for (const QDeadlineTimer limite(60'000); !saida.exists() && !falha.exists() && !limite.hasExpired();) QThread::msleep(10);
+    if (!saida.open(QIODevice::ReadOnly)) throw Erro(roteiro + ' ' + deFora(arquivo));
+    return saida.readAll();
+}
+#else
+QByteArray saidaDe(const QString& roteiro, const QString& arquivo) {
+    QProcess shell;
+    shell.start("/bin/sh", {"-c", roteiro, "sh", arquivo});
+    if (!shell.waitForFinished(-1) || shell.exitCode() != 0)
+        throw Erro(roteiro + ' ' + arquivo + ": " + shell.errorString() + ' ' + shell.readAllStandardError());
+    return shell.readAllStandardOutput();
+}
+#endif
 
 }  // namespace
 
-QString textoDoPdf(const QString& arquivo) { return QString::fromUtf8(saidaDe("pdftotext", {"-layout", arquivo, "-"})); }
+QString textoDoPdf(const QString& arquivo) { return QString::fromUtf8(saidaDe("pdftotext -layout \"$1\" -", arquivo)); }
 QString textoCorridoDoPdf(const QString& arquivo) { return textoDoPdf(arquivo).simplified(); }
 
 QStringList codigosDoPdf(const QString& arquivo, int pagina, int pontosPorPolegada) {
-    const QString numero = QString::number(pagina);
-    const QByteArray cinza = saidaDe("pdftoppm", {"-gray", "-r", QString::number(pontosPorPolegada), "-f", numero, "-l", numero, arquivo});
-    const QByteArrayList cabecalho = cinza.left(32).simplified().split(' ');
-    const unsigned largura = cabecalho.value(1).toUInt(), altura = cabecalho.value(2).toUInt();
-
-    zbar::Image imagem(largura, altura, "Y800", cinza.constData() + cinza.size() - largura * altura, largura * altura);
-    zbar::ImageScanner leitor;
-    for (const auto semUso : {zbar::ZBAR_DATABAR, zbar::ZBAR_DATABAR_EXP}) leitor.set_config(semUso, zbar::ZBAR_CFG_ENABLE, 0);
-    leitor.scan(imagem);
-    QStringList lidos;
-    for (auto simbolo = imagem.symbol_begin(); simbolo != imagem.symbol_end(); ++simbolo)
-        lidos << QString::fromStdString(simbolo->get_data());
+    // Status 4: no code on the page.
+    const char roteiro[] =
+        "pdftoppm -gray -r %2 -f %1 -l %1 \"$1\" | zbarimg -q --raw -Sdatabar.disable -Sdatabar-exp.disable - || [ $? = 4 ]";
+    QStringList lidos =
+        QString::fromUtf8(saidaDe(QString(roteiro).arg(pagina).arg(pontosPorPolegada), arquivo)).split(u'\n', Qt::SkipEmptyParts);
     lidos.sort();
     return lidos;
 }

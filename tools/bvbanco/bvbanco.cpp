@@ -6,7 +6,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
-#include "terminal_sem_eco.h"
+#include "terminal.h"
 
 namespace {
 
@@ -27,12 +27,11 @@ BANCO é um arquivo, ou servidor:caminho com usuário e senha do servidor em ISC
 QString senhaDoAdministrador() {
     if (qEnvironmentVariableIsSet("BV_SENHA_ADM")) return qEnvironmentVariable("BV_SENHA_ADM");
     const TerminalSemEco terminal;
-    QTextStream entrada(stdin);
-    if (!terminal.ativo()) return entrada.readLine();
+    if (!terminal.ativo()) return terminal.leLinha();
 
     const auto pergunta = [&](const char* texto) {
         QTextStream(stderr) << texto;
-        const QString resposta = entrada.readLine();
+        const QString resposta = terminal.leLinha();
         QTextStream(stderr) << '\n';
         return resposta;
     };
@@ -92,6 +91,7 @@ QString executa(const QString& comando, const Conexao& conexao) {
 
 int main(int argc, char** argv) {
     const QCoreApplication aplicacao(argc, argv);
+    poeTerminalEmUtf8();
     const QStringList argumentos = aplicacao.arguments();
     try {
         if (argumentos.size() != 3) throw Erro(uso);
