@@ -1,15 +1,19 @@
 #include "cozinha.h"
 
+#include "conta.h"
+#include "core/forms/pede.h"
 #include "escrita.h"
 #include "platform/base/texto.h"
 #include "platform/report/impresso.h"
 #include "pos/core/espera.h"
+#include "pos/core/modo.h"
 
 namespace pos {
 
 namespace {
 
 constexpr int tamanhoDaMesa = 10;
+constexpr char naoImpresso[] = "O pedido não foi impresso: avise a cozinha. Enquanto a conta estiver aberta, ele sai com o próximo.";
 
 // A line comes once for each location of its product that has a printer.
 constexpr char sqlDosPedidos[] =
@@ -28,7 +32,9 @@ constexpr char sqlDosPedidos[] =
 
 Tabela pedidosPorImprimir(int conta) {
     Tabela linhas;
-    comErro("Erro ao buscar pedidos para impressão!", [&] { linhas = leTabela(sqlDosPedidos, {{"CODIGO", conta}}); });
+    comErro("Erro ao buscar pedidos para impressão!\nSe acabou de fazer um pedido, avise a cozinha.", [&] {
+        linhas = leTabela(sqlDosPedidos, {{"CODIGO", conta}});
+    });
     linhas.calcula("CODPEDIDO", [](const Linha& linha) { return comZeros(linha["PEDIDO_NUMERO"].inteiro(), 4); });
     linhas.calcula("NUMMESA", [](const Linha& linha) {
         const QString mesa = linha["MESA"].texto();
@@ -39,7 +45,7 @@ Tabela pedidosPorImprimir(int conta) {
 
 // Of the lines just printed, those that no other location still owes.
 void marcaImpressas(int conta, const Tabela& impressas, const Tabela& devidas) {
-    escreveComErro("Erro ao atualizar Itens: ", [&](Transacao& t) {
+    escreve([&](Transacao& t) {
         for (const Linha& linha : impressas)
             if (devidas.procura({{"ORDEM", linha["ORDEM"]}}) < 0)
                 t.altera(
@@ -47,10 +53,19 @@ void marcaImpressas(int conta, const Tabela& impressas, const Tabela& devidas) {
     });
 }
 
+// After a move there may be two to ask for, one after the other.
+QString pedeMesaDoPedido(const Conta& comanda) {
+    const QString dica = QString("Comanda %1. Em branco fica N/A").arg(Valor(comanda.numero).longo());
+    const auto mesa = pedeTexto("Mesa do pedido", "Informe a mesa para entrega do pedido", {.tamanho = tamanhoDaMesa, .dica = dica});
+    return mesa && !mesa->isEmpty() ? *mesa : "N/A";
+}
+
 }  // namespace
 
+bool esperaLiberacao(const Linha& item) { return !item["PEDIDO_NUMERO"].nulo() && !item["PEDIDO_FECHADO"].sim(); }
+
 void liberaPedido(int conta, const QString& mesaDoPedido) {
-    escreveComErro("Erro ao atualizar Itens: ", [&](Transacao& t) {
+    escreveComErro(naoImpresso, [&](Transacao& t) {
         t.linha("SELECT CODIGO FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO WITH LOCK", {{"CODIGO", conta}});
         t.altera("ITENS_CONTA_CLIENTE", {{"PEDIDO_FECHADO", 1}, {"PEDIDO_MESA", mesaDoPedido.trimmed().left(tamanhoDaMesa)}},
             {{"CODIGO", conta}});
@@ -68,6 +83,7 @@ void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
     Tabela devidas = pedidosPorImprimir(conta);
     if (devidas.vazia()) return;
     QStringList locais, falhas;
+    QString semMarca;  // why what was printed may come once more
     for (const Linha& linha : devidas) locais << linha["DESCRICAO_LOCAL"].texto();
     locais.removeDuplicates();
 
@@ -83,11 +99,26 @@ void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
             continue;
         }
         devidas = devidas.filtra(std::not_fn(doLocal));
-        marcaImpressas(conta, linhas, devidas);
+        if (!semMarca.isEmpty()) continue;  // another attempt might only keep the next cook waiting for his ticket
+        try {
+            marcaImpressas(conta, linhas, devidas);
+        } catch (const Erro& erro) {
+            semMarca = erro.texto();
+        }
     }
-    if (!falhas.isEmpty())
-        throw Erro(
-            "O pedido não foi impresso: avise a cozinha. Enquanto a conta estiver aberta, ele sai com o próximo.\n" + falhas.join(u'\n'));
+    QStringList avisos;
+    if (!falhas.isEmpty()) avisos << naoImpresso << falhas;
+    if (!semMarca.isEmpty()) {
+        const QString saiu = falhas.isEmpty() ? "O pedido" : "O resto";
+        avisos << saiu + " foi impresso, mas pode sair mais uma vez com o próximo: avise a cozinha." << semMarca;
+    }
+    if (!avisos.isEmpty()) throw Erro(avisos.join(u'\n'));
+}
+
+void enviaPedido(const Conta& conta) {
+    const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !conta.delivery;
+    liberaPedido(conta.CODIGO, comanda ? pedeMesaDoPedido(conta) : QString());
+    ImprimePedidosCopa(conta.CODIGO);
 }
 
 }  // namespace pos
