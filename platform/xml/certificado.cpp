@@ -5,7 +5,9 @@
 #include <openssl/provider.h>
 #include <openssl/x509v3.h>
 
+#include <QCoreApplication>
 #include <QDir>
+#include <QLibrary>
 #include <QRegularExpression>
 #include <QSaveFile>
 
@@ -134,6 +136,12 @@ std::vector<Certificado> doRepositorio() {
 }  // namespace
 
 void carregaCifrasAntigas() {
+#ifdef Q_OS_WIN
+    // OpenSSL would look for it in the folder that it was built for.
+    static const auto inicio = reinterpret_cast<OSSL_provider_init_fn*>(
+        QLibrary::resolve(QCoreApplication::applicationDirPath() + "/legacy.dll", "OSSL_provider_init"));
+    if (inicio) OSSL_PROVIDER_add_builtin(nullptr, "legacy", inicio);
+#endif
     using Provedor = Posse<OSSL_PROVIDER, OSSL_PROVIDER_unload>;
     static const Provedor padrao(OSSL_PROVIDER_load(nullptr, "default")), antigo(OSSL_PROVIDER_load(nullptr, "legacy"));
 }
