@@ -120,7 +120,7 @@ Achado examina(const QString& arquivo, const QString& senha) {
     return achado;
 }
 
-// The public certificates. Users have some that are none of ours, in forms that cannot be read here.
+// The public certificates, those that last longest first. Users have some that are none of ours, in forms that cannot be read here.
 std::vector<Certificado> doRepositorio() {
     std::vector<Certificado> lidos;
     if (!repositorioDoSistema.certificados) return lidos;
@@ -130,20 +130,25 @@ std::vector<Certificado> doRepositorio() {
         } catch (const ErroDeCertificado&) {
         }
     }
+    std::ranges::stable_sort(lidos, std::greater(), [](const Certificado& lido) { return lido.dados().validoAte; });
     return lidos;
+}
+
+OSSL_PROVIDER* cifrasAntigas() {
+#ifdef Q_OS_WIN
+    // OpenSSL would look for it in the folder that it was built for.
+    const auto inicio = reinterpret_cast<OSSL_provider_init_fn*>(
+        QLibrary::resolve(QCoreApplication::applicationDirPath() + "/legacy.dll", "OSSL_provider_init"));
+    if (inicio) OSSL_PROVIDER_add_builtin(nullptr, "legacy", inicio);
+#endif
+    return OSSL_PROVIDER_load(nullptr, "legacy");
 }
 
 }  // namespace
 
 void carregaCifrasAntigas() {
-#ifdef Q_OS_WIN
-    // OpenSSL would look for it in the folder that it was built for.
-    static const auto inicio = reinterpret_cast<OSSL_provider_init_fn*>(
-        QLibrary::resolve(QCoreApplication::applicationDirPath() + "/legacy.dll", "OSSL_provider_init"));
-    if (inicio) OSSL_PROVIDER_add_builtin(nullptr, "legacy", inicio);
-#endif
     using Provedor = Posse<OSSL_PROVIDER, OSSL_PROVIDER_unload>;
-    static const Provedor padrao(OSSL_PROVIDER_load(nullptr, "default")), antigo(OSSL_PROVIDER_load(nullptr, "legacy"));
+    static const Provedor padrao(OSSL_PROVIDER_load(nullptr, "default")), antigo(cifrasAntigas());
 }
 
 QString numeroDeSerieNormal(const QString& digitado) {
@@ -220,11 +225,9 @@ Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, 
         if (achado.falha && (procurado || (!achado.dados && achado.falha->causa == ErroDeCertificado::SenhaInvalida))) falha = achado.falha;
     }
 
-    std::vector<Certificado> doSistema = doRepositorio();
-    std::erase_if(doSistema, [&](const Certificado& candidato) { return serie.isEmpty() || candidato.dados().numeroSerie != serie; });
     // Of two with one number, the one that lasts longer.
-    const auto melhor = std::ranges::max_element(doSistema, {}, [](const Certificado& candidato) { return candidato.dados().validoAte; });
-    if (melhor != doSistema.end()) return Certificado::doSistema(melhor->der());
+    for (const Certificado& candidato : doRepositorio())
+        if (!serie.isEmpty() && candidato.dados().numeroSerie == serie) return doSistema(candidato.der());
     const QString conselho = repositorioDoSistema.certificados ? "\nSe ele está em um token ou cartão, conecte-o e tente de novo." : "";
     throw falha.value_or(ErroDeCertificado(ErroDeCertificado::Ausente, "Certificado não encontrado: " + serie + conselho));
 }
