@@ -211,10 +211,13 @@ Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, 
     const QStringList arquivos = arquivosAMao(arquivo);
     if (serie.isEmpty() && !arquivo.trimmed().isEmpty() && QFileInfo(caminho(arquivo.trimmed())).isFile())
         return doArquivo(arquivo.trimmed(), senha);
-    if (serie.isEmpty() && arquivos.size() != 1)
+    if (serie.isEmpty() && arquivos.size() != 1) {
+        const QString escolha = repositorioDoSistema.certificados ? "escolha-o nas configurações ou " : "";
         throw ErroDeCertificado(ErroDeCertificado::Ausente,
-            "Certificado não encontrado: " +
-                (arquivos.isEmpty() ? "copie o arquivo PFX para a pasta " + caminho(pastaDosCertificados) : "informe o número de série"));
+            "Certificado não encontrado: " + (arquivos.isEmpty()
+                                                     ? escolha + "copie o arquivo PFX para a pasta " + caminho(pastaDosCertificados)
+                                                     : "informe o número de série"));
+    }
 
     std::optional<ErroDeCertificado> falha;
     for (const QString& candidato : arquivos) {
