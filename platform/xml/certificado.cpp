@@ -136,7 +136,7 @@ std::vector<Certificado> doRepositorio() {
 
 OSSL_PROVIDER* cifrasAntigas() {
 #ifdef Q_OS_WIN
-    // OpenSSL would look for it in the folder that it was built for.
+    // It lies beside the program, and OpenSSL would look for it where it was built.
     const auto inicio = reinterpret_cast<OSSL_provider_init_fn*>(
         QLibrary::resolve(QCoreApplication::applicationDirPath() + "/legacy.dll", "OSSL_provider_init"));
     if (inicio) OSSL_PROVIDER_add_builtin(nullptr, "legacy", inicio);
