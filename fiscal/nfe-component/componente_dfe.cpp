@@ -14,7 +14,10 @@ const Certificado& ComponenteDFe::certificado(const QString& cnpj) {
             return arquivo.isEmpty() ? QDateTime() : QFileInfo(caminho(arquivo)).lastModified();
         };
         if (!certificado_ || conf != abertoCom_ || dataDoArquivo() != dataDoCertificado_) {
-            certificado_ = Certificado::abre(conf.NumeroSerie, conf.Senha, conf.ArquivoPFX);
+            const Certificado aberto = Certificado::abre(conf.NumeroSerie, conf.Senha, conf.ArquivoPFX);
+            // A token's PIN is typed now: no server would wait for it.
+            if (aberto.dados().arquivo.isEmpty()) aberto.assinaSha1("");
+            certificado_ = aberto;
             abertoCom_ = conf;
             dataDoCertificado_ = dataDoArquivo();
         }

@@ -59,17 +59,13 @@ private slots:
         QVERIFY(nfe.NotasFiscais[1].NFe == nfe.NotasFiscais[0].NFe);
     }
 
-    // It makes signatures of one kind alone, and may be pulled out before the connection wants one.
     void certificadoDeToken() {
         const QString pfx = sefaz.pasta() + "/token.pfx";
         const QString serie = Certificadora(sefaz.pasta()).emite({.cnpj = cnpjDeTeste}, pfx);
         RepositorioDeTeste repositorio;
-        repositorio.guarda(pfx);
         novaNota().Assinar();
         nfe.Configuracoes.Certificados = {serie, "", ""};
-        QCOMPARE(nfe.certificado().dados().numeroSerie, serie);
-        repositorio.esvazia();
-        VERIFICA_TEXTO(envia(), "onecte o token");
+        VERIFICA_TEXTO(envia(), "conecte-o e tente de novo");
         QVERIFY(!ws.Enviar.Incerto && nfe.ChavesPendentes().isEmpty());
 
         repositorio.guarda(pfx);
