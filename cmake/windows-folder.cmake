@@ -8,7 +8,7 @@ function(bv_beside folder)
     endforeach()
 endfunction()
 
-bv_beside(. ${BV_WINDOWS}/bin/*.dll ${BV_WINDOWS}/firebird/*.dll ${BV_WINDOWS}/firebird/*.dat ${BV_WINDOWS}/firebird/firebird.msg
+bv_beside(. ${BV_WINDOWS}/bin/*.dll ${BV_WINDOWS}/firebird/*.dll ${BV_WINDOWS}/firebird/firebird.msg
     ${BV_WINDOWS}/lib/ossl-modules/legacy.dll /usr/x86_64-w64-mingw32/lib/zlib1.dll)
 foreach(folder platforms styles imageformats tls)
     bv_beside(${folder} ${BV_WINDOWS}/plugins/${folder}/*.dll)

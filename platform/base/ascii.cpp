@@ -1,10 +1,6 @@
 #include "ascii.h"
 
-#include <unicode/putil.h>
 #include <unicode/translit.h>
-
-#include <QCoreApplication>
-#include <QFile>
 
 #include "texto.h"
 
@@ -21,19 +17,12 @@ QString maisProximo(const QString& caractere) {
     return soAscii(simples) ? simples : transliterado(semAcentos(simples.normalized(QString::NormalizationForm_KD)));
 }
 
-std::unique_ptr<icu::Transliterator> novoTransliterador() {
-#ifdef Q_OS_WIN
-    // The library's data lies beside the program. The database's engine has told it so where there is one.
-    if (!*u_getDataDirectory()) u_setDataDirectory(QFile::encodeName(QCoreApplication::applicationDirPath()));
-#endif
-    UErrorCode estado = U_ZERO_ERROR;
-    return std::unique_ptr<icu::Transliterator>(icu::Transliterator::createInstance("Any-Latin; Latin-ASCII", UTRANS_FORWARD, estado));
-}
-
 }  // namespace
 
 QString transliterado(const QString& caractere) {
-    thread_local const std::unique_ptr<icu::Transliterator> paraAscii = novoTransliterador();
+    UErrorCode estado = U_ZERO_ERROR;
+    thread_local const std::unique_ptr<icu::Transliterator> paraAscii(
+        icu::Transliterator::createInstance("Any-Latin; Latin-ASCII", UTRANS_FORWARD, estado));
     icu::UnicodeString texto(reinterpret_cast<const char16_t*>(caractere.utf16()), int(caractere.size()));
     if (paraAscii) paraAscii->transliterate(texto);
     return QString::fromUtf16(texto.getBuffer(), texto.length());

@@ -73,6 +73,18 @@ void preparaMotorEmbutido() {
         qputenv("FIREBIRD_LOCK", QFile::encodeName(QString::fromWCharArray(comum) + "\\bravimar-firebird"));
 }
 
+// The engine writes every name in capitals. And the file's header says which compiler its engine is from: other engines know that of Windows
+// alone, and refuse to read after ours, although the two write the same.
+void terminaArquivoNovo(const QString& arquivo) {
+    constexpr qint64 lugarDoCompilador = 62;
+    constexpr char doWindows = 0;
+    const std::wstring nome = QDir::toNativeSeparators(arquivo).toStdWString();
+    MoveFileW(nome.c_str(), nome.c_str());
+    QFile banco(arquivo);
+    if (!banco.open(QIODevice::ReadWrite | QIODevice::ExistingOnly) || !banco.seek(lugarDoCompilador) || !banco.putChar(doWindows))
+        falhaNaPasta(arquivo, banco.errorString());
+}
+
 ReservaDoArquivo::ReservaDoArquivo(const QString&) {}
 
 #else
@@ -117,6 +129,8 @@ void preparaMotorEmbutido() {
         qputenv("FIREBIRD_LOCK", QFile::encodeName(pasta + "/lock"));
     }
 }
+
+void terminaArquivoNovo(const QString&) {}
 
 // Each lock folder holds a shared lock on a byte of its own, far beyond the end of the file.
 ReservaDoArquivo::ReservaDoArquivo(const QString& endereco) : arquivo_(endereco) {

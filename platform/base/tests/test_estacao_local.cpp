@@ -1,5 +1,6 @@
 #include <QTemporaryDir>
 #include <QTest>
+#include <QThread>
 #include <thread>
 
 #include "platform/base/caminhos.h"
@@ -38,7 +39,7 @@ private slots:
         {
             // Windows replaces no file while somebody reads it.
             const std::jthread leitor([](const std::stop_token& fim) {
-                while (!fim.stop_requested()) LeIni("a.ini", "A", "0");
+                for (; !fim.stop_requested(); QThread::msleep(1)) LeIni("a.ini", "A", "0");
             });
             std::vector<std::jthread> programas;
             for (int i = 0; i < 4; ++i)
