@@ -115,10 +115,15 @@ void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
     if (!avisos.isEmpty()) throw Erro(avisos.join(u'\n'));
 }
 
-void enviaPedido(const Conta& conta) {
-    const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !conta.delivery;
-    liberaPedido(conta.CODIGO, comanda ? pedeMesaDoPedido(conta) : QString());
-    ImprimePedidosCopa(conta.CODIGO);
+// Read anew: a colleague may have moved the account, or its dishes, since it came to the screen.
+void enviaPedido(int conta) {
+    Conta atual;
+    comErro(naoImpresso, [&] { atual = leConta(conta); });
+    if (std::ranges::any_of(atual.itens, esperaLiberacao)) {
+        const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !atual.delivery;
+        liberaPedido(conta, comanda ? pedeMesaDoPedido(atual) : QString());
+    }
+    ImprimePedidosCopa(conta);
 }
 
 }  // namespace pos

@@ -77,7 +77,8 @@ private slots:
         cai = true;
         VERIFICA_TEXTO(erroDe(imprime), "O pedido foi impresso, mas pode sair mais uma vez");
         QCOMPARE(saiu, "COPA SUCO;COZINHA PRATO;");
-        VERIFICA_TEXTO(erroDe([] { liberaPedido(daMesa5); }), "O pedido não foi impresso: avise a cozinha.");
+        for (const Acao& envio : {Acao([] { liberaPedido(daMesa5); }), Acao([] { enviaPedido(daMesa5); })})
+            VERIFICA_TEXTO(erroDe(envio), "O pedido não foi impresso: avise a cozinha.");
         servidor.inicia();
         imprime();
         QCOMPARE(saiu, "COPA SUCO;COZINHA PRATO;");
