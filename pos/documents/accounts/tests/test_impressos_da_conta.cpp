@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "platform/base/ini.h"
 #include "platform/testing/guarda.h"
 #include "pos/documents/accounts/cozinha.h"
@@ -70,6 +72,23 @@ private slots:
         imprime();
         QCOMPARE(saiu, "COPA PORCAO;COZINHA PRATO PORCAO;");
         imprime();
+        QCOMPARE(saiu, "");
+
+        // Another station has begun to print the same order.
+        lanca(daMesa5, 56);
+        liberaPedido(daMesa5);
+        Banco daOutra(sessao().banco->conexao());
+        Transacao vez(daOutra, Transacao::Espera);
+        travaPonto(vez, 5);
+        std::jthread outra([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(500));
+            Transacao t(daOutra);
+            t.executa("UPDATE COZINHA SET IMPRESSO = 'S'");
+            t.confirma();
+            vez.desfaz();
+        });
+        imprime();
+        outra.join();
         QCOMPARE(saiu, "");
 
         lanca(daMesa5, 58), lanca(daMesa5, 55);
