@@ -113,8 +113,9 @@ QString revela(const QString& guardado) {
         if (claro) return QString::fromUtf8(*claro);
     }
     throw Erro(
-        QString("A senha guardada foi protegida com outra chave de instalação, ou está danificada. Copie para %1 a chave da estação "
-                "que a gravou, ou informe a senha novamente nas configurações. Depois de copiar a chave, rode \"bvbanco estacao\" de novo.")
+        QString("A senha guardada foi protegida com outra chave de instalação, ou está danificada. Copie para %1 a chave de outra estação "
+                "e rode \"bvbanco estacao\" de novo. Só se nenhuma a tiver mais, informe a senha novamente nas configurações e copie a "
+                "nova chave para todas as outras.")
             .arg(arquivo));
 }
 
