@@ -9,6 +9,7 @@
 #include <QRegularExpression>
 #include <QSaveFile>
 
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 
@@ -70,7 +71,8 @@ qint64 tamanhoSemEAD(QFile& arquivo) {
 void AssinaturaDigital(const QString& arquivo) {
     const Chave chave = leChave();
     QFile origem(caminho(arquivo));
-    QSaveFile destino(origem.fileName());
+    // Under a name of its own first: the file to be signed is new, and may be in a virus scanner's hands.
+    QSaveFile destino(origem.fileName() + ".assinado");
     const auto exige = [&](bool feito, const QFileDevice& onde) {
         if (!feito) falha(QString("Não foi possível assinar o arquivo %1: %2").arg(onde.fileName(), onde.errorString()));
     };
@@ -95,6 +97,7 @@ void AssinaturaDigital(const QString& arquivo) {
     grava(linhaEAD(chave, md5.result()));
     origem.close();
     exige(destino.commit(), destino);
+    substituiArquivo(origem.fileName(), destino.fileName());
 }
 
 void criaChavePAF() {

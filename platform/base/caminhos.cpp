@@ -2,8 +2,10 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QRandomGenerator>
 #include <QSaveFile>
 
+#include "arquivos_em_uso.h"
 #include "erro.h"
 #include "ini.h"
 
@@ -87,7 +89,8 @@ bool existeArquivo(const QString& arquivo) { return QFileInfo(caminho(arquivo)).
 
 QByteArray leArquivo(const QString& arquivo) {
     QFile origem(caminho(arquivo));
-    const QByteArray conteudo = origem.open(QIODevice::ReadOnly) ? origem.readAll() : QByteArray();
+    insiste([&] { return origem.open(QIODevice::ReadOnly) || !origem.exists(); });
+    const QByteArray conteudo = origem.isOpen() ? origem.readAll() : QByteArray();
     if (origem.error() != QFile::NoError)
         throw Erro(QString("Não foi possível ler o arquivo %1: %2").arg(origem.fileName(), origem.errorString()));
     return conteudo;
@@ -101,9 +104,13 @@ QString caminhoParaGravar(const QString& arquivo) {
 }
 
 void gravaArquivo(const QString& arquivo, QByteArrayView conteudo) {
-    QSaveFile destino(caminhoParaGravar(arquivo));
+    const QString local = caminhoParaGravar(arquivo);
+    // Windows replaces no file while somebody reads it: there the new one, whole, waits for its turn beside it.
+    const QString escrito = temUnidades ? QString("%1.%2.novo").arg(local).arg(QRandomGenerator::global()->generate()) : local;
+    QSaveFile destino(escrito);
     // Unbuffered, so that a full disk shows in write() and not in a flush whose failure commit() overlooks.
     if (!destino.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || destino.write(conteudo.data(), conteudo.size()) != conteudo.size() ||
         !destino.flush() || !destino.commit())
-        throw Erro(QString("Não foi possível gravar o arquivo %1: %2").arg(destino.fileName(), destino.errorString()));
+        throw Erro(QString("Não foi possível gravar o arquivo %1: %2").arg(local, destino.errorString()));
+    if (escrito != local) substituiArquivo(local, escrito);
 }

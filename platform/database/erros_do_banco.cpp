@@ -65,8 +65,19 @@ private:
     intptr_t erroWindows_ = 0;
 };
 
+#ifdef Q_OS_WIN
+constexpr char motorEmFalta[] =
+    "Verifique o caminho, e se a pasta do programa tem plugins\\engine12.dll e intl\\fbintl.dll. Se não tiver, descompacte nela o sistema "
+    "de novo.";
+#else
+constexpr char motorEmFalta[] = "Verifique o caminho e se o Firebird 3 está instalado (pacote firebird3.0-server-core).";
+#endif
+
 QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_already_opened})) return textoDeArquivoEmUso(endereco);
+    if (d.tem({isc_instance_conflict}))
+        return "Outro usuário do Windows, ou um programa aberto como administrador, está usando o banco de dados neste computador. "
+               "Feche-o lá, ou conecte-se pelo servidor.";
     if (d.tem({isc_io_error})) {
         if (d.discoCheio()) return QString("O disco do banco de dados \"%1\" está cheio. Libere espaço e repita a operação.").arg(endereco);
         // Before the permissions: an engine that may not write its log reports that refusal in place of the disk's.
@@ -100,10 +111,7 @@ QString problemaDaConexao(const Diagnostico& d, const QString& endereco) {
         return QString("O banco de dados \"%1\" está em manutenção. Tente novamente mais tarde.").arg(endereco);
     if (const QString texto = problemaDoArquivo(d, endereco); !texto.isEmpty()) return texto;
     if (d.tem({isc_unavailable, isc_charset_not_installed}))
-        return QString(
-            "Não foi possível abrir o banco de dados \"%1\". Verifique o caminho e se o Firebird 3 está instalado "
-            "(pacote firebird3.0-server-core).")
-            .arg(endereco);
+        return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, motorEmFalta);
     return QString("Não foi possível abrir o banco de dados \"%1\". Informe ao suporte:\n%2").arg(endereco, d.motor);
 }
 
