@@ -4,18 +4,22 @@
 
 #include "maquina.h"
 
-QString textoDoPdf(const QString& arquivo) {
-    return QString::fromUtf8(saidaDaMaquina("pdftotext -layout \"$1\" -", {nomeNaMaquina(arquivo)}));
+namespace {
+
+QString respostaSobre(const QString& arquivo, const QString& roteiro) {
+    return QString::fromUtf8(saidaDaMaquina(roteiro, {nomeNaMaquina(arquivo)}));
 }
+
+}  // namespace
+
+QString textoDoPdf(const QString& arquivo) { return respostaSobre(arquivo, "pdftotext -layout \"$1\" -"); }
 QString textoCorridoDoPdf(const QString& arquivo) { return textoDoPdf(arquivo).simplified(); }
 
 QStringList codigosDoPdf(const QString& arquivo, int pagina, int pontosPorPolegada) {
     // Status 4: no code on the page.
-    const char leitor[] =
-        "pdftoppm -gray -r $3 -f $2 -l $2 \"$1\" | zbarimg -q --raw --nodbus -Sdatabar.disable -Sdatabar-exp.disable - || [ $? = 4 ]";
-    const QByteArray codigos =
-        saidaDaMaquina(leitor, {nomeNaMaquina(arquivo), QString::number(pagina), QString::number(pontosPorPolegada)});
-    QStringList lidos = QString::fromUtf8(codigos).split(u'\n', Qt::SkipEmptyParts);
+    const char roteiro[] =
+        "pdftoppm -gray -r %2 -f %1 -l %1 \"$1\" | zbarimg -q --raw --nodbus -Sdatabar.disable -Sdatabar-exp.disable - || [ $? = 4 ]";
+    QStringList lidos = respostaSobre(arquivo, QString(roteiro).arg(pagina).arg(pontosPorPolegada)).split(u'\n', Qt::SkipEmptyParts);
     lidos.sort();
     return lidos;
 }

@@ -1,42 +1,95 @@
 #include "maquina.h"
 
 #include <QDeadlineTimer>
-#include <QDir>
-#include <QProcess>
-#include <QTemporaryDir>
+#include <QFileInfo>
 #include <QThread>
 
 #include "platform/base/erro.h"
 
 #ifdef Q_OS_WIN
+#include <qt_windows.h>
+#else
+#include <sys/prctl.h>
 
-QString nomeNaMaquina(const QString& arquivo) {
-    const QString absoluto = QFileInfo(arquivo).absoluteFilePath();
-    return (absoluto.startsWith("C:") ? qEnvironmentVariable("WINEPREFIX") + "/drive_c" : QString()) + absoluto.mid(2);
+#include <csignal>
+#endif
+
+QByteArray saidaDaMaquina(const QString& roteiro, const QStringList& argumentos) {
+    ProgramaDaMaquina programa(roteiro, argumentos);
+    programa.terminou(-1);
+    if (programa.codigo() != 0) throw Erro(roteiro + ' ' + argumentos.join(' ') + ": " + QString::fromLocal8Bit(programa.queixas()));
+    return programa.saida();
 }
 
-// A program of the machine cannot write into our pipe, and there is no waiting for it but for the file that it leaves.
-QByteArray saidaDaMaquina(const QString& roteiro, const QStringList& argumentos) {
-    const QTemporaryDir pasta;
-    QFile saida(pasta.filePath("saida")), falha(pasta.filePath("falha"));
-    const QString comSaida =
-        "if (" + roteiro + ") > \"$0/texto\"; then mv \"$0/texto\" \"$0/saida\"; else mv \"$0/texto\" \"$0/falha\"; fi";
-    QProcess::execute("start", QStringList{"/unix", "/bin/sh", "-c", comSaida, nomeNaMaquina(pasta.path())} + argumentos);
-    for (const QDeadlineTimer limite(60'000); !saida.exists() && !falha.exists() && !limite.hasExpired();) QThread::msleep(10);
-    if (!saida.open(QIODevice::ReadOnly)) throw Erro(roteiro + ' ' + argumentos.join(u' '));
-    return saida.readAll();
+QByteArray ProgramaDaMaquina::le(const QString& nome) const {
+    QFile arquivo(pasta_.filePath(nome));
+    return arquivo.open(QIODevice::ReadOnly) ? arquivo.readAll() : QByteArray();
+}
+
+#ifdef Q_OS_WIN
+
+namespace {
+
+void executaFora(const QString& roteiro, const QStringList& argumentos) {
+    QProcess::execute("start", QStringList{"/unix", "/bin/sh", "-c", roteiro} + argumentos);
+}
+
+}  // namespace
+
+// From here it can neither be waited for nor ended. A shell does both out there, and ends it with Wine at the latest.
+ProgramaDaMaquina::ProgramaDaMaquina(const QString& roteiro, const QStringList& argumentos) {
+    const char vigia[] =
+        "exec > /dev/null 2>&1; cd \"$0\"; sh -c \"$@\" > saida 2> queixas & programa=$!; echo $programa > numero; (wineserver -w; kill -9 $programa) & vigia=$!; "
+        "wait $programa; echo $? > codigo; kill $vigia; mv codigo fim";
+    executaFora(vigia, QStringList{nomeNaMaquina(pasta_.path()), roteiro, "sh"} + argumentos);
+}
+
+bool ProgramaDaMaquina::terminou(int esperaEmMs) {
+    for (const QDeadlineTimer limite(esperaEmMs); !QFile::exists(pasta_.filePath("fim")); QThread::msleep(10))
+        if (limite.hasExpired()) return false;
+    return true;
+}
+
+void ProgramaDaMaquina::derruba() {
+    if (terminou()) return;
+    executaFora("kill -9 $(cat \"$0\")", {nomeNaMaquina(pasta_.filePath("numero"))});
+    terminou(60'000);
+}
+
+int ProgramaDaMaquina::codigo() const { return le("fim").trimmed().toInt(); }
+
+QString nomeNaMaquina(const QString& arquivo) {
+    using Traducao = char*(__cdecl*)(const wchar_t*);
+    static const auto traduz = reinterpret_cast<Traducao>(
+        reinterpret_cast<void*>(GetProcAddress(GetModuleHandleW(L"kernel32"), "wine_get_unix_file_name")));
+    const QFileInfo dados(arquivo);
+    char* const traduzido = traduz(reinterpret_cast<const wchar_t*>(QDir::toNativeSeparators(dados.absoluteFilePath()).utf16()));
+    if (!traduzido) return nomeNaMaquina(dados.absolutePath()) + '/' + dados.fileName();  // not even its folder is there
+    const QString resposta = QString::fromUtf8(traduzido);
+    HeapFree(GetProcessHeap(), 0, traduzido);
+    return QString(resposta).replace("/dosdevices/c:/", "/drive_c/");  // the database takes what stands before a colon for a server
 }
 
 #else
 
-QString nomeNaMaquina(const QString& arquivo) { return arquivo; }
-
-QByteArray saidaDaMaquina(const QString& roteiro, const QStringList& argumentos) {
-    QProcess shell;
-    shell.start("/bin/sh", QStringList{"-c", roteiro, "sh"} + argumentos);
-    if (!shell.waitForFinished(-1) || shell.exitCode() != 0)
-        throw Erro(roteiro + ' ' + argumentos.join(u' ') + ": " + shell.errorString() + ' ' + shell.readAllStandardError());
-    return shell.readAllStandardOutput();
+ProgramaDaMaquina::ProgramaDaMaquina(const QString& roteiro, const QStringList& argumentos) {
+    processo_.setStandardOutputFile(pasta_.filePath("saida"));
+    processo_.setStandardErrorFile(pasta_.filePath("queixas"));
+    processo_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // also when the test crashes
+    processo_.start("/bin/sh", QStringList{"-c", roteiro, "sh"} + argumentos);
 }
+
+bool ProgramaDaMaquina::terminou(int esperaEmMs) {
+    return processo_.state() == QProcess::NotRunning || processo_.waitForFinished(esperaEmMs);
+}
+
+void ProgramaDaMaquina::derruba() {
+    processo_.kill();
+    terminou(60'000);
+}
+
+int ProgramaDaMaquina::codigo() const { return processo_.exitStatus() == QProcess::NormalExit ? processo_.exitCode() : -1; }
+
+QString nomeNaMaquina(const QString& arquivo) { return QFileInfo(arquivo).absoluteFilePath(); }
 
 #endif

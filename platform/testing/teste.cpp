@@ -1,5 +1,6 @@
 #include "teste.h"
 
+#include <QCoreApplication>
 #include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
@@ -20,7 +21,7 @@ QString pastaDoProjeto() { return BV_SOURCE; }
 
 QString pastaDaCompilacao() { return BV_BUILD; }
 
-QString programaCompilado(const QString& nome) { return pastaDaCompilacao() + "/bin/" + nome; }
+QString programaCompilado(const QString& nome) { return QCoreApplication::applicationDirPath() + '/' + nome; }
 
 QString pastaDosEsquemas() { return QFileInfo(BV_SCHEMAS).canonicalFilePath(); }
 

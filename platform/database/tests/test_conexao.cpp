@@ -178,8 +178,7 @@ private slots:
 
     void arquivoPassaParaOServidor() {
         const QString arquivo = pasta.filePath("muda.fdb"), copia = pasta.filePath("muda.bck");
-        // The engine of Windows makes names in capitals, and Wine does not change them back.
-        const auto noServidor = [&] { return servidor.conexao(pasta.filePath(QDir(pasta.path()).entryList({"muda.fdb"}).value(0))); };
+        const auto noServidor = [&] { return servidor.conexao(arquivo); };  // in Wine the file's name changes
         criaLoja({arquivo});
         vendeMuito(noServidor());
         copiaBanco({arquivo}, copia);
