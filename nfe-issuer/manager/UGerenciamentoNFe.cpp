@@ -77,7 +77,8 @@ TFrmGerenciamentoNFe::TFrmGerenciamentoNFe() {
         anuncia(motivo.vazio() ? QString("EMPRESA: %1 - %2").arg(sessao().iEmp).arg(sessao().sRazaoEmpresa) : motivo.texto());
     };
     DBGrid.setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(&DBGrid, &QWidget::customContextMenuRequested, this, [this](QPoint onde) { menu_->popup(DBGrid.viewport()->mapToGlobal(onde)); });
+    connect(
+        &DBGrid, &QWidget::customContextMenuRequested, this, [this](QPoint onde) { menu_->popup(DBGrid.viewport()->mapToGlobal(onde)); });
     montaMenu();
 }
 
