@@ -294,7 +294,7 @@ private slots:
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
         u.reinicia();
         BuscaVendaAberta();
-        QVERIFY(u.fechaRapido());
+        QVERIFY(u.fecha(tudoEm(u, "DINHEIRO")));
         QCOMPARE(u.pagamentos(), "DN:100 TR:0");
         QCOMPARE(u.gravado(titulos), "");
     }
