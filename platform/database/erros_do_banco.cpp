@@ -114,6 +114,8 @@ QString problemaDaConexao(const Diagnostico& d, const QString& endereco) {
             "O banco de dados \"%1\" não está neste computador. Verifique o caminho. O de outro computador é aberto pelo servidor dele, "
             "com o endereço servidor:caminho.")
             .arg(endereco);
+    // In Windows a client without an engine looks for a server on its own machine.
+    if (d.motor.contains("xnet://")) return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, motorEmFalta);
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err, isc_connect_reject}))
         return QString(
             "O servidor do banco de dados \"%1\" não responde. Verifique se ele está ligado, a rede e o endereço na configuração.")
@@ -198,7 +200,8 @@ ErroBanco erroDeConexao(const Firebird::FbException& falha, const QString& ender
 ErroBanco erroDeServico(const Firebird::FbException& falha, const QString& endereco, const QString& oQueFalhou) {
     const Diagnostico d(falha);
     if (d.tem({isc_gbak_db_in_use, isc_obj_in_use}))
-        return {ErroBanco::Bloqueado, "O banco de dados está em uso. Feche o sistema nas outras estações e repita.", d.motor};
+        return {ErroBanco::Bloqueado,
+            "O banco de dados está em uso. Feche os outros programas do sistema, aqui e nas outras estações, e repita.", d.motor};
     if (d.tem({isc_gbak_db_exists})) return {ErroBanco::Duplicado, textoDeArquivoExistente(endereco), d.motor};
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err}))
         return {ErroBanco::SemConexao, oQueFalhou + " A conexão com o servidor foi perdida.", d.motor};
