@@ -114,8 +114,6 @@ QString problemaDaConexao(const Diagnostico& d, const QString& endereco) {
             "O banco de dados \"%1\" não está neste computador. Verifique o caminho. O de outro computador é aberto pelo servidor dele, "
             "com o endereço servidor:caminho.")
             .arg(endereco);
-    // In Windows a client without an engine looks for a server on its own machine.
-    if (d.motor.contains("xnet://")) return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, motorEmFalta);
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err, isc_connect_reject}))
         return QString(
             "O servidor do banco de dados \"%1\" não responde. Verifique se ele está ligado, a rede e o endereço na configuração.")
