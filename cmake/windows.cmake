@@ -30,5 +30,4 @@ set(BV_MOLD OFF CACHE FILEPATH "")
 set(FIREBIRD_ROOT ${BV_WINDOWS}/firebird CACHE PATH "")
 
 # Tests, and programs that the build itself runs, start in Wine.
-set(CMAKE_CROSSCOMPILING_EMULATOR env WINEDEBUG=-all WINEPREFIX=${CMAKE_BINARY_DIR}/wine WINEQT_QPA_PLATFORM=offscreen
-    WINEQT_QPA_FONTDIR=Z:/usr/share/fonts/truetype/liberation WINEQT_FORCE_STDERR_LOGGING=1 wine)
+set(CMAKE_CROSSCOMPILING_EMULATOR ${CMAKE_CURRENT_LIST_DIR}/../tools/windows/wine)

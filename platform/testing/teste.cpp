@@ -15,6 +15,11 @@ const bool longeDaMeiaNoite = [] {
     return qputenv("TZ", (aOeste < 0 ? "TST-" : "TST+") + QTime(0, 0).addSecs(std::abs(aOeste)).toString("hh:mm").toLatin1());
 }();
 
+#ifdef Q_OS_WIN
+// On the drive of the machine around Wine: C: belongs to each station (see Usuario).
+const bool temporariosForaDoC = qputenv("TEMP", "Z:\\tmp") && qputenv("TMP", "Z:\\tmp");
+#endif
+
 }  // namespace
 
 QString pastaDoProjeto() { return BV_SOURCE; }
