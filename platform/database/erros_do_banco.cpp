@@ -198,7 +198,8 @@ ErroBanco erroDeConexao(const Firebird::FbException& falha, const QString& ender
 ErroBanco erroDeServico(const Firebird::FbException& falha, const QString& endereco, const QString& oQueFalhou) {
     const Diagnostico d(falha);
     if (d.tem({isc_gbak_db_in_use, isc_obj_in_use}))
-        return {ErroBanco::Bloqueado, "O banco de dados está em uso. Feche o sistema nas outras estações e repita.", d.motor};
+        return {ErroBanco::Bloqueado,
+            "O banco de dados está em uso. Feche os outros programas do sistema, aqui e nas outras estações, e repita.", d.motor};
     if (d.tem({isc_gbak_db_exists})) return {ErroBanco::Duplicado, textoDeArquivoExistente(endereco), d.motor};
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err}))
         return {ErroBanco::SemConexao, oQueFalhou + " A conexão com o servidor foi perdida.", d.motor};
