@@ -67,6 +67,17 @@ function(bv_program name)
     target_compile_options(${name} PRIVATE ${BV_OPTIMISE})
 endfunction()
 
+# One of the three programs: main.cpp and the folders that it uses. On Windows it has no console, and the icon that lies beside main.cpp.
+function(bv_desktop name)
+    bv_program(${name} SOURCES main.cpp USES ${ARGN})
+    set_target_properties(${name} PROPERTIES WIN32_EXECUTABLE ON)
+    if(WIN32)
+        file(CONFIGURE OUTPUT ${name}.rc CONTENT "IDI_ICON1 ICON \"${CMAKE_CURRENT_SOURCE_DIR}/${name}.ico\"")
+        target_sources(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/${name}.rc)
+    endif()
+    bv_list_folders(${name})
+endfunction()
+
 # Each tests/test_*.cpp is a program and a test of that name: bv_tests(what they use... [NEEDS programs they start...])
 function(bv_tests)
     cmake_parse_arguments(ARG "" "" "NEEDS" ${ARGN})
