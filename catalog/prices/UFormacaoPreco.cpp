@@ -15,7 +15,8 @@ struct TParcela : TCurrencyEdit {
 
 }  // namespace
 
-// Is given COD_PRO and NOME_PRO. For an item of a purchase also its unit CUSTO, its VALOR_ICMS and its QUANT.
+// Is given COD_PRO and NOME_PRO. For an item of a purchase also its unit CUSTO, its VALOR_ICMS and its QUANT; one that cost nothing, as a
+// bonus, leaves the product's own figures.
 struct TFrmFormacaoPreco : TFrmDialogo {
     Janela janela{this, "Formação de Preço de Venda", 12};
     TAlignEdit EdtCodPro{this, "Código", "", {.soLeitura = true}};
@@ -81,7 +82,7 @@ struct TFrmFormacaoPreco : TFrmDialogo {
         LMargem = EdtMargemLucro.quantia();
         LGrupo = produto["NOME_GRP"];
         LPisCofins = produto["ISENTO_PIS_COFINS_PRO"].sim() ? "ISENTO" : "NORMAL";
-        const bool daCompra = dados.tem("CUSTO");
+        const bool daCompra = dados.ou("CUSTO").moeda() > 0;
         RdgPreco = daCompra ? "Sugestão" : "Pr.Venda";
         if (daCompra) EdtCusto = dados["CUSTO"];
         creditoIcms = daCompra ? dados["VALOR_ICMS"].decimal() / dados["QUANT"].decimal() : produto["CREDITO_ICMS"].decimal();

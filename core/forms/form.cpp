@@ -240,6 +240,14 @@ void TForm::focoMudou() {
 
 bool TForm::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
+    if (tipo == QEvent::DeferredDelete && alvo == this && acoes_ > 0) {
+        // Closed from outside while its action waits for a window that it opened: both are still needed until that has answered.
+        QTimer::singleShot(100, this, [this] {
+            QEvent fim(QEvent::DeferredDelete);
+            QCoreApplication::sendEvent(this, &fim);
+        });
+        return true;
+    }
     if (tipo != QEvent::KeyPress && tipo != QEvent::StatusTip && tipo != QEvent::MouseButtonPress) return false;
     if (!viva_ || !pronta_ || !alvo->isWidgetType() || static_cast<QWidget*>(alvo)->window() != this) return false;
     if (tipo == QEvent::StatusTip) return mostraEstado(static_cast<QStatusTipEvent*>(evento)->tip()), true;

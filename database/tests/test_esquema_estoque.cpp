@@ -239,8 +239,8 @@ private slots:
                 comprada(23, 2, "0.01", 23) + "UPDATE PRODUTO SET PRECO_CUSTO = 8.3 WHERE COD_PRO = 23;" + doDia.arg("2020-12-20", "S") +
                 "SELECT COD_PRO, QUANT, CUSTO FROM ITENS_INVENTARIO_ESTOQUE WHERE COD_PRO IN (21, 22, 23)",
             "21|10|3; 22|0|4,2; 23|10|8,3");
-        caso("average cost",
-            compra.arg(7) +
+        caso("average cost, without a bonus and a customer's return",
+            compra.arg(7) + comprada(12, 1, "0", 7) + comprada(11, 5, "9.3", 7) +
                 "UPDATE PRODUTO SET PRECO_CUSTO = 3.7 WHERE COD_PRO = 7;"
                 "SELECT PRECO_CUSTO_MEDIO FROM CUSTOS WHERE COD_PRO = 7 ORDER BY COD_EMP",
             "3,7; 2");

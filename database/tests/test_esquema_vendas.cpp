@@ -158,9 +158,10 @@ private slots:
             SELECT COUNT(*) FROM PRE_VENDA;
             UPDATE PRE_VENDA SET STATUS_PRE = 0)",
             "2 / 2 / ! duplicado");
-        caso("sold by section", "SELECT * FROM SP_REL_GIRO_VENDAS(0, 2, 3, " + sempre + ") ORDER BY CODPRO",
-            "25|CERVEJA PILSEN LATA 350ML|UN|3|BEBIDAS ALCOOLICAS|51,48|12|2,85; 26|VINHO TINTO SECO 750ML|UN|3|BEBIDAS "
-            "ALCOOLICAS|209,4|6|21");
+        caso("turnover after all discounts, without goods that are still on consignment",
+            "SELECT SUM(TOTALVENDAS), CAST(SUM(TOTALVENDAS - CUSTO * TOTALQUANT) AS NUMERIC(18,2)) FROM SP_REL_GIRO_VENDAS(0, 0, 0, " +
+                sempre + "); UPDATE VENDAS SET TOTAL_VEN = 0 WHERE COD_VEN = 7; SELECT * FROM SP_REL_GIRO_VENDAS(0, 2, 3, " + sempre + ")",
+            "733,03|239,58 / 25|CERVEJA PILSEN LATA 350ML|UN|3|BEBIDAS ALCOOLICAS|51,48|12|2,85");
         caso("income and expense", R"(
             UPDATE VENDAS SET DATA_VEN = '2020-03-01' WHERE COD_VEN IN (1, 2, 6);
             UPDATE CONTAS_PAGAR SET DTPAGTO_CTP = '2020-03-02' WHERE COD_CPT = 1;

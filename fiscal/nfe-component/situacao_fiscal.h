@@ -20,15 +20,18 @@ enum CStat : int {
     cStatNenhumDocumento = 137,
     cStatDocumentosLocalizados = 138,
     cStatDuplicada = 204,
+    cStatNumeroDenegado = 205,
     cStatNumeroInutilizado = 206,
     cStatNaoConsta = 217,
+    cStatNumeroCancelado = 218,
     cStatExigeSincrono = 452,
     cStatDuplicadaComOutraChave = 539,
     cStatEventoDuplicado = 573,
     cStatConsumoIndevido = 656,  // asked too often: stop asking, or the company is blocked
 };
 
-// After a restore a number that was voided since the backup comes up again, too.
+// By another invoice, whatever became of that: after a restore such numbers come up again.
 constexpr bool numeroJaUsado(int cStat) {
-    return cStat == cStatDuplicada || cStat == cStatDuplicadaComOutraChave || cStat == cStatNumeroInutilizado;
+    return cStat == cStatDuplicada || cStat == cStatDuplicadaComOutraChave || cStat == cStatNumeroInutilizado ||
+           cStat == cStatNumeroDenegado || cStat == cStatNumeroCancelado;
 }

@@ -7,7 +7,6 @@
 #include <QCryptographicHash>
 #include <QFile>
 #include <QRegularExpression>
-#include <QSaveFile>
 
 #include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
@@ -71,8 +70,7 @@ qint64 tamanhoSemEAD(QFile& arquivo) {
 void AssinaturaDigital(const QString& arquivo) {
     const Chave chave = leChave();
     QFile origem(caminho(arquivo));
-    // Under a name of its own first: the file to be signed is new, and may be in a virus scanner's hands.
-    QSaveFile destino(origem.fileName() + ".assinado");
+    ArquivoNovo destino(origem.fileName());
     const auto exige = [&](bool feito, const QFileDevice& onde) {
         if (!feito) falha(QString("Não foi possível assinar o arquivo %1: %2").arg(onde.fileName(), onde.errorString()));
     };
@@ -97,7 +95,6 @@ void AssinaturaDigital(const QString& arquivo) {
     grava(linhaEAD(chave, md5.result()));
     origem.close();
     exige(destino.commit(), destino);
-    substituiArquivo(origem.fileName(), destino.fileName());
 }
 
 void criaChavePAF() {

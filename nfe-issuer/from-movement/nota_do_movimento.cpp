@@ -43,13 +43,15 @@ Linha comDescontoNoPreco(const Linha& item) {
     return brutoDoItem(dobrado) == liquido ? dobrado : item;
 }
 
-// A sale rounds the sum of its lines, a note each line: the odd cents go into the discount, or else are other expenses.
+// A sale rounds the sum of its lines, a note each line: the odd cents go into the discount, or else are other expenses, as the delivery
+// fee is.
 void poeItensDaVenda(Transacao& t, const Linha& venda, NotaEmMemoria& nota) {
     const QString nfce = "Esta venda já tem a NFC-e n. " + venda["NFCE_NUM"].texto();
     exige(!temNFCe(venda), nfce + ". Copie-a no emissor, por \"Copiar NFCe Espelho\".");
     const QString recusa = recusaDeOutraNota(t, venda["COD_VEN"].inteiro());
     exige(recusa.isEmpty(), recusa);
-    exige(venda["TOTAL_VEN"].moeda() > 0 || venda["DESCONTO_VEN"].moeda() > 0, "Feche a venda antes de gerar a nota fiscal.");
+    const Valor aberta = t.valor("SELECT VENDA_ABERTA(COD_VEN) FROM VENDAS WHERE COD_VEN = :COD_VEN", venda);
+    exige(!aberta.sim(), "Feche a venda antes de gerar a nota fiscal.");
     const Operacao operacao = operacaoDaNota(t, nota.cabecalho);
     std::vector<Linha>& itens = nota.itens;
     Decimal mercadorias;
@@ -59,8 +61,9 @@ void poeItensDaVenda(Transacao& t, const Linha& venda, NotaEmMemoria& nota) {
         itens.push_back(comDescontoNoPreco(itemDaLinha(t, linha, operacao)).poe("ALIQ_IPI", 0));
         exige(!itens.back()["DESTACA_ICMS"].nulo(), "O produto " + linha["COD_PRO"].texto() + " está sem CFOP de venda para este cliente.");
     }
-    const Currency cobrado = std::max<Currency>(mercadorias.arredonda(2) - venda["DESCONTO_VEN"].moeda(), 0);
-    reparteDesconto(liquidoDosItens(itens) - cobrado, itens);
+    const Currency semTaxa = mercadorias.arredonda(2) - venda["DESCONTO_VEN"].moeda();
+    reparteDesconto(liquidoDosItens(itens) - std::max<Currency>(semTaxa, 0), itens);
+    const Currency cobrado = std::max<Currency>(semTaxa + venda["TAXA_ENTREGA"].moeda(), 0);
     nota.cabecalho.poe("OUTRAS_DESPESAS_NF", cobrado - liquidoDosItens(itens));
 }
 

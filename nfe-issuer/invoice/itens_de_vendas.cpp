@@ -10,14 +10,11 @@ constexpr int cfopDaNfceNoEstado = 5929, cfopDaNfceFora = 6929;
 
 std::vector<Linha> itensDoCupom(Transacao& t, const Linha& venda, Operacao operacao) {
     operacao.tipo = tipoDaNotaDoCupom(venda);
-    const bool declarada = operacao.tipo == TipoDeNota::VendasComCupom;
     if (temNFCe(venda)) operacao.cfopDoCupom = operacao.noEstado() ? cfopDaNfceNoEstado : cfopDaNfceFora;
-    if (declarada && !operacao.cfopDoCupom) throw Erro("Informe nos parâmetros da empresa o CFOP das vendas com cupom.");
+    if (operacao.tipo == TipoDeNota::VendasComCupom && !operacao.cfopDoCupom)
+        throw Erro("Informe nos parâmetros da empresa o CFOP das vendas com cupom.");
     std::vector<Linha> itens;
-    for (const Linha& linha : linhasDaVenda(t, venda["COD_VEN"].inteiro())) {
-        itens.push_back(itemDaLinha(t, linha, operacao));
-        if (declarada) itens.back().junta({{"ALIQ_PIS", 0}, {"ALIQ_COFINS", 0}});
-    }
+    for (const Linha& linha : linhasDaVenda(t, venda["COD_VEN"].inteiro())) itens.push_back(itemDaLinha(t, linha, operacao));
     return itens;
 }
 

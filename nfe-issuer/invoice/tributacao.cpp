@@ -103,7 +103,10 @@ Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operac
     if (venda) item.poe("COD_CFO", doCaso("CFOP_VENDAS_"));
     if (operacao.tipo == TipoDeNota::VendasComCupom && operacao.cfopDoCupom) item.poe("COD_CFO", operacao.cfopDoCupom);
 
-    const bool semReceita = QList{TipoDeNota::Transferencia, TipoDeNota::DevolucaoSaida, TipoDeNota::OutrasSaidas}.contains(operacao.tipo);
+    // The coupon has declared its own.
+    const bool semReceita =
+        QList{TipoDeNota::VendasComCupom, TipoDeNota::Transferencia, TipoDeNota::DevolucaoSaida, TipoDeNota::OutrasSaidas}.contains(
+            operacao.tipo);
     if (semReceita) item.junta({{"CST_PIS", "49"}, {"CST_COFINS", "49"}, {"ALIQ_PIS", 0}, {"ALIQ_COFINS", 0}});
 
     if (operacao.contribuinte && operacao.noEstado() && produto.ou("ST_CONT_EST").sim())

@@ -2,8 +2,6 @@
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QRandomGenerator>
-#include <QSaveFile>
 
 #include "arquivos_em_uso.h"
 #include "erro.h"
@@ -104,13 +102,9 @@ QString caminhoParaGravar(const QString& arquivo) {
 }
 
 void gravaArquivo(const QString& arquivo, QByteArrayView conteudo) {
-    const QString local = caminhoParaGravar(arquivo);
-    // Windows replaces no file while somebody reads it: there the new one, whole, waits for its turn beside it.
-    const QString escrito = temUnidades ? QString("%1.%2.novo").arg(local).arg(QRandomGenerator::global()->generate()) : local;
-    QSaveFile destino(escrito);
+    ArquivoNovo destino(caminhoParaGravar(arquivo));
     // Unbuffered, so that a full disk shows in write() and not in a flush whose failure commit() overlooks.
     if (!destino.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || destino.write(conteudo.data(), conteudo.size()) != conteudo.size() ||
         !destino.flush() || !destino.commit())
-        throw Erro(QString("Não foi possível gravar o arquivo %1: %2").arg(local, destino.errorString()));
-    if (escrito != local) substituiArquivo(local, escrito);
+        throw Erro(QString("Não foi possível gravar o arquivo %1: %2").arg(destino.fileName(), destino.errorString()));
 }

@@ -12,6 +12,11 @@
 
 namespace {
 
+#ifdef Q_OS_WIN
+// OpenSSL would take its settings, and libraries that they name, from a folder that any user of the machine could make.
+[[maybe_unused]] const int semConfiguracao = OPENSSL_init_crypto(OPENSSL_INIT_NO_LOAD_CONFIG, nullptr);
+#endif
+
 constexpr QLatin1String marcaDoResumo("$s1$"), marcaDoProtegido("$g1$");
 constexpr int bytesDoSal = 12, bytesDoResumo = 18, tamanhoDoResumo = 45;
 constexpr int bytesDaChave = 32, bytesDoVetor = 12, bytesDoSelo = 16;
@@ -113,8 +118,9 @@ QString revela(const QString& guardado) {
         if (claro) return QString::fromUtf8(*claro);
     }
     throw Erro(
-        QString("A senha guardada foi protegida com outra chave de instalação, ou está danificada. Copie para %1 a chave da estação "
-                "que a gravou, ou informe a senha novamente nas configurações. Depois de copiar a chave, rode \"bvbanco estacao\" de novo.")
+        QString("A senha guardada foi protegida com outra chave de instalação, ou está danificada. Copie para %1 a chave de outra estação "
+                "e rode \"bvbanco estacao\" de novo. Só se nenhuma a tiver mais, informe a senha novamente nas configurações e copie a "
+                "nova chave para todas as outras.")
             .arg(arquivo));
 }
 

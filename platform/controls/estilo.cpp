@@ -150,8 +150,8 @@ void aplicaEstilo() {
     if (!qApp->styleSheet().isEmpty()) return;
     QApplication::setStyle(new Estilo);
     QApplication::setPalette(paletaClara());
-    QApplication::setFont(fonte(14));
     qApp->setStyleSheet(comCores(folhaDeEstilo));
+    QApplication::setFont(fonte(14));  // last, since with each style come the fonts that Windows has for lists and menus
     auto* tradutor = new QTranslator(qApp);
     if (tradutor->load("qtbase_pt_BR", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) QApplication::installTranslator(tradutor);
 }

@@ -3,6 +3,7 @@
 #include <cerrno>
 
 #include "cliente_firebird.h"
+#include "motor_embutido.h"
 #include "platform/base/texto.h"
 
 #ifndef EDQUOT  // Windows lacks it, but a server on Linux sends it
@@ -73,6 +74,10 @@ constexpr char motorEmFalta[] =
 constexpr char motorEmFalta[] = "Verifique o caminho e se o Firebird 3 está instalado (pacote firebird3.0-server-core).";
 #endif
 
+QString textoSemPermissao(const QString& endereco) {
+    return QString("Sem permissão para usar o banco de dados \"%1\". Verifique as permissões do arquivo e da pasta.").arg(endereco);
+}
+
 QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_already_opened})) return textoDeArquivoEmUso(endereco);
     if (d.tem({isc_instance_conflict}))
@@ -85,8 +90,7 @@ QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
             return QString("Não foi possível gravar no banco de dados \"%1\". Verifique se o disco está cheio ou com defeito.")
                 .arg(endereco);
         if (d.doSistema(EEXIST, 80)) return textoDeArquivoExistente(endereco);
-        if (d.doSistema(EACCES, 5) || d.doSistema(EROFS, 19))
-            return QString("Sem permissão para usar o banco de dados \"%1\". Verifique as permissões do arquivo e da pasta.").arg(endereco);
+        if (d.doSistema(EACCES, 5) || d.doSistema(EROFS, 19)) return textoSemPermissao(endereco);
         if (d.doSistema(EAGAIN, 32)) return textoDeArquivoEmUso(endereco);
         if (d.tem({isc_io_open_err, isc_io_create_err}))
             return QString("O banco de dados \"%1\" não foi encontrado. Verifique o caminho na configuração.").arg(endereco);
@@ -98,11 +102,18 @@ QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
         return QString(
             "O arquivo \"%1\" está danificado ou não é um banco de dados. Restaure a última cópia de segurança ou chame o suporte.")
             .arg(endereco);
+    if (d.tem({isc_unavailable, isc_charset_not_installed}))
+        return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, motorEmFalta);
     return {};
 }
 
 QString problemaDaConexao(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_login})) return "O servidor do banco de dados recusou o usuário ou a senha. Corrija-os na configuração da conexão.";
+    if (enderecoEmbutido(endereco) && d.tem({isc_network_error}))  // a missing drive, or one of another computer
+        return QString(
+            "O banco de dados \"%1\" não está neste computador. Verifique o caminho. O de outro computador é aberto pelo servidor dele, "
+            "com o endereço servidor:caminho.")
+            .arg(endereco);
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err, isc_connect_reject}))
         return QString(
             "O servidor do banco de dados \"%1\" não responde. Verifique se ele está ligado, a rede e o endereço na configuração.")
@@ -110,8 +121,7 @@ QString problemaDaConexao(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_shutdown, isc_shutinprog}))
         return QString("O banco de dados \"%1\" está em manutenção. Tente novamente mais tarde.").arg(endereco);
     if (const QString texto = problemaDoArquivo(d, endereco); !texto.isEmpty()) return texto;
-    if (d.tem({isc_unavailable, isc_charset_not_installed}))
-        return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, motorEmFalta);
+    if (d.tem({isc_no_priv})) return textoSemPermissao(endereco);  // in Windows the engine can still read such a file, and then refuses it
     return QString("Não foi possível abrir o banco de dados \"%1\". Informe ao suporte:\n%2").arg(endereco, d.motor);
 }
 

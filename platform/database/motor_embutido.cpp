@@ -2,7 +2,6 @@
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QSaveFile>
 
 #include "erros_do_banco.h"
 #include "platform/base/arquivos_em_uso.h"
@@ -45,14 +44,9 @@ constexpr char configuracao[] =
 // Renamed into place: programs that start together see a whole file, and write the same one.
 void garanteArquivo(const QString& nome, const QByteArray& conteudo) {
     if (QFile atual(nome); atual.open(QIODevice::ReadOnly) && atual.readAll() == conteudo) return;
-    QString motivo;
-    const bool gravado = insiste([&] {
-        QSaveFile novo(nome);
-        const bool feito = novo.open(QIODevice::WriteOnly) && novo.write(conteudo) == conteudo.size() && novo.commit();
-        motivo = novo.errorString();
-        return feito;
-    });
-    if (!gravado) falhaNaPasta(nome, motivo);
+    ArquivoNovo novo(nome);
+    if (!novo.open(QIODevice::WriteOnly) || novo.write(conteudo) != conteudo.size() || !novo.commit())
+        falhaNaPasta(nome, novo.errorString());
 }
 
 }  // namespace
@@ -73,8 +67,8 @@ void preparaMotorEmbutido() {
         qputenv("FIREBIRD_LOCK", QFile::encodeName(QString::fromWCharArray(comum) + "\\bravimar-firebird"));
 }
 
-// The engine writes every name in capitals. And the file's header says which compiler its engine is from: other engines know that of Windows
-// alone, and refuse to read after ours, although the two write the same.
+// The engine writes every name in capitals. And the file's header says which compiler its engine is from: other engines know that of
+// Windows alone, and refuse to read after ours, although the two write the same.
 void terminaArquivoNovo(const QString& arquivo) {
     constexpr qint64 lugarDoCompilador = 62;
     constexpr char doWindows = 0;

@@ -61,7 +61,8 @@ QString enviaParaFila(const QString& impressora, const QByteArray& trabalho) {
     wchar_t titulo[] = L"Bravimar", semConversao[] = L"RAW";
     DOC_INFO_1W documento{titulo, nullptr, semConversao};
     if (StartDocPrinterW(aberta, 1, reinterpret_cast<BYTE*>(&documento)) == 0) return motivo(GetLastError());
-    if (StartPagePrinter(aberta) && escreve(aberta, trabalho) && EndPagePrinter(aberta) && EndDocPrinter(aberta)) return {};
+    StartPagePrinter(aberta);  // for the count of pages alone
+    if (escreve(aberta, trabalho) && (EndPagePrinter(aberta), EndDocPrinter(aberta))) return {};
     const QString falha = motivo(GetLastError());
     AbortPrinter(aberta);  // else the half that was written would be printed
     return falha;

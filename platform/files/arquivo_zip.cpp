@@ -3,7 +3,6 @@
 #include <zip.h>
 
 #include <QDir>
-#include <QSaveFile>
 #include <QScopeGuard>
 #include <QUuid>
 #include <cerrno>
@@ -198,7 +197,7 @@ QStringList extraiZip(const QString& zip, const QString& pasta, const QString& m
     QStringList extraidos;
     for (const Leitor::Entrada& entrada : leitor.entradas) {
         if (mascara != u"*" && !QDir::match(mascara, QFileInfo(entrada.nome).fileName())) continue;
-        QSaveFile destino(caminhoParaGravar(caminhoDentroDe(pasta, entrada.nome)));
+        ArquivoNovo destino(caminhoParaGravar(caminhoDentroDe(pasta, entrada.nome)));
         const auto exige = [&](bool gravou) {
             if (!gravou) throw Erro(QString("Não foi possível extrair %1 de %2: %3").arg(destino.fileName(), zip, destino.errorString()));
         };

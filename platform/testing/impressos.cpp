@@ -3,11 +3,14 @@
 #include <QDir>
 
 #include "maquina.h"
+#include "teste.h"
 
 namespace {
 
+// "$1" is the file, "$2" the folder with the limits of its pictures.
 QString respostaSobre(const QString& arquivo, const QString& roteiro) {
-    return QString::fromUtf8(saidaDaMaquina(roteiro, {nomeNaMaquina(arquivo)}));
+    const QString limites = pastaDoProjeto() + "/platform/testing/magick";
+    return QString::fromUtf8(saidaDaMaquina(roteiro, {nomeNaMaquina(arquivo), nomeNaMaquina(limites)}));
 }
 
 }  // namespace
@@ -18,7 +21,8 @@ QString textoCorridoDoPdf(const QString& arquivo) { return textoDoPdf(arquivo).s
 QStringList codigosDoPdf(const QString& arquivo, int pagina, int pontosPorPolegada) {
     // Status 4: no code on the page.
     const char roteiro[] =
-        "pdftoppm -gray -r %2 -f %1 -l %1 \"$1\" | zbarimg -q --raw --nodbus -Sdatabar.disable -Sdatabar-exp.disable - || [ $? = 4 ]";
+        "pdftoppm -gray -r %2 -f %1 -l %1 \"$1\" | MAGICK_CONFIGURE_PATH=\"$2\" zbarimg -q --raw --nodbus -Sdatabar.disable "
+        "-Sdatabar-exp.disable - || [ $? = 4 ]";
     QStringList lidos = respostaSobre(arquivo, QString(roteiro).arg(pagina).arg(pontosPorPolegada)).split(u'\n', Qt::SkipEmptyParts);
     lidos.sort();
     return lidos;

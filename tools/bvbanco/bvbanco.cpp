@@ -1,6 +1,5 @@
 #include <QCoreApplication>
 #include <QDir>
-#include <QTextStream>
 
 #include "database/installer/instalador.h"
 #include "platform/base/caminhos.h"
@@ -30,9 +29,9 @@ QString senhaDoAdministrador() {
     if (!terminal.ativo()) return terminal.leLinha();
 
     const auto pergunta = [&](const char* texto) {
-        QTextStream(stderr) << texto;
+        escreve(stderr, texto);
         const QString resposta = terminal.leLinha();
-        QTextStream(stderr) << '\n';
+        escreve(stderr, "\n");
         return resposta;
     };
     // Typed blind, a slip would lock the only user out.
@@ -59,9 +58,9 @@ QString preparaEstacao(Banco& banco) {
     grava("SenhaBanco", protege(conexao.senha));
     if (LeIni(iniDaEstacao, secao, "Caixa").isEmpty()) GravaIni(iniDaEstacao, secao, "Caixa", "1");
     gravaArquivoDeVersao();
-    const QString feito = "Estação configurada em " + caminho(iniDaEstacao);
+    const QString feito = "Estação configurada em " + QDir::toNativeSeparators(caminho(iniDaEstacao));
     if (tinhaChave || !existeArquivo(arquivoDaChave())) return feito;
-    return feito + "\nFoi criada uma chave de instalação nova em " + arquivoDaChave() +
+    return feito + "\nFoi criada uma chave de instalação nova em " + QDir::toNativeSeparators(arquivoDaChave()) +
            "\nSe esta é a primeira estação, guarde uma cópia da chave. Se não é, copie a da primeira por cima dela e rode "
            "\"bvbanco estacao\" de novo.";
 }
@@ -91,17 +90,16 @@ QString executa(const QString& comando, const Conexao& conexao) {
 
 int main(int argc, char** argv) {
     const QCoreApplication aplicacao(argc, argv);
-    poeTerminalEmUtf8();
     const QStringList argumentos = aplicacao.arguments();
     try {
         if (argumentos.size() != 3) throw Erro(uso);
         const Conexao conexao{argumentos[2], qEnvironmentVariable("ISC_USER"), qEnvironmentVariable("ISC_PASSWORD")};
-        QTextStream(stdout) << executa(argumentos[1], conexao) << Qt::endl;
+        escreve(stdout, executa(argumentos[1], conexao) + '\n');
         return 0;
     } catch (const ErroBanco& erro) {
-        QTextStream(stderr) << erro.texto() << '\n' << erro.motor << '\n' << erro.comando << Qt::endl;
+        escreve(stderr, erro.texto() + '\n' + erro.motor + '\n' + erro.comando + '\n');
     } catch (const Erro& erro) {
-        QTextStream(stderr) << erro.texto() << Qt::endl;
+        escreve(stderr, erro.texto() + '\n');
     }
     return 1;
 }

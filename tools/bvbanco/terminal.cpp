@@ -9,8 +9,6 @@
 
 namespace {
 
-UINT paginaAnterior = 0;
-
 bool ecoa(bool sim) {
     const HANDLE entrada = GetStdHandle(STD_INPUT_HANDLE);
     DWORD modo = 0;
@@ -34,10 +32,13 @@ QString leLinhaDe(bool terminal) {
 
 }  // namespace
 
-void poeTerminalEmUtf8() {
-    paginaAnterior = GetConsoleOutputCP();
-    SetConsoleOutputCP(CP_UTF8);
-    std::atexit([] { SetConsoleOutputCP(paginaAnterior); });
+void escreve(std::FILE* saida, const QString& texto) {
+    const HANDLE terminal = GetStdHandle(saida == stdout ? STD_OUTPUT_HANDLE : STD_ERROR_HANDLE);
+    DWORD escritas = 0;
+    if (GetConsoleMode(terminal, &escritas))
+        WriteConsoleW(terminal, texto.utf16(), DWORD(texto.size()), &escritas, nullptr);
+    else
+        std::fputs(qUtf8Printable(texto), saida);
 }
 
 #else
@@ -62,7 +63,7 @@ QString leLinhaDe(bool) {
 
 }  // namespace
 
-void poeTerminalEmUtf8() {}
+void escreve(std::FILE* saida, const QString& texto) { std::fputs(qUtf8Printable(texto), saida); }
 
 #endif
 

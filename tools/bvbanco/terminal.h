@@ -1,9 +1,10 @@
 #pragma once
 
 #include <QString>
+#include <cstdio>
 
-// Until the program ends, its terminal takes UTF-8: those of Windows have code pages of their own.
-void poeTerminalEmUtf8();
+// To the standard output or that of errors: UTF-8, but for Windows' terminals, which have letters of their own.
+void escreve(std::FILE* saida, const QString& texto);
 
 // While it lives, what is typed at the terminal is not shown.
 class TerminalSemEco {

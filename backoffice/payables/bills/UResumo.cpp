@@ -17,15 +17,15 @@ struct Contas {
 };
 
 Contas aReceber() {
-    return {{{"Código", "COD_CTR"}, {"Cod. Cliente", "COD_CLI"}, {"Cliente", "NOME_CLI", doNome}, {"Parcela", "PARCELA_CTR"},
-                {"Emissão", "DATA_CTR"}, {"Vencimento", "VENCTO_CTR"}, {"A receber", "VALOR", 0, emReais}},
+    return {{{"Cód.", "COD_CTR"}, {"Cód.", "COD_CLI"}, {"Cliente", "NOME_CLI", doNome}, {"Parcela", "PARCELA_CTR"}, {"Emissão", "DATA_CTR"},
+                {"Vencimento", "VENCTO_CTR"}, {"A receber", "VALOR", 0, emReais}},
         "SELECT R.COD_CTR, R.COD_CLI, C.NOME_CLI, R.PARCELA_CTR, R.DATA_CTR, R.VENCTO_CTR, R.VALOR_CTR VALOR FROM PARCELAS_A_RECEBER R "
         "LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE R.DTPAGTO_CTR IS NULL AND R.LIQUIDO > 0 AND R.COD_EMP = :CODEMP",
         "VENCTO_CTR", "NOME_CLI"};
 }
 
 Contas aPagar() {
-    return {{{"Código", "COD_CPT"}, {"Cód. Fornecedor", "COD_FOR"}, {"Fornecedor", "RAZAO_FOR", doNome}, {"Emissão", "DATA_CTP"},
+    return {{{"Cód.", "COD_CPT"}, {"Cód.", "COD_FOR"}, {"Fornecedor", "RAZAO_FOR", doNome}, {"Emissão", "DATA_CTP"},
                 {"Vencimento", "DTVENCTO_CTP"}, {"A pagar", "VALOR", 0, emReais}},
         "SELECT P.COD_CPT, P.COD_FOR, F.RAZAO_FOR, P.DATA_CTP, P.DTVENCTO_CTP, P.VALOR_CTP VALOR FROM CONTAS_PAGAR P "
         "LEFT JOIN FORNECEDOR F ON F.COD_FOR = P.COD_FOR WHERE P.DTPAGTO_CTP IS NULL AND P.COD_EMP = :CODEMP",

@@ -30,6 +30,12 @@ void porVencimento(ListaImpressa& lista) {
         {"Acresc.", "ACRESCIMO", dinheiro, somada}, {"Valor Liq.", "TOTAL", dinheiro, somada}};
 }
 
+// The rest of a part payment may keep the date of issue: until that payment it is still in the stage before it.
+constexpr char emAbertoNaData[] =
+    "R.DATA_CTR <= :DATAFIN AND (R.DTPAGTO_CTR IS NULL OR R.DTPAGTO_CTR > :DATAFIN) "
+    "AND NOT EXISTS (SELECT 1 FROM CONTAS_RECEBER A WHERE A.COD_CTR = R.COD_CTR AND A.SEQUENCIA_CTR < R.SEQUENCIA_CTR "
+    "AND (A.DTPAGTO_CTR IS NULL OR A.DTPAGTO_CTR > :DATAFIN))";
+
 }  // namespace
 
 struct TFrmRelCTR : TFrmRelatorio {
@@ -72,8 +78,7 @@ struct TFrmRelCTR : TFrmRelatorio {
     }
 
     QString comando() const {
-        const QString emAberto = Rdg.indice() == Contabil ? "R.DATA_CTR <= :DATAFIN AND (R.DTPAGTO_CTR IS NULL OR R.DTPAGTO_CTR > :DATAFIN)"
-                                                          : "R.DTPAGTO_CTR IS NULL";
+        const QString emAberto = Rdg.indice() == Contabil ? emAbertoNaData : "R.DTPAGTO_CTR IS NULL";
         return parcelas + emAberto + " ORDER BY " + RdgOrdem.sql() + ", R.COD_CTR, R.SEQUENCIA_CTR";
     }
 

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr char recebidas[] = " FROM CONTAS_RECEBER R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE {ONDE} ";
+constexpr char recebidas[] = " FROM PARCELAS_RECEBIDAS R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE {ONDE} ";
 
 void detalha(ListaImpressa& lista, bool alfabetica) {
     lista.sql = QString(
@@ -27,7 +27,7 @@ void resume(ListaImpressa& lista, bool alfabetica) {
 struct TFrmRelRecebimento : TFrmRelatorio {
     Janela janela{this, "Relatorio de Recebimento"};
     TPeriodo Periodo{this, "Período", "R.DTPAGTO_CTR"};
-    TListaDeCodigos ComboCaixa{this, "Caixa", "R.COD_CAI",
+    TListaDeCodigos ComboCaixa{this, "Caixa", "R.CAIXA",
         "SELECT COD_CAI, COD_CAI || '-' || COALESCE(DESC_CAI, '') FROM CAIXA ORDER BY COD_CAI, COD_EMP", "TODOS", {.colunas = 2}};
     TEmpresas CheckEmp{this, "R.COD_EMP + 0", {.inicial = "S"}};
     TUmOuTodos Convenio{this, "Convênio", "TFrmConsConvenio", "C.COD_CON", "Todos os Convênios"};

@@ -6,13 +6,17 @@ using namespace receber;
 namespace {
 
 void cancelaRecebimento(Transacao& t, const Linha& parcela) {
-    Linha emAberto;
+    const QString posteriores = " FROM CONTAS_RECEBER WHERE COD_CTR = :COD_CTR AND SEQUENCIA_CTR > :SEQUENCIA_CTR";
+    // Goods that came back since then were taken off what the receipt had left.
+    Currency devolvido = parcela["DEVOLUCAO_CTR"].moeda();
+    comErro("Erro ao cancelar o recebimento",
+        [&] { devolvido += t.consulta("SELECT DEVOLUCAO_CTR" + posteriores + " WITH LOCK", parcela).soma("DEVOLUCAO_CTR"); });
+    Linha emAberto{{"DEVOLUCAO_CTR", std::min(devolvido, parcela["VALOR_CTR"].moeda())}};
     for (const char* coluna : {"DTPAGTO_CTR", "VLRPAGO_CTR", "ACRESCIMO_CTR", "DESCONTO_CTR", "ACRESCIMO_RECEBIDO_CTR",
              "DESCONTO_CONCEDIDO_CTR", "CODIGO_FORMA_PAGAMENTO"})
         emAberto.poe(coluna, {});
     comErro("Erro ao cancelar o recebimento", [&] { alteraParcela(t, parcela, emAberto); });
-    comErro("Erro ao excluir as sequências posteriores",
-        [&] { t.executa("DELETE FROM CONTAS_RECEBER WHERE COD_CTR = :COD_CTR AND SEQUENCIA_CTR > :SEQUENCIA_CTR", parcela); });
+    comErro("Erro ao excluir as sequências posteriores", [&] { t.executa("DELETE" + posteriores, parcela); });
 }
 
 }  // namespace

@@ -18,11 +18,8 @@ namespace {
 
 constexpr int colunaDoValor = 1;
 
-Tabela comoPagas(Tabela formas, const Tabela& pagos) {
-    formas.calcula("VALOR", [&](const Linha& forma) {
-        return pagos.filtra([&](const Linha& pago) { return pago["CODIGO"] == forma["CODIGO"]; }).soma("VALOR");
-    });
-    return formas;
+Decimal pagoCom(const Linha& forma, const Tabela& pagos) {
+    return pagos.filtra([&](const Linha& pago) { return pago["CODIGO"] == forma["CODIGO"]; }).soma("VALOR");
 }
 
 }  // namespace
@@ -40,7 +37,7 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
 
     DBGridFormas.aoEditar = [this](const Linha& forma, const QByteArray&) {
         const Currency valor = forma["VALOR"].moeda();
-        const QString recusa = valor < 0 ? "O valor não pode ser negativo" : recusaDoValor(valor, total());
+        const QString recusa = valor < 0 ? "O valor não pode ser negativo" : recusaDoValor(valor, aCobrir());
         exige(recusa.isEmpty(), recusa, DBGridFormas);
         propondo_ = propondo_ && forma["CODIGO"] != formaPadrao_;
         if (propondo_) propoeResto(forma);
@@ -53,6 +50,7 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
 
 void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
     venda_ = valores["COD_VEN"].inteiro();
+    antes_ = valores;
     comCredito_ = valores.ou("COM_CREDITO").sim();
     comDesconto_ = parametrosDaEmpresa()["DESCONTO_TOTAL_VENDA"].sim();
     recomeca();
@@ -61,34 +59,77 @@ void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
 // A sale that is closed again begins as it was paid: one OK too many must not make a debt of cash.
 void TFrmFechaVendaRetaguarda::recomeca() {
     gravada_ = vendaGravada(venda_);
-    confirmada_ = gravada_["TOTAL_VEN"].moeda() > 0 || gravada_["DESCONTO_VEN"].moeda() > 0;
-    formaPadrao_ = BuscaFormaPagamento(gravada_["QTDPARCELAS_TPV"].inteiro() > 0 ? "PR" : "DN");
-    EdtSubTotal = totaisDaVenda(itensDaVenda(venda_)).liquido;
+    confirmada_ = !gravada_["ABERTA"].sim();
+    EdtSubTotal = subTotalDaVenda(gravada_, itensDaVenda(venda_));
     DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
+    comErro("erro ao buscar as formas de pagamento", [this] { leFormas(); });
     semDesconto();
-    if (comDesconto_) ofereceDesconto();
-    if (confirmada_) mostraPagos();
+    ofereceDesconto();
+    if (confirmada_) mostraFormas(comoPagas(DBGridFormas.linhas()));
 }
 
-// The one that it was given; to an open sale that of its pre-sale or service order, or else its agreement's.
+// Of a promissory note only the paid instalments were received, and of a boleto nothing: that one goes on taking what is missing.
+void TFrmFechaVendaRetaguarda::leFormas() {
+    pagos_ = pagamentosDaVenda(venda_);
+    trocoAntes_ = totalDoTipo(pagos_, "TR") + totalDoTipo(pagos_, "TV");
+    const int promissoria = BuscaFormaPagamento("PR"), boleto = pagos_.procura({{"TIPO", "BO"}});
+    const bool aPrazo = gravada_["QTDPARCELAS_TPV"].inteiro() > 0;
+    formaPadrao_ = boleto >= 0 ? pagos_[boleto]["CODIGO"].inteiro() : aPrazo ? promissoria : BuscaFormaPagamento("DN");
+
+    Tabela formas = leTabela(
+        "SELECT CODIGO, LEFT(DESCRICAO, 20) DESCRICAO, TRIM(TIPO) TIPO, CONCEDER_DESCONTO, CAST(0 AS NUMERIC(18,2)) VALOR "
+        "FROM FORMAS_PAGAMENTO WHERE TIPO NOT IN ('TR', 'TV') ORDER BY CODIGO");
+    const Decimal entrada = parcelasRecebidas(DBGridParcelasCTR.linhas()).soma("VALOR_CTR");
+    formas.calcula("RECEBIDO", [&](const Linha& forma) -> Decimal {
+        if (forma["TIPO"] == "PR" || forma["TIPO"] == "BO") return forma["CODIGO"] == promissoria ? entrada : Decimal();
+        return pagoCom(forma, pagos_);
+    });
+    formas_ = formasDoCliente(formas, gravada_["TIPO_CREDITO_CLI"].texto().trimmed());
+}
+
+// What was paid in a form that is not offered here stays missing. An altered sale has no open instalments.
+Tabela TFrmFechaVendaRetaguarda::comoPagas(Tabela formas) const {
+    formas.calcula("VALOR",
+        [this](const Linha& forma) { return forma["TIPO"] == "PR" && !confirmada_ ? forma["RECEBIDO"] : Valor(pagoCom(forma, pagos_)); });
+    return formas;
+}
+
+// The one that it has, or had before it was altered; to any other that of its pre-sale or service order, or else its agreement's.
 void TFrmFechaVendaRetaguarda::ofereceDesconto() {
     descontoLiberado_ = gravada_["DESCONTO_VEN"].moeda();
     if (confirmada_) return aplicaDesconto(std::min(descontoLiberado_, EdtSubTotal.quantia()));
-    for (const Linha& forma : DBGridFormas.linhas())  // a cheque that grants none was given for a sale without discount
-        if (forma["CODIGO"] != formaPadrao_ && forma["VALOR"].moeda() > 0 && forma["CONCEDER_DESCONTO"] == "N") return;
+    if (!pagos_.vazia()) return aplicaDesconto(descontoLiberado_ = descontoDeAntes());
+    if (!comDesconto_) return;
     const Currency prometido = descontoPrometido(venda_);
     if (prometido > 0 && prometido < EdtSubTotal.quantia()) return aplicaDesconto(descontoLiberado_ = prometido);
     EdtPercentualDesconto = std::min(gravada_["DESCONTO_CON"].moeda(), Currency(100));
     aplicaDesconto(descontoDe(EdtSubTotal, EdtPercentualDesconto));
 }
 
+// By its percentage, where one of two decimals gives that discount.
+Currency TFrmFechaVendaRetaguarda::descontoDeAntes() {
+    const Currency desconto = antes_.ou("DESCONTO_VEN").moeda(), subTotal = desconto + antes_.ou("TOTAL_VEN").moeda();
+    if (desconto <= 0) return 0;
+    const Currency percentual = Currency(desconto * 100 / subTotal).arredonda(2);
+    if (descontoDe(subTotal, percentual) != desconto) return Currency(EdtSubTotal * desconto / subTotal).arredonda(2);
+    EdtPercentualDesconto = percentual;
+    return descontoDe(EdtSubTotal, percentual);
+}
+
+QString TFrmFechaVendaRetaguarda::situacao() const {
+    const Currency recebido = jaRecebido(DBGridFormas.linhas()) - trocoAntes_, falta = total() - recebido;
+    if (recebido <= 0) return {};
+    const bool emDinheiro = formas_.procura({{"CODIGO", formaPadrao_}, {"TIPO", "DN"}}) >= 0;
+    return "Já recebidos R$ " + recebido.formata() + (emDinheiro && falta > 0 ? ", faltam R$ " + falta.formata() : "");
+}
+
 void TFrmFechaVendaRetaguarda::acerta() {
     EdtTotalLiquido = total();
-    EdtTroco = trocoDe(DBGridFormas.linhas(), total());
+    EdtTroco = trocoAgora(DBGridFormas.linhas(), aCobrir());
+    Recebido.escreve(situacao());
     EdtPercentualDesconto.libera(comDesconto_);
     EdtValorDesconto.libera(comDesconto_);
-    BtnAlteraParcela.libera(DBGridParcelasCTR.indice() >= 0);
-    BtnExcluirParcela.libera(DBGridParcelasCTR.indice() >= 0);
+    for (TBotao* botao : {&BtnAlteraParcela, &BtnExcluirParcela}) botao->libera(confirmada_ && DBGridParcelasCTR.indice() >= 0);
     BtnGeraNF.libera(confirmada_);
 }
 
@@ -113,36 +154,26 @@ void TFrmFechaVendaRetaguarda::mostraFormas(Tabela formas) {
     propondo_ = true;
 }
 
-// What was paid in a form that is not offered here stays missing: the default one could make a debt of it.
-void TFrmFechaVendaRetaguarda::mostraPagos() { mostraFormas(comoPagas(DBGridFormas.linhas(), pagamentosDaVenda(venda_))); }
-
 // `digitada` is about to take its place in the list.
 void TFrmFechaVendaRetaguarda::propoeResto(const Linha& digitada) {
     Tabela pagamentos = DBGridFormas.linhas();
     const int padrao = pagamentos.procura({{"CODIGO", formaPadrao_}});
     if (padrao < 0) return;
     pagamentos.altera(pagamentos.procura({{"CODIGO", digitada["CODIGO"]}}), digitada);
-    DBGridFormas.altera(padrao, comRestoNaPadrao(std::move(pagamentos), formaPadrao_, total())[padrao]);
+    DBGridFormas.altera(padrao, comRestoNaPadrao(std::move(pagamentos), formaPadrao_, aCobrir())[padrao]);
 }
 
-// The shop still has the cheques and cards of a sale that was closed before.
 void TFrmFechaVendaRetaguarda::semDesconto() {
     desconto_ = 0;
     EdtPercentualDesconto.limpa();
     EdtValorDesconto.limpa();
-    comErro("erro ao buscar as formas de pagamento", [this] {
-        const Tabela formas = leTabela(
-            "SELECT CODIGO, LEFT(DESCRICAO, 20) DESCRICAO, TRIM(TIPO) TIPO, CONCEDER_DESCONTO, CAST(0 AS NUMERIC(18,2)) VALOR "
-            "FROM FORMAS_PAGAMENTO ORDER BY CODIGO");
-        const Tabela doCliente = formasDoCliente(formas, gravada_["TIPO_CREDITO_CLI"].texto().trimmed());
-        const Tabela ficam =
-            pagamentosDaVenda(venda_).filtra([](const Linha& pago) { return pago["TIPO"] == "CH" || pago["TIPO"] == "CA"; });
-        mostraFormas(comRestoNaPadrao(comoPagas(doCliente, ficam), formaPadrao_, total()));
-    });
+    mostraFormas(comRestoNaPadrao(comoPagas(formas_), formaPadrao_, aCobrir()));
 }
 
 void TFrmFechaVendaRetaguarda::pedeDesconto(Currency desconto, Campo& campo) {
     exige(desconto <= EdtSubTotal, "O desconto não pode ser maior que o total da venda", campo);
+    const bool concedem = desconto <= descontoLiberado_ || !recebidoSemDesconto(DBGridFormas.linhas());
+    exige(concedem, "Formas de Pagamento não concedem desconto", campo);
     const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
     const Currency livre = descontoDe(EdtSubTotal, std::max(maximo, gravada_["DESCONTO_CON"].moeda()));
     if (maximo > 0 && desconto > std::max(livre, descontoLiberado_)) {
@@ -154,7 +185,7 @@ void TFrmFechaVendaRetaguarda::pedeDesconto(Currency desconto, Campo& campo) {
 
 void TFrmFechaVendaRetaguarda::aplicaDesconto(Currency desconto) {
     if (desconto <= 0) return semDesconto();
-    const Tabela formas = formasComDesconto(DBGridFormas.linhas(), formaPadrao_, EdtSubTotal - desconto);
+    const Tabela formas = formasComDesconto(DBGridFormas.linhas(), formaPadrao_, EdtSubTotal - desconto + trocoAntes_);
     if (formas.vazia()) {
         comDesconto_ = false;
         semDesconto();
@@ -171,11 +202,11 @@ void TFrmFechaVendaRetaguarda::exigeExclusao(const QString& titulos, Currency va
 
 void TFrmFechaVendaRetaguarda::confirma() {
     const Tabela pagamentos = DBGridFormas.linhas();
-    if (const QString recusa = recusaDosPagamentos(pagamentos, total()); !recusa.isEmpty()) {
+    if (const QString recusa = recusaDosPagamentos(pagamentos, aCobrir()); !recusa.isEmpty()) {
         DBGridFormas.vaiPara(0);
         throw Recusa(recusa, &DBGridFormas);
     }
-    exigeCreditoDaOrdem(pagamentos);
+    exigeCreditoDoCliente(pagamentos);
     exigeExclusao("cheques", titulosQueSaem(venda_, pagamentos, "CH"));
     exigeExclusao("cartões", titulosQueSaem(venda_, pagamentos, "CA"));
     const QString aviso = "As parcelas da venda foram alteradas.\nDeseja refazê-las pelo tipo de venda?";
@@ -190,30 +221,41 @@ void TFrmFechaVendaRetaguarda::confirma() {
     if (pergunta("Deseja imprimir comprovante não fiscal?", "Fechando Venda")) imprimeNaoFiscal(comprovanteDaVenda(venda_, 55));
 }
 
-// Nobody asked about the customer when the service order became a sale. One that was on credit already counts among his own debts.
-void TFrmFechaVendaRetaguarda::exigeCreditoDaOrdem(const Tabela& pagamentos) {
-    if (comCredito_ || totalAPrazo(pagamentos) == 0 || totalAPrazo(pagamentosDaVenda(venda_)) > 0) return;
-    if (leValor("SELECT COD FROM PXO_ORDEM_SERVICO WHERE COD_VENDA = :V", {{"V", venda_}}).nulo()) return;
+// Nobody may have asked about the customer yet, or only when he was to pay at once. A sale that was on credit already counts among his
+// own debts, and whoever made its pre-sale accepted him.
+void TFrmFechaVendaRetaguarda::exigeCreditoDoCliente(const Tabela& pagamentos) {
+    if (comCredito_ || totalAPrazo(pagamentos) == 0 || totalAPrazo(pagos_) > 0) return;
     const Linha venda = vendaGravada(venda_);
+    if (!leValor("SELECT 1 FROM PRE_VENDA WHERE COD_VENDA = :COD_VEN AND COD_CLI = :COD_CLI", venda).nulo()) return;
     exigePagamentosAceitos(venda, pagamentos);
     exigeCredito(venda["COD_CLI"].inteiro(), DBGridFormas);
     comCredito_ = true;
 }
 
 void TFrmFechaVendaRetaguarda::grava(bool comParcelas) {
+    Tabela pagos;
+    const auto fecha = [&](Transacao& t) {
+        fechaVenda(t, venda_, EdtSubTotal, pagos_, desconto_, DBGridFormas.linhas(), comParcelas);
+        pagos = pagamentosDaVenda(t, venda_);
+    };
     try {
-        comErro("erro atualizando a tabela vendas",
-            [&] { escreve([&](Transacao& t) { fechaVenda(t, venda_, EdtSubTotal, desconto_, DBGridFormas.linhas(), comParcelas); }); });
+        comErro("erro atualizando a tabela vendas", [&] { escreve(fecha); });
     } catch (const Recusa&) {
-        if (totaisDaVenda(itensDaVenda(venda_)).liquido != EdtSubTotal) {
+        if (mudouEmOutraEstacao()) {
             recomeca();
             acertaTudo();
         }
         throw;
     }
+    pagos_ = std::move(pagos);
     confirmada_ = true;
     responde({{"NOVA_VENDA", "N"}});
     DBGridParcelasCTR.carrega(parcelasDaVenda(venda_));
+}
+
+bool TFrmFechaVendaRetaguarda::mudouEmOutraEstacao() const {
+    return subTotalDaVenda(vendaGravada(venda_), itensDaVenda(venda_)) != EdtSubTotal ||
+           !std::ranges::equal(pagamentosDaVenda(venda_), pagos_);
 }
 
 void TFrmFechaVendaRetaguarda::alteraParcela() {

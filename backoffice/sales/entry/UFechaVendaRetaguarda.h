@@ -2,8 +2,9 @@
 
 #include "core/forms/ficha.h"
 
-// Closes the sale COD_VEN; COM_CREDITO says that its customer was accepted before. After an OK it gives back a row, whose NOVA_VENDA
-// says that a printed invoice ended the sale.
+// Closes the sale COD_VEN; COM_CREDITO says that its customer was accepted before. One that was altered begins with the discount that it
+// had: DESCONTO_VEN of a TOTAL_VEN, as far as the caller knows them. After an OK it gives back a row, whose NOVA_VENDA says that a printed
+// invoice ended the sale.
 struct TFrmFechaVendaRetaguarda : TForm {
     Janela janela{this, "Fechamento da Venda", 8};
     TCurrencyEdit EdtSubTotal{this, "Sub-Total", "", {.soLeitura = true, .colunas = 2, .grupo = "Descontos"}};
@@ -14,6 +15,7 @@ struct TFrmFechaVendaRetaguarda : TForm {
         {{"Forma", "DESCRICAO"}, {.titulo = "Valor", .campo = "VALOR", .largura = 16, .mascara = ",#0.00", .editavel = true}},
         {.linhas = 6, .grupo = "Formas de Pagamentos"}};
     TCurrencyEdit EdtTroco{this, "TROCO", "", {.soLeitura = true, .colunas = 2}};
+    TRotulo Recebido{this, "", {.colunas = 4}};
     TBotao BtnOk{this, "&OK", "", [this] { confirma(); }, {.principal = true, .naFolha = true, .colunas = 2}};
     TDBGrid DBGridParcelasCTR{this,
         {{"PARC", "PARCELA_CTR"}, {"EMISSÃO", "DATA_CTR"}, {"VALOR", "VALOR_CTR", 16}, {"VENCTO", "VENCTO_CTR"}, {"PAGTO.", "DTPAGTO_CTR"}},
@@ -32,25 +34,31 @@ private:
     bool eventFilter(QObject* alvo, QEvent* evento) override;
 
     Currency total() const { return EdtSubTotal - desconto_; }
+    Currency aCobrir() const { return total() + trocoAntes_; }
+    QString situacao() const;
     void recomeca();
+    void leFormas();
+    Tabela comoPagas(Tabela formas) const;
     void ofereceDesconto();
+    Currency descontoDeAntes();
     void mostraFormas(Tabela formas);
-    void mostraPagos();
     void propoeResto(const Linha& digitada);
     void semDesconto();
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
     void exigeExclusao(const QString& titulos, Currency valor);
     void confirma();
-    void exigeCreditoDaOrdem(const Tabela& pagamentos);
+    void exigeCreditoDoCliente(const Tabela& pagamentos);
     void grava(bool comParcelas);
+    bool mudouEmOutraEstacao() const;
     void alteraParcela();
     void excluiParcela();
     void geraNota();
 
     int venda_ = 0, formaPadrao_ = 0;
-    Linha gravada_;
-    Currency desconto_, descontoLiberado_;
+    Linha gravada_, antes_;
+    Tabela formas_, pagos_;  // what can be paid with, and the payments as this window read or wrote them
+    Currency trocoAntes_, desconto_, descontoLiberado_;
     bool comDesconto_ = false;
     bool comCredito_ = false;
     bool confirmada_ = false;  // the sale is closed as it is stored, and can be invoiced

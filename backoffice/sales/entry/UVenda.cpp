@@ -42,7 +42,8 @@ void TFrmVenda::ofereceInterrompida() {
     for (const int venda : vendasNaEstacao()) {
         VendaInterrompida achada(venda);
         if (achada.venda.vazia()) continue;
-        const QString aviso = "A venda %1, de %2, foi interrompida antes do fechamento, e os seus itens estão fora do estoque.";
+        const QString aviso = "A venda %1, de %2, foi interrompida antes do fechamento" +
+                              QString(achada.venda["COM_ITENS"].sim() ? ", e os seus itens estão fora do estoque." : ".");
         if (!pergunta(aviso.arg(venda).arg(achada.venda["NOME_CLI"].texto().trimmed()) + "\nDeseja continuar com ela?", "Atenção")) {
             achada.deixa();
             continue;
@@ -57,7 +58,8 @@ void TFrmVenda::ofereceInterrompida() {
 }
 
 void TFrmVenda::limpo() {
-    aberta_ = reaberta_ = eraAPrazo_ = retomada_ = nova_ = false;
+    aberta_ = reaberta_ = retomada_ = nova_ = false;
+    fechada_ = {};
     trava_.reset();
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
@@ -137,10 +139,10 @@ void TFrmVenda::gravaItem(Transacao& t) {
 }
 
 void TFrmVenda::reabre(Transacao& t) {
-    const auto pagamentos = reabreVenda(t, EdtCod.codigo());
-    if (!pagamentos) return;
+    const Linha antes = reabreVenda(t, EdtCod.codigo());
+    if (antes.vazia()) return;
     reaberta_ = true;
-    eraAPrazo_ |= totalAPrazo(*pagamentos) > 0;
+    if (!antes["ABERTA"].sim()) fechada_ = antes;
 }
 
 void TFrmVenda::exclui(Transacao& t) {
@@ -162,7 +164,7 @@ bool TFrmVenda::emAberto() const {
     if (!aberta_ && !reaberta_) return false;
     if (leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) return false;
     const Linha venda = vendaGravada(EdtCod.codigo());
-    return recusaDaAlteracao(venda).isEmpty() && !(reaberta_ && venda["TOTAL_VEN"].moeda() > 0);
+    return recusaDaAlteracao(venda).isEmpty() && (!reaberta_ || venda["ABERTA"].sim());
 }
 
 void TFrmVenda::deixa(char porque) {
@@ -195,13 +197,14 @@ void TFrmVenda::buscaPreVenda() {
     for (TCodigo* campo : codigos) campo->limpa();  // they have passed no check
 }
 
-// A service order may have become a sale days before it is paid, and the instalments count from the sale's date.
+// A service order may have become a sale days before it is paid, and goods may have been out on consignment for weeks. The takings and
+// the instalments count from the sale's date.
 void TFrmVenda::ofereceHoje() {
     const int venda = EdtCod.codigo();
-    const QDate dia = reaberta_ || retomada_ ? QDate() : diaDaOrdemPorFechar(venda);
+    const QDate dia = diaPorFechar(venda);
     if (!dia.isValid() || dia >= QDate::currentDate()) return;
     if (!pergunta("A venda é de " + formataData(dia) + ". Passá-la para hoje?", "Atenção")) return;
-    comErro(op_.erro, [venda] { escreve([venda](Transacao& t) { passaOrdemParaHoje(t, venda); }); });
+    comErro(op_.erro, [venda] { escreve([venda](Transacao& t) { passaParaHoje(t, venda); }); });
     ficha.le(ficha.chave());
 }
 
@@ -209,7 +212,9 @@ void TFrmVenda::finaliza() {
     exige(modo != A, "Grave a venda antes de finalizar");
     exigeItemGravado(Itens);
     Itens.lista();
-    exige(!itensValidos(Itens.DBGrid.linhas()).vazia(), "Nenhum Item Lançado");
+    const bool semItens = itensValidos(Itens.DBGrid.linhas()).vazia();
+    exige(!semItens || pagamentosDaVenda(EdtCod.codigo()).vazia(), "Nenhum Item Lançado. Se tudo voltou, exclua a venda (F9).");
+    exige(!semItens, "Nenhum Item Lançado");
     exige(totaisDaVenda(Itens.DBGrid.linhas()).liquido >= 0, "Não pode finalizar uma venda com valor negativo");
     if (!digitando()) exigePermissao('A');
     const Linha venda = vendaGravada(EdtCod.codigo());
@@ -217,15 +222,17 @@ void TFrmVenda::finaliza() {
     if (normal(venda)) ofereceHoje();
     aberta_ = false;
     if (!normal(venda)) {
-        reaberta_ = eraAPrazo_ = false;
+        reaberta_ = false;
         trava_.reset();
         return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
     }
-    const bool comCredito = eraAPrazo_ || clienteLiberado_ == EdtCodcli.codigo();
-    const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", ficha.chave().poe("COM_CREDITO", comCredito ? "S" : "N"));
+    const bool comCredito = clienteLiberado_ == EdtCodcli.codigo();
+    const Linha daqui = Linha(fechada_).junta(ficha.chave()).poe("COM_CREDITO", comCredito ? "S" : "N");
+    const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", daqui);
     Itens.lista();
     if (fechamento.vazia()) return;
-    reaberta_ = eraAPrazo_ = false;
+    reaberta_ = false;
+    fechada_ = {};
     fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : Itens.DBGrid.focaliza();  // where the next barcode adds nothing
 }
 

@@ -65,11 +65,11 @@ private:
     void ofereceHoje();
     void finaliza();
 
-    bool aberta_ = false;     // recorded here, and not handed to the closing yet
-    bool nova_ = false;       // recorded at this workstation, and never closed
-    bool retomada_ = false;   // recorded by a program that was interrupted, and goes on here
-    bool reaberta_ = false;   // it was closed and has changed since: only the closing's OK lets it go
-    bool eraAPrazo_ = false;  // the customer was trusted with a part of it before that
+    bool aberta_ = false;    // recorded here, and not handed to the closing yet
+    bool nova_ = false;      // recorded at this workstation, and never closed
+    bool retomada_ = false;  // recorded by a program that was interrupted, and goes on here
+    bool reaberta_ = false;  // it was closed and has changed since: only the closing's OK lets it go
+    Linha fechada_;          // the VENDAS row as it was before that
     int clienteLiberado_ = 0, preVenda_ = 0;
     vendas::TravaDaVenda trava_;
 };

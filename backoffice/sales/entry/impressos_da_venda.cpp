@@ -21,9 +21,12 @@ struct VendaImpressa {
           total(totaisDaVenda(itens).liquido),
           desconto(venda["DESCONTO_VEN"].moeda()),
           troco(venda["TROCO_VEN"].moeda()),
-          pagamentos(pagamentosDaVenda(codigo).filtra([](const Linha& p) { return !ehTroco(p) && p["VALOR"].moeda() > 0; })) {
+          pagamentos(
+              pagamentosDaVenda(codigo).filtra([this](const Linha& p) { return !aberta() && !ehTroco(p) && p["VALOR"].moeda() > 0; })) {
         exige(!itens.vazia(), "Erro ao buscar itens da venda");
     }
+
+    bool aberta() const { return venda["ABERTA"].sim(); }  // what was received before it was altered is not its payment yet
 
     Linha venda, empresa, cliente;
     Tabela itens;

@@ -9,24 +9,32 @@ bool oferecida(const QString& tipo, const QString& credito) {
     return tipo == "DN" || tipo == "CA" || tipo == "CV" || tipo == "TI";
 }
 
+// Of what was received in this form.
+Currency queFica(const Linha& pagamento) { return std::min(pagamento["RECEBIDO"].moeda(), pagamento["VALOR"].moeda()); }
+
 }  // namespace
 
 Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito) {
-    return formas.filtra([&](const Linha& forma) { return oferecida(forma["TIPO"].texto(), tipoDeCredito); });
+    return formas.filtra(
+        [&](const Linha& forma) { return forma["RECEBIDO"].moeda() > 0 || oferecida(forma["TIPO"].texto(), tipoDeCredito); });
 }
 
-Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total) {
+Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency aCobrir) {
     const int i = pagamentos.procura({{"CODIGO", padrao}});
     if (i < 0) return pagamentos;
     pagamentos.altera(i, {{"VALOR", 0}});
-    pagamentos.altera(i, {{"VALOR", std::max<Currency>(total - pagamentos.soma("VALOR"), 0)}});
+    pagamentos.altera(i, {{"VALOR", std::max<Currency>(aCobrir - pagamentos.soma("VALOR"), 0)}});
     return pagamentos;
 }
 
-Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total) {
+Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency aCobrir) {
     if (pagamentos.procura({{"CONCEDER_DESCONTO", "S"}}) < 0) return {};
-    const Tabela ficam = pagamentos.filtra([](const Linha& forma) { return forma["CONCEDER_DESCONTO"] != "N"; });
-    return comRestoNaPadrao(ficam, padrao, total);
+    const auto fica = [](const Linha& forma) { return forma["CONCEDER_DESCONTO"] != "N" || forma["RECEBIDO"].moeda() > 0; };
+    return comRestoNaPadrao(pagamentos.filtra(fica), padrao, aCobrir);
+}
+
+bool recebidoSemDesconto(const Tabela& pagamentos) {
+    return std::ranges::any_of(pagamentos, [](const Linha& forma) { return forma["CONCEDER_DESCONTO"] == "N" && queFica(forma) > 0; });
 }
 
 Currency descontoDe(Currency subTotal, Currency percentual) { return Currency(subTotal * percentual / 100).arredonda(2); }
@@ -48,7 +56,24 @@ Currency trocoDe(const Tabela& pagamentos, Currency total) {
     return troco;
 }
 
-QString recusaDosPagamentos(const Tabela& pagamentos, Currency total) {
+Currency jaRecebido(const Tabela& pagamentos) {
+    Currency recebido;
+    for (const Linha& pagamento : pagamentos) {
+        const bool papel = pagamento["TIPO"] == "CH" || pagamento["TIPO"] == "CA";
+        recebido += papel ? queFica(pagamento) : pagamento["RECEBIDO"].moeda();
+    }
+    return recebido;
+}
+
+Currency trocoAgora(const Tabela& pagamentos, Currency aCobrir) {
+    const Currency sobra = trocoDe(pagamentos, aCobrir);
+    return sobra < 0 ? sobra : std::max<Currency>(sobra, jaRecebido(pagamentos) - aCobrir);
+}
+
+QString recusaDosPagamentos(const Tabela& pagamentos, Currency aCobrir) {
+    Currency ficam;
+    for (const Linha& pagamento : pagamentos) ficam += queFica(pagamento);
+    const Currency total = std::max(aCobrir, ficam);
     Currency pago;
     bool sobraUm = false;
     for (const Linha& pagamento : pagamentos) {

@@ -14,12 +14,12 @@ TravaDaVenda travaNaEstacao(int venda);  // empty while another window has it, a
 
 std::vector<int> vendasNaEstacao();
 
-// One of them, taken over from a dead program. `venda` is empty unless it is of the current company, with lines and not closed.
+// One of them, taken over from a dead program. `venda` is empty unless it is of the current company, not closed, and not a mere head.
 struct VendaInterrompida {
     explicit VendaInterrompida(int codigo);
     void deixa();  // as it was found, for the next window
 
-    Linha venda;  // COD_VEN, NOME_CLI, and whether it was closed before, as REABERTA
+    Linha venda;  // COD_VEN, NOME_CLI, COM_ITENS, and whether it was closed before, as REABERTA
     TravaDaVenda trava;
 
 private:

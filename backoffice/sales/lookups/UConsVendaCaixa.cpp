@@ -20,7 +20,7 @@ TFrmConsVendaCaixa::Aba::Aba(TFrmConsVendaCaixa* form, const QString& titulo, co
 
 TFrmConsVendaCaixa::TFrmConsVendaCaixa()
     : Recebimento(this, "Recebimento", recebimentosDoCaixa,
-          {{"CÓD.", "COD_CTR"}, {"SEQ.", "SEQUENCIA_CTR"}, {"CAIXA", "COD_CAI"}, {"EMP", "COD_EMP"}, {"EMISSÃO", "DATA_CTR"},
+          {{"CÓD.", "COD_CTR"}, {"SEQ.", "SEQUENCIA_CTR"}, {"CAIXA", "CAIXA"}, {"EMP", "COD_EMP"}, {"EMISSÃO", "DATA_CTR"},
               {"DT PAGTO.", "DTPAGTO_CTR"}, {"VENCTO", "VENCTO_CTR"}, {"VALOR", "VALOR_CTR"}, {"DEVOL.", "DEVOLUCAO_CTR"},
               {"VLR PAGO", "VLRPAGO_CTR"}, {"CLIENTE", "NOME_CLI"}, {"ACRES.REC.", "ACRESCIMO_RECEBIDO_CTR"},
               {"DESC.REC.", "DESCONTO_CONCEDIDO_CTR"}, {"ACRESC.", "ACRESCIMO_CTR"}, {"DESC.", "DESCONTO_CTR"}, {"VENDA", "COD_VEN"}}),

@@ -10,7 +10,7 @@ namespace {
 // "+ 0" keeps the period's index in charge.
 const QString doCaixa = " WHERE {ONDE} AND V.COD_EMP + 0 = :CODEMP AND :CAIXA IN (0, V.COD_CAI) AND :OPERADOR IN (0, V.COD_USU)";
 const QString validas = doCaixa + " AND V.CANCELADA_VEN = 0", canceladas = doCaixa + " AND V.CANCELADA_VEN = 1";
-const QString recebidos = " WHERE R.DTPAGTO_CTR BETWEEN :DATAINI AND :DATAFIN AND R.COD_EMP + 0 = :CODEMP AND :CAIXA IN (0, R.COD_CAI)";
+const QString recebidos = " WHERE R.DTPAGTO_CTR BETWEEN :DATAINI AND :DATAFIN AND R.COD_EMP + 0 = :CODEMP AND :CAIXA IN (0, R.CAIXA)";
 const QString emitidos =
     " WHERE H.EMISSAO_CHE BETWEEN :DATAINI AND :DATAFIN AND :CAIXA IN (0, H.COD_CAIXA) AND :OPERADOR IN (0, H.COD_USUARIO)";
 
@@ -34,14 +34,14 @@ TotaisDoCaixa leTotais(Transacao& t, const FiltrosDaLista& filtros) {
     comErro("Erro ao buscar o total do desconto dos itens", [&] {
         totais.descontosDosItens = soma("(SELECT SUM(I.DESCONTO) FROM ITENS_VENDIDOS I WHERE I.COD_VEN = V.COD_VEN)", "VENDAS V" + validas);
     });
-    totais.recebimentos = soma("R.VLRPAGO_CTR", "CONTAS_RECEBER R" + recebidos);
+    totais.recebimentos = soma("R.VLRPAGO_CTR", "PARCELAS_RECEBIDAS R" + recebidos);
     totais.vendasCanceladas = soma("V.TOTAL_VEN", "VENDAS V" + canceladas);
     totais.itensCancelados = soma(totalDoItem, "VENDAS V" + comItensCancelados + validas);
     totais.chequesAVista = soma("H.VALOR_CHE", "CHEQUE H" + emitidos + " AND H.VENCTO_CHE = H.EMISSAO_CHE");
     totais.chequesAPrazo = soma("H.VALOR_CHE", "CHEQUE H" + emitidos + " AND H.VENCTO_CHE <> H.EMISSAO_CHE");
 
     totais.emDinheiro = soma("IIF(COALESCE(F.TIPO, 'DN') = 'DN', R.VLRPAGO_CTR, 0)",
-        "CONTAS_RECEBER R LEFT JOIN FORMAS_PAGAMENTO F ON F.CODIGO = R.CODIGO_FORMA_PAGAMENTO" + recebidos);
+        "PARCELAS_RECEBIDAS R LEFT JOIN FORMAS_PAGAMENTO F ON F.CODIGO = R.CODIGO_FORMA_PAGAMENTO" + recebidos);
     for (const Linha& forma : totais.formas)
         if (forma["TIPO"] == "DN" || forma["TIPO"] == "TR") totais.emDinheiro += forma["TOTAL"].moeda();
     return totais;
@@ -54,7 +54,7 @@ const QString vendasDaForma = "SELECT " + daVenda + ", P.VALOR FROM (SELECT V.CO
                               emOrdem;
 
 const QString recebimentosDoCaixa =
-    "SELECT R.*, R.COD_VENDA COD_VEN, C.NOME_CLI FROM CONTAS_RECEBER R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI" + recebidos +
+    "SELECT R.*, R.COD_VENDA COD_VEN, C.NOME_CLI FROM PARCELAS_RECEBIDAS R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI" + recebidos +
     " ORDER BY R.DTPAGTO_CTR, R.COD_CTR, R.SEQUENCIA_CTR";
 
 const QString vendasComDesconto = "SELECT " + daVenda +
@@ -82,7 +82,7 @@ TotaisDoCaixa totaisDoCaixa(const FiltrosDaLista& filtros) {
 }
 
 Recibo resumoDoCaixa(const TotaisDoCaixa& totais, const QString& periodo, const QString& caixa) {
-    constexpr int largura = 56;
+    constexpr int largura = 55;
     Recibo recibo("Resumo do Caixa", 55);
     const auto poe = [&](int linha, const QString& rotulo, Currency valor) {
         recibo.poe(linha, 1, rotulo);

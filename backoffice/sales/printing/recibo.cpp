@@ -16,6 +16,24 @@ Recibo::Recibo(const QString& nome, int largura)
     caracteresPorPolegada = 20;
 }
 
+void Recibo::ajusta(QString& texto, EstiloDoTexto& estilo) const {
+    const auto cabem = [this](int passo) { return int(colunas * (passo == 17 ? 120.0 / 7 : passo) / caracteresPorPolegada); };
+    if (estilo.porPolegada == 0) estilo.porPolegada = caracteresPorPolegada;
+    for (const int menor : {17, 20})
+        if (texto.size() > cabem(estilo.porPolegada)) estilo.porPolegada = std::max(estilo.porPolegada, menor);
+    texto.truncate(cabem(estilo.porPolegada));
+}
+
+void Recibo::escreve(QString texto, EstiloDoTexto estilo) {
+    ajusta(texto, estilo);
+    poe(linha++, 1, texto, estilo);
+}
+
+void Recibo::centro(QString texto, EstiloDoTexto estilo) {
+    ajusta(texto, estilo);
+    centraliza(linha++, (colunas + 1) / 2, texto, estilo);
+}
+
 void Recibo::empresa(const Linha& empresa) {
     const QStringList linhas = linhasDaEmpresa(empresa);
     pula();

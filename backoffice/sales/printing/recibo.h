@@ -19,8 +19,9 @@ public:
 
     int linha = 1;  // the next to be written
 
-    void escreve(const QString& texto, EstiloDoTexto estilo = {}) { poe(linha++, 1, texto, estilo); }
-    void centro(const QString& texto, EstiloDoTexto estilo = {}) { centraliza(linha++, (colunas + 1) / 2, texto, estilo); }
+    // What is too long for the paper is set smaller, and cut at last.
+    void escreve(QString texto, EstiloDoTexto estilo = {});
+    void centro(QString texto, EstiloDoTexto estilo = {});
     void traco() { escreve(QString(colunas, u'-')); }
     void pula(int linhas = 1) { linha += linhas; }
 
@@ -32,6 +33,9 @@ public:
     void encerra() { linhasPorPagina = linha - 1; }                                                // the page ends with the last line
 
     ColunasDoItem colunasDoItem;
+
+private:
+    void ajusta(QString& texto, EstiloDoTexto& estilo) const;
 };
 
 QStringList linhasDaEmpresa(const Linha& empresa);  // name, street, city and phone

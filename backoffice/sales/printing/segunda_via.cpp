@@ -72,7 +72,7 @@ Recibo segundaVia(int venda, ValorDoItem valor) {
     for (const Linha& item : itens) poeItem(recibo, item, valor);
     poeTotais(recibo, totaisDaVenda(itens).liquido, gravada["DESCONTO_VEN"].moeda());
     for (const Linha& pagamento : pagamentos)
-        if (const Currency pago = pagamento["VALOR"].moeda(); pago > 0)
+        if (const Currency pago = pagamento["VALOR"].moeda(); pago > 0 && !gravada["ABERTA"].sim())
             poeComValor(recibo, colunaDoRotulo, pagamento["DESCRICAO"].texto(), pago);
     recibo.pula(std::max(parametrosDaEmpresa()["LINHAS_FINAL"].inteiro(), 0));
     recibo.escreve(" ");

@@ -4,8 +4,8 @@
 
 namespace vendas {
 
-// The VENDAS row with NOME_VEND, every column of its type, the customer's TIPO_CREDITO_CLI and DESCONTO_CON, and NO_CAIXA while a
-// register has it unfinished. An unknown sale refuses.
+// The VENDAS row with NOME_VEND, every column of its type, the customer's TIPO_CREDITO_CLI and DESCONTO_CON, ABERTA until it is closed
+// and again while it is altered, and NO_CAIXA while a register has it unfinished. An unknown sale refuses.
 Linha vendaGravada(Transacao& t, int venda);
 Linha vendaGravada(int venda);
 

@@ -31,14 +31,14 @@ TImportXML::TImportXML() {
 
 std::vector<ColunaDaGrade> TImportXML::colunasDosItens() {
     const auto valor = [](const char* titulo, const char* campo) { return ColunaDaGrade{titulo, campo, 0, ",#0.00"}; };
-    return {{"Item", "SEQ"}, {"Código", "COD_PRO"}, {"Produto", "PRODUTO", 30}, {"Cód. Local", "COD_LOCAL"},
-        {"Nosso Produto", "NOME_LOCAL", 30}, {"EAN", "EAN"}, {"Quant.", "QUANT", 0, ",#0.####"}, {"Fator", "QUANT_ENT", 0, ",#0.##"},
-        {"NCM", "NCM"}, {"CFOP", "CFOP"}, {"Und.", "MEDIDA"}, {"Valor Unit.", "VALOR_UNID", 0, ",#0.0000"}, valor("Total", "VALOR_TOTAL"),
-        {"Orig.", "ORIG"}, {"CST", "CST"}, valor("BC ICMS", "BC"), valor("% ICMS", "ALIQ_ICMS"), valor("ICMS", "VALOR_ICMS"),
-        valor("BC ST", "BCST"), valor("% ST", "ALIQ_ST"), valor("ST", "VALOR_ST"), {"CST IPI", "CST_IPI"}, valor("BC IPI", "BC_IPI"),
-        valor("% IPI", "ALIQ_IPI"), valor("IPI", "VALOR_IPI"), valor("% Red. BC", "PREDBC"), valor("% Red. BC ST", "PREDBCST"),
-        {"CST PIS", "PIS_CST"}, valor("BC PIS", "PIS_BC"), valor("% PIS", "PIS_ALIQ"), valor("PIS", "PIS_VALOR"),
-        {"CST COFINS", "COFINS_CST"}, valor("BC COFINS", "COFINS_BC"), valor("% COFINS", "COFINS_ALIQ"), valor("COFINS", "COFINS_VALOR")};
+    return {{"Item", "SEQ"}, {"Código", "COD_PRO"}, {"Produto", "PRODUTO"}, {"Cód. Local", "COD_LOCAL"}, {"Nosso Produto", "NOME_LOCAL"},
+        {"EAN", "EAN"}, {"Quant.", "QUANT", 0, ",#0.####"}, {"Fator", "QUANT_ENT", 0, ",#0.##"}, {"NCM", "NCM"}, {"CFOP", "CFOP"},
+        {"Und.", "MEDIDA"}, {"Valor Unit.", "VALOR_UNID", 0, ",#0.0000"}, valor("Total", "VALOR_TOTAL"), {"Orig.", "ORIG"}, {"CST", "CST"},
+        valor("BC ICMS", "BC"), valor("% ICMS", "ALIQ_ICMS"), valor("ICMS", "VALOR_ICMS"), valor("BC ST", "BCST"), valor("% ST", "ALIQ_ST"),
+        valor("ST", "VALOR_ST"), {"CST IPI", "CST_IPI"}, valor("BC IPI", "BC_IPI"), valor("% IPI", "ALIQ_IPI"), valor("IPI", "VALOR_IPI"),
+        valor("% Red. BC", "PREDBC"), valor("% Red. BC ST", "PREDBCST"), {"CST PIS", "PIS_CST"}, valor("BC PIS", "PIS_BC"),
+        valor("% PIS", "PIS_ALIQ"), valor("PIS", "PIS_VALOR"), {"CST COFINS", "COFINS_CST"}, valor("BC COFINS", "COFINS_BC"),
+        valor("% COFINS", "COFINS_ALIQ"), valor("COFINS", "COFINS_VALOR")};
 }
 
 QString TImportXML::produtoDe(const Linha& problema) const {

@@ -16,15 +16,6 @@ constexpr char tributacaoDoLado[] =
     "T.PIS, T.COFINS FROM PRODUTO_TRIBUTACOES_ENT T LEFT JOIN CFOP C ON C.COD_CFO = T.COD_CFOP_%1 "
     "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = T.ICMS_%1 WHERE T.COD_PROD = :PRODUTO AND T.COD_EMP = :EMPRESA";
 
-// What the invoice asks for one stock unit. The rates of our own taxation are not what the supplier charged.
-Currency custoNaNota(const Linha& entrada, const Linha& item, const Linha& linha) {
-    if (linha["QTD_PRO"] == 0) return 0;  // it only completes the taxes of an earlier invoice
-    const bool comSubstituicao = entrada["ICMS_SUB_INCLUSO"].sim();
-    const Currency substituicao = comSubstituicao ? item["VALOR_ST"].moeda() + item["VALOR_FCP_ST"].moeda() : Currency();
-    const Linha cobrados{{"PERC_IPI", 0}, {"VALOR_IPI", item["VALOR_IPI"]}, {"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}};
-    return CalculaCusto(BuscaTaxas(entrada), Linha(linha).junta(cobrados));
-}
-
 Linha itemDaEntrada(const Linha& entrada, const Linha& item, const Linha& tributacao, bool noEstado) {
     const bool destaca = tributacao["DESTACA_ICMS"].sim();
     const bool substituicao = noEstado && destaca && tributacao["TEM_SUBSTITUICAO"].sim();
@@ -38,9 +29,12 @@ Linha itemDaEntrada(const Linha& entrada, const Linha& item, const Linha& tribut
         {"PERC_ICMS", taxa("ALIQUOTA_GRP", destaca)}, {"CST", destaca ? tributacao["CST"] : "040"}, {"PERC_BCR", taxa("REDUCAO", destaca)},
         {"PERC_ST", taxa("AGREG_DENTRO", substituicao)}, {"CST_IPI", tributacao["CST_IPI"]}, {"PERC_IPI", taxa("IPI", true)},
         {"CST_PIS", tributacao["CST_PIS"]}, {"CST_COFINS", tributacao["CST_COFINS"]}, {"ALIQ_PIS", taxa("PIS", pisCofins)},
-        {"ALIQ_COFINS", taxa("COFINS", pisCofins)}};
+        {"ALIQ_COFINS", taxa("COFINS", pisCofins)}, {"IPI_NA_NOTA", item["VALOR_IPI"]},
+        {"ST_NA_NOTA", item["VALOR_ST"].moeda() + item["VALOR_FCP_ST"].moeda()}};
     linha.junta(valoresDoItemImportado(linha, {item["VALOR_TOTAL"].moeda(), destaca, noEstado}));
-    return linha.poe("CUSTO", custoNaNota(entrada, item, linha));
+    const bool soCompletaImpostos = linha["QTD_PRO"] == 0;  // those of an earlier invoice
+    // Without a cost, it leaves the product that of the goods that were paid for.
+    return linha.poe("CUSTO", soCompletaImpostos || veioDeGraca(item) ? Currency() : custoNaNota(entrada, linha));
 }
 
 Linha cabecalhoDaEntrada(const NotaDoFornecedor& nota, int classificacao) {

@@ -10,10 +10,15 @@ namespace estoque {
 struct NotaDoFornecedor {
     Linha Nota, Fornecedor, Transp;
     Tabela Dup;
-    Tabela Items;     // SEQ counts from 1; COD_PRO is the supplier's code, COD_LOCAL and NOME_LOCAL our product, QUANT_ENT its factor
+    // SEQ counts from 1; COD_PRO is the supplier's code, COD_LOCAL and NOME_LOCAL our product, QUANT_ENT its factor. The invoice counts a
+    // line twice, in the unit that is taxed (_TRIB) and in the one that is sold (_COM): MEDIDA, QUANT and VALOR_UNID are one of the two.
+    Tabela Items;
     int COD_FOR = 0;  // 0 while he is not in the registry
 };
 
 NotaDoFornecedor notaEmTabelas(const TNFe& nfe);  // refuses a supplier whose document the registry cannot hold
+
+// An item that is a bonus or a sample, for which the invoice names a cent or so.
+bool veioDeGraca(const Linha& item);
 
 }  // namespace estoque

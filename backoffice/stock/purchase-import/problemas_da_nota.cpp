@@ -11,7 +11,9 @@
 namespace estoque {
 namespace {
 
-constexpr char produtos[] = "SELECT FIRST 1 P.COD_PRO, P.NOME_PRO, P.QUANT_UNIDADE_ENTRADA FROM PRODUTO P ";
+constexpr char produtos[] =
+    "SELECT FIRST 1 P.COD_PRO, P.NOME_PRO, P.QUANT_UNIDADE_ENTRADA, P.UNIDADE_SAIDA_PRO, U.DESCRICAO UNIDADE_ENTRADA "
+    "FROM PRODUTO P JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_ENTRADA ";
 
 // An empty or half typed one would find somebody else.
 QString documentoDe(const NotaDoFornecedor& nota) {
@@ -26,17 +28,42 @@ int fornecedorDe(Transacao& t, const NotaDoFornecedor& nota) {
 
 Linha produtoDoCodigo(Transacao& t, const Valor& codigo) { return t.linha(QString(produtos) + "WHERE P.COD_PRO = :P", {{"P", codigo}}); }
 
-// Where the supplier's boxes, times the factor, are the invoice's quantity, that one is in our unit already.
-Currency fatorDoItem(const Linha& item, const Linha& produto) {
+// Suppliers write UND, UNID. or CXA where the shop has UN and CX.
+QString unidadeUsual(const Valor& unidade) {
+    const QString nome = unidade.texto().remove(u'.').trimmed().toUpper();
+    if (QStringList{"UND", "UNI", "UNID", "UNIDADE"}.contains(nome)) return "UN";
+    return nome == "CXA" || nome == "CAIXA" ? "CX" : nome;
+}
+
+bool mesmaUnidade(const Valor& uma, const Valor& outra) { return unidadeUsual(uma) == unidadeUsual(outra); }
+
+// One of the invoice's two counts of a line, and how many of our units each of these is.
+struct Contagem {
+    QString lado;
+    Currency fator;
+};
+
+// Where the boxes times the factor are the taxable quantity, that one is in our unit already. Else only the units' names tell: the taxable
+// one may be ours, or a weight or volume that no factor was meant for. With a single count not even they do: many write UN for a box.
+Contagem contagemDoItem(const Linha& item, const Linha& produto) {
     const Currency fator = fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda());
-    const Currency emUnidades = item["QUANT_COMERCIAL"].moeda() * fator;
-    return emUnidades.arredonda(3) == item["QUANT"].moeda().arredonda(3) ? Currency(1) : fator;
+    const Currency vendida = item["QUANT_COM"].moeda(), tributada = item["QUANT_TRIB"].moeda();
+    if (Currency(vendida * fator).arredonda(3) == tributada.arredonda(3)) return {"_TRIB", 1};
+    const Valor &deCompra = produto["UNIDADE_ENTRADA"], &deEstoque = produto["UNIDADE_SAIDA_PRO"];
+    if (fator != 1 && tributada != vendida && !mesmaUnidade(deCompra, deEstoque)) {
+        if (mesmaUnidade(item["MEDIDA_TRIB"], deEstoque)) return {"_TRIB", 1};
+        if (mesmaUnidade(item["MEDIDA_COM"], deCompra)) return {"_COM", fator};
+    }
+    return {"_TRIB", fator};
 }
 
 // The empty row leaves the item without a product.
 bool poeProduto(NotaDoFornecedor& nota, int indice, const Linha& produto) {
-    nota.Items.altera(indice,
-        {{"COD_LOCAL", produto["COD_PRO"]}, {"NOME_LOCAL", produto["NOME_PRO"]}, {"QUANT_ENT", fatorDoItem(nota.Items[indice], produto)}});
+    const Linha& item = nota.Items[indice];
+    const auto [lado, fator] = contagemDoItem(item, produto);
+    Linha colunas{{"COD_LOCAL", produto["COD_PRO"]}, {"NOME_LOCAL", produto["NOME_PRO"]}, {"QUANT_ENT", fator}};
+    for (const QString coluna : {"MEDIDA", "QUANT", "VALOR_UNID"}) colunas.poe(coluna, item[QString(coluna + lado)]);
+    nota.Items.altera(indice, colunas);
     return !produto.vazia();
 }
 
@@ -90,6 +117,14 @@ QString cstDaVenda(const Linha& item, const Valor& padrao) {
     return tributado && !padrao.vazio() ? origem + padrao.texto().trimmed().right(2) : "040";
 }
 
+// A bonus has a price and taxes of its own. Where the same goods were also paid for, that line tells how they are sold.
+Linha linhaPaga(const Tabela& itens, const Linha& item) {
+    if (veioDeGraca(item))
+        for (const Linha& outro : itens)
+            if (!veioDeGraca(outro) && outro["COD_PRO"] == item["COD_PRO"] && outro["EAN"] == item["EAN"]) return outro;
+    return item;
+}
+
 // The columns that are not named take the database's defaults.
 Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unidade) {
     const QString cst = item["CST"].texto();
@@ -108,7 +143,7 @@ Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unida
         const QString lado = destino.endsWith("EST") ? "D" : "F";
         produto.junta(
             {{"ICMS_" + destino, parametros["PADROES_ICMS_" + lado]}, {"CFOP_VENDAS_" + destino, parametros["PADROES_CFOP_" + lado]},
-                {"CST_" + destino, cstDaVenda(item, parametros["PADROES_CST_" + lado])}, {"IPI_" + destino, item["ALIQ_IPI"]},
+                {"CST_" + destino, cstDaVenda(item, parametros["PADROES_CST_" + lado])}, {"IPI_" + destino, 0},
                 {"RED_" + destino, item["PREDBC"]}});
     }
     if (temSubstituicao(cst)) produto.junta(tributacaoSubstituida(item["ORIG"].texto()));
@@ -156,7 +191,7 @@ void cadastraFornecedor(NotaDoFornecedor& nota) {
 }
 
 void cadastraProduto(NotaDoFornecedor& nota, int indice) {
-    const Linha item = nota.Items[indice], parametros = parametrosDaEmpresa();
+    const Linha item = linhaPaga(nota.Items, nota.Items[indice]), parametros = parametrosDaEmpresa();
     const QString recusa = barraEmUso(item["EAN"].texto(), {});
     exige(recusa.isEmpty(), recusa);
     if (parametros["PADROES_ICMS_D"].nulo() || parametros["PADROES_ICMS_F"].nulo())

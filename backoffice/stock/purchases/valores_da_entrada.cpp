@@ -47,6 +47,12 @@ Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item) {
            porCento(unitario, taxas.frete) + imposto("VALOR_SUB_TRIBUTARIA", "PERC_ST");
 }
 
+Currency custoNaNota(const Linha& entrada, const Linha& item) {
+    const Valor substituicao = entrada.ou("ICMS_SUB_INCLUSO").sim() ? item.ou("ST_NA_NOTA") : 0;
+    return CalculaCusto(BuscaTaxas(entrada), Linha(item).junta({{"PERC_IPI", 0}, {"VALOR_IPI", item.ou("IPI_NA_NOTA")}, {"PERC_ST", 0},
+                                                 {"VALOR_SUB_TRIBUTARIA", substituicao}}));
+}
+
 Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item) {
     const Currency digitada = de(item, "VALOR_SUB_TRIBUTARIA");
     const Currency substituicao = digitada > 0 ? digitada : porCento(bruto(item), de(item, "PERC_ST"));
@@ -63,14 +69,14 @@ Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens) {
 Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item) {
     const Currency produtos = de(entrada, "TOTAL_PRODUTOS");
     const auto freteDe = [&](const Decimal& valor) { return produtos > 0 ? Currency(de(entrada, "FRETE_ENT") / produtos * valor) : 0; };
-    const Currency taxa = doTipo(item, "ST") ? taxas.subTrib : 0, substituicao = porCento(bruto(item), taxa);
-    Linha paraOCusto = Linha(item).poe("PERC_ST", 0);
     if (importada(entrada)) {
-        if (substituicao > 0) paraOCusto.poe("VALOR_SUB_TRIBUTARIA", substituicao);
-        return {{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
+        const Currency custo = de(item, "CUSTO") == 0 ? 0 : custoNaNota(entrada, item);
+        return {{"CUSTO", custo}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
     }
 
-    paraOCusto.junta({{"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", porCento(bruto(item), de(item, "PERC_IPI"))}});
+    const Currency taxa = doTipo(item, "ST") ? taxas.subTrib : 0, substituicao = porCento(bruto(item), taxa);
+    const Linha paraOCusto = Linha(item).junta(
+        {{"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", porCento(bruto(item), de(item, "PERC_IPI"))}});
     return valorEIcms(taxas, item, substituicao)
         .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", taxa}, {"FRETE", freteDe(bruto(item))}});
 }
@@ -98,7 +104,8 @@ Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {
 
 Currency custoDoItemAlterado(const Linha& guardado, Currency unitario) {
     const Currency antes = de(guardado, "VALOR_UNIT_PRO"), custo = de(guardado, "CUSTO");
-    if (unitario == antes) return custo;
+    const bool bonificado = custo == 0 && mercadoriasDoItem(guardado, true) > 0;  // its cent may be nothing to a unit
+    if (unitario == antes || bonificado) return custo;
     return antes > 0 ? Currency(custo * unitario / antes) : unitario;
 }
 

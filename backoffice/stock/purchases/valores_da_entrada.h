@@ -29,13 +29,17 @@ TaxasDaEntrada BuscaTaxas(const Linha& entrada);
 // Of one stock unit. A typed ST or IPI amount holds over its percentage. An item without quantity is refused.
 Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item);
 
+// The same of an imported item, by what its supplier charged: the rates of our own taxation are not his.
+Currency custoNaNota(const Linha& entrada, const Linha& item);
+
 // CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS. The item has TIPO_GRP, the type of its ICMS group.
 Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item);
 
 // The head's ST amount as a percentage of the items whose TIPO_GRP is "ST": the `subTrib` of a recalculation.
 Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens);
 
-// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP.
+// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP. An imported one
+// without a cost, as a bonus, gets none.
 Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item);
 
 struct CompraImportada {
@@ -48,7 +52,7 @@ struct CompraImportada {
 // BASE_CALCULO, VALOR_ICMS, BC_ST, VALOR_SUB_TRIBUTARIA, VALOR_IPI, VALOR_PIS, VALOR_COFINS and VALOR_TOTAL, each as its column holds it.
 Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra);
 
-// Of an imported item whose unit value becomes this one: what the invoice charged on top stays in proportion.
+// Of an imported item whose unit value becomes this one: what the invoice charged on top stays in proportion, and a bonus has none.
 Currency custoDoItemAlterado(const Linha& guardado, Currency unitario);
 
 }  // namespace estoque

@@ -121,6 +121,9 @@ private slots:
         QCOMPARE(lucroLiquido(u), "4,7897");  // 14,29 less 7 % of ICMS, less 10,00, plus the credit of 1,50
         u.clica("Gravar");
         QCOMPARE(dosProdutos("1", "PRECO_CUSTO, CREDITO_ICMS, VALOR_PRO"), "10 0 27,9");
+        u.abre("TFrmFormacaoPreco", item.poe("CUSTO", 0));  // a bonus
+        u.clica("Gravar");
+        QCOMPARE(dosProdutos("1", "PRECO_CUSTO, CREDITO_ICMS, VALOR_PRO"), "10 0 27,9");
     }
 
     void ativaDesativaEEstoqueMinimo() {

@@ -201,6 +201,20 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    // As when the system ends the session.
+    void quemAbriuUmaJanelaFicaAteElaResponder() {
+        Usuario u;
+        const QPointer<TForm> cadastro = u.abre<TFrmCadProduto>();
+        u.na("Consulta de Produto", [&] {
+            cadastro->close();
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+            QVERIFY(cadastro);
+            u.tecla(Key_Escape);
+        });
+        cadastro->acao([] { QVERIFY(Tela::executa("TFrmConsProd").vazia()); });
+        QTRY_VERIFY(!cadastro);
+    }
+
     void cadastroQueComecaPelaLista() {
         Usuario u;
         sql("DELETE FROM MARCAS");

@@ -41,6 +41,9 @@ QStringList oQueNaoVoltou(const QDateTime& backup) {
     if (!notas.autorizadas.isEmpty())
         avisos << "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n" +
                       notas.autorizadas.join('\n');
+    if (!notas.canceladas.isEmpty())
+        avisos << "Estas notas foram canceladas depois do backup e voltaram como válidas. Use \"Consulta\" em cada uma:\n" +
+                      notas.canceladas.join('\n');
     return avisos;
 }
 

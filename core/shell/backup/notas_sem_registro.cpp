@@ -18,7 +18,7 @@
 namespace {
 
 struct Chaves {
-    QSet<QString> autorizadas, offline;
+    QSet<QString> autorizadas, offline, canceladas;
 };
 
 void classifica(const QString& chave, const QString& arquivo, const QDateTime& desde, Chaves& chaves) {
@@ -45,11 +45,15 @@ Chaves chavesEmVigor(const QStringList& raizes, const QString& cnpj, const QDate
     for (const QString& raiz : raizes)
         for (QDirIterator busca(raiz, {"*.xml"}, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
             const QString arquivo = busca.next(), nome = busca.fileName();
-            canceladas << cancelamento.match(nome).captured(1);
+            const bool recente = busca.fileInfo().lastModified() >= desde;
+            if (const QString chave = cancelamento.match(nome).captured(1); !chave.isEmpty()) {
+                canceladas << chave;
+                if (recente) chaves.canceladas << chave;
+            }
             inutilizadas << inutilizacao.match(nome).captured(1);
             const QString chave = nota.match(nome).captured(1);
             if (ExtrairCNPJCPFChaveAcesso(chave) != soDigitos(cnpj) || chave.mid(2, 4) < primeiroMes) continue;
-            if (busca.fileInfo().lastModified() >= desde) classifica(chave, arquivo, desde, chaves);
+            if (recente) classifica(chave, arquivo, desde, chaves);
         }
     chaves.autorizadas -= canceladas;
     chaves.offline.removeIf([&](const QString& chave) { return inutilizadas.contains(chave.mid(6, 28)); });
@@ -60,6 +64,15 @@ bool temRegistro(const QString& chave) {
     return !leValor(
         "SELECT 1 FROM RDB$DATABASE WHERE EXISTS (SELECT 1 FROM VENDAS WHERE CHAVE_NFCE = :C) "
         "OR EXISTS (SELECT 1 FROM NOTA_FISCAL WHERE CHAVE_ACESSO_NFE = :C)",
+        {{"C", chave}})
+                .nulo();
+}
+
+bool voltouValida(const QString& chave) {
+    return !leValor(
+        "SELECT 1 FROM RDB$DATABASE WHERE EXISTS (SELECT 1 FROM VENDAS WHERE CHAVE_NFCE = :C AND NFCE_CANCELADA = 'N') "
+        "OR EXISTS (SELECT 1 FROM NOTA_FISCAL N WHERE N.CHAVE_ACESSO_NFE = :C "
+        "AND (SELECT S.SITUACAO FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = N.COD_NF) = 'VALIDA')",
         {{"C", chave}})
                 .nulo();
 }
@@ -83,11 +96,12 @@ QString emFaixas(const std::set<int>& numeros) {
 }
 
 QStringList porSerie(const QSet<QString>& chaves) {
+    const bool variasEmpresas = leValor("SELECT COUNT(*) FROM EMPRESA").inteiro() > 1;
     QMap<QString, std::set<int>> series;
     for (const QString& chave : chaves) {
-        if (temRegistro(chave)) continue;
+        const QString empresa = variasEmpresas ? "CNPJ " + ExtrairCNPJCPFChaveAcesso(chave) + ", " : QString();
         const QString modelo = ExtrairModeloChaveAcesso(chave) == "65" ? "NFC-e" : "NF-e";
-        series[QString("%1 série %2").arg(modelo).arg(ExtrairSerieChaveAcesso(chave))].insert(chave.mid(25, 9).toInt());
+        series[QString("%1%2 série %3").arg(empresa, modelo).arg(ExtrairSerieChaveAcesso(chave))].insert(chave.mid(25, 9).toInt());
     }
     QStringList linhas;
     for (const auto& [serie, numeros] : series.asKeyValueRange()) linhas << serie + ": " + emFaixas(numeros);
@@ -106,7 +120,10 @@ NotasSemRegistro notasSemRegistro(const QDateTime& backup) {
         const Chaves daEmpresa = aguarda([&] { return chavesEmVigor(raizes, cnpj, desde); });
         chaves.autorizadas += daEmpresa.autorizadas;
         chaves.offline += daEmpresa.offline;
+        chaves.canceladas += daEmpresa.canceladas;
     }
-    chaves.offline.removeIf(numeroRetomado);
-    return {porSerie(chaves.autorizadas), porSerie(chaves.offline)};
+    chaves.autorizadas.removeIf(temRegistro);
+    chaves.offline.removeIf([](const QString& chave) { return temRegistro(chave) || numeroRetomado(chave); });
+    chaves.canceladas.removeIf(std::not_fn(voltouValida));
+    return {porSerie(chaves.autorizadas), porSerie(chaves.offline), porSerie(chaves.canceladas)};
 }

@@ -63,7 +63,12 @@ void fechaOsCentavos(VendaFiscal& venda) {
 }  // namespace
 
 MovimentoDoPeriodo::MovimentoDoPeriodo(Transacao& t, int empresa, QDate inicio, QDate fim)
-    : t(t), inicio(inicio), fim(fim), periodo{{"CODEMP", empresa}, {"DATAINI", inicio}, {"DATAFIN", fim}}, empresa(leEmpresa(t, periodo)) {}
+    : t(t),
+      inicio(inicio),
+      fim(fim),
+      periodo{{"CODEMP", empresa}, {"DATAINI", inicio}, {"DATAFIN", fim}},
+      empresa(leEmpresa(t, periodo)),
+      presumido(t.valor("SELECT REGIME_DO_PERIODO(:DATAINI, :DATAFIN, :CODEMP) FROM RDB$DATABASE", periodo) == 2) {}
 
 const Linha& MovimentoDoPeriodo::produto(int codigo) {
     if (const auto lido = produtos_.find(codigo); lido != produtos_.end()) return lido->second;

@@ -76,6 +76,7 @@ public:
     const QDate inicio, fim;
     const Linha periodo;  // CODEMP, DATAINI, DATAFIN
     const Linha empresa;
+    const bool presumido;  // in Lucro Presumido, which has no credit, at the time of these documents
 
     // A company in production has no test documents among its notes and NFC-e.
     std::vector<DocumentoFiscal> notas();    // by number, of every model and situation

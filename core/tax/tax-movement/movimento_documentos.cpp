@@ -87,7 +87,7 @@ struct SomasDoGrupo {
     SomaCorrida valor, base, icms;
 };
 
-ItemFiscal itemDaCompra(const Linha& linha, bool importado, SomasDoGrupo& somas) {
+ItemFiscal itemDaCompra(const Linha& linha, bool importado, bool comCredito, SomasDoGrupo& somas) {
     const Currency valor = somas.valor.parcela(linha["VALOR_TOTAL"].moeda()), base = somas.base.parcela(linha["BASE_CALCULO"].moeda());
     ItemFiscal item{.ordem = linha["ORDEM"].inteiro(),
         .produto = linha["COD_PRO"].inteiro(),
@@ -101,9 +101,14 @@ ItemFiscal itemDaCompra(const Linha& linha, bool importado, SomasDoGrupo& somas)
         .IPI = ipiDoItem(linha, importado),
         .PIS = contribuicaoDe(linha, "PIS", base),
         .COFINS = contribuicaoDe(linha, "COFINS", base)};
-    // These were worked out from the goods: the ICMS base may be reduced, or nothing under substitution.
-    for (Contribuicao* credito : {&item.PIS, &item.COFINS})
-        if (credito->valor != 0) credito->base = item.mercadorias - item.desconto;
+    // These were worked out from the goods: the ICMS base may be reduced, or nothing under substitution. Their CST may be left blank.
+    // The PIS of a bonus of some cents rounds to nothing beside its COFINS.
+    const bool comValor = item.PIS.valor > 0 || item.COFINS.valor > 0;
+    for (Contribuicao* credito : {&item.PIS, &item.COFINS}) {
+        if (credito->valor == 0 && !(comValor && credito->aliquota > 0)) continue;
+        credito->base = item.mercadorias - item.desconto;
+        if (comCredito && credito->CST.isEmpty()) credito->CST = "50";
+    }
     item.operacao = importado ? valor : valor + item.IPI;
     const Currency semImpostos = item.operacao - item.IPI - centavos(linha, "VALOR_SUB_TRIBUTARIA");
     poeIcms(item, base, linha["PERC_ICMS"].moeda(), somas.icms.parcela(linha["VALOR_ICMS"].moeda()), semImpostos,
@@ -111,7 +116,7 @@ ItemFiscal itemDaCompra(const Linha& linha, bool importado, SomasDoGrupo& somas)
     return item;
 }
 
-DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens) {
+DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens, bool comCredito) {
     DocumentoFiscal compra{.linha = linha,
         .situacao = linha["JA_DECLARADA"].sim() ? DocumentoFiscal::JaDeclarado : DocumentoFiscal::Regular,
         .proprio = false,
@@ -135,7 +140,7 @@ DocumentoFiscal compraDe(const Linha& linha, const Tabela& itens) {
     Currency falta = compra.total;
     for (const Linha& item : itens) {
         SomasDoGrupo& doGrupo = somas[{item["COD_GRP"].inteiro(), item["COD_CFOP"].inteiro(), item["PERC_ICMS"].moeda()}];
-        compra.itens.push_back(itemDaCompra(item, importada(linha), doGrupo));
+        compra.itens.push_back(itemDaCompra(item, importada(linha), comCredito, doGrupo));
         falta -= valores.emplace_back(compra.itens.back().operacao);
     }
     if (valores.empty()) return compra;
@@ -311,7 +316,8 @@ std::vector<DocumentoFiscal> MovimentoDoPeriodo::compras() {
         periodo);
     std::vector<DocumentoFiscal> lidas;
     for (const Linha& linha : linhas)
-        lidas.push_back(compraDe(linha, t.consulta("SELECT * FROM ITENS_ENTRADA WHERE COD_ENT = :COD_ENT ORDER BY ORDEM", linha)));
+        lidas.push_back(
+            compraDe(linha, t.consulta("SELECT * FROM ITENS_ENTRADA WHERE COD_ENT = :COD_ENT ORDER BY ORDEM", linha), !presumido));
     antecipaProdutos(produtosDe(lidas));
     return lidas;
 }

@@ -16,7 +16,8 @@ FROM (
     FROM NOTA_FISCAL) N;
 
 -- The purchases that the company's own note for a customer's return (7) declares already: they were booked to bring the goods back into
--- stock. An imported one has that note's key, whatever its CFOP; a typed one its number, and the CFOP of a return.
+-- stock. An imported one has that note's key, whatever its CFOP; a typed one its number and the CFOP of a return. A customer's own note
+-- may have that number too: of total and date one must agree as well, and the clerk may have mistyped the other.
 CREATE VIEW ENTRADAS_JA_DECLARADAS AS
 SELECT D.COD_ENT
 FROM (
@@ -28,6 +29,7 @@ FROM (
     SELECT E.COD_ENT, N.COD_NF
     FROM ENTRADAS E
     JOIN NOTA_FISCAL N ON N.NUMERO_NOTA_NF || '' = TRIM(LEADING '0' FROM E.NUMNF_ENT) AND N.COD_EMP = E.COD_EMP AND N.TIPO_NOTA_FISCAL = 7
-    WHERE COALESCE(E.CHAVE_NFE, '') = '' AND EXISTS (SELECT 1 FROM ITENS_ENTRADA I
-        WHERE I.COD_ENT = E.COD_ENT AND I.COD_CFOP IN (1201, 1202, 1410, 1411, 2201, 2202, 2410, 2411))) D
+    WHERE COALESCE(E.CHAVE_NFE, '') = '' AND (E.TOTAL_ENT = N.VALOR_TOTAL_NF OR E.DATAEMI_ENT = N.DATA_EMISSAO_NF)
+        AND EXISTS (SELECT 1 FROM ITENS_ENTRADA I
+            WHERE I.COD_ENT = E.COD_ENT AND I.COD_CFOP IN (1201, 1202, 1410, 1411, 2201, 2202, 2410, 2411))) D
 JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = D.COD_NF AND S.SITUACAO = 'VALIDA' AND S.DECLARADA;

@@ -28,6 +28,15 @@ BEGIN
         AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :CODVEN);
 END^
 
+-- Not cancelled, and never closed, or altered since. Its closing writes a total, or the discount that makes it nothing; a register stores
+-- that one before. It hides every index: where many sales are searched, ask for TOTAL_VEN <= 0 as well.
+CREATE FUNCTION VENDA_ABERTA (CODVEN INTEGER) RETURNS BOOLEAN AS
+BEGIN
+    RETURN EXISTS (SELECT 1 FROM VENDAS WHERE COD_VEN = :CODVEN AND CANCELADA_VEN = 0 AND COALESCE(TOTAL_VEN, 0) <= 0
+                       AND COALESCE(DESCONTO_VEN, 0) = 0)
+        OR VENDA_NO_CAIXA(CODVEN);
+END^
+
 -- Refuses a document that a register is selling. Lock the document's row first, as whoever claims it does.
 CREATE PROCEDURE EXIGE_DOCUMENTO_LIVRE (TIPO CHAR(1), CODIGO INTEGER) AS
 BEGIN

@@ -22,7 +22,7 @@ CREATE TABLE VENDAS (
     DATACANCELAMENTO TIMESTAMP,                         -- moment of the NFC-e cancellation
     DATAINUTILIZACAO TIMESTAMP,                         -- moment of the voiding
     DATAVALIDACAO TIMESTAMP,                            -- moment the NFC-e was validated or answered
-    DATA_HORA_INS TIMESTAMP DEFAULT CURRENT_TIMESTAMP,  -- moment the row was inserted, or a service order's sale was moved to a later day
+    DATA_HORA_INS TIMESTAMP DEFAULT CURRENT_TIMESTAMP,  -- moment the row was inserted, or the sale was moved to the later day of its closing
     DATA_HORA_VEN TIMESTAMP NOT NULL,                   -- sale date-time; handed to the accounting integration
     DATA_VEN DATE NOT NULL,                             -- sale date; the newest sale of today on the register is looked at for resuming
     DESCONTO_VEN NUMERIC(18,2) DEFAULT 0,               -- sale discount, stored positive

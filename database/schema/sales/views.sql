@@ -38,7 +38,7 @@ WHERE N.TIPO_NOTA_FISCAL IN (0, 1, 3, 4, 7) AND I.CANCELADO IS DISTINCT FROM 1
     AND EXISTS (SELECT 1 FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = N.COD_NF AND S.EM_VIGOR);
 
 -- The payments of the sales that are not cancelled. Change is negative, so a sale's rows add up to its total. One that is altered after
--- its closing keeps its cheques and cards, but without total and change until the next.
+-- its closing keeps its rows, but has no total until the next, and is left out meanwhile.
 CREATE VIEW PAGAMENTOS_DE_VENDA AS
 SELECT V.COD_VEN, V.COD_EMP + 0 COD_EMP, V.DATA_VEN, V.DATA_HORA_VEN, V.COD_CLI, V.COD_CAI, V.COD_USU + 0 COD_USU,
     V.COD_VEND + 0 COD_VEND, V.COD_TPV + 0 COD_TPV, V.COD_CONTA, P.COD_FORMA + 0 COD_FORMA, F.DESCRICAO, F.TIPO,

@@ -353,7 +353,9 @@ private slots:
         VERIFICA_TEXTO(erroDe([] { notaDaVenda(9); }), "já tem a NFC-e n. 9");
         sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = 'S' WHERE COD_NF = 6");
         QCOMPARE(gravado("SELECT IMPORTADO_NFE FROM VENDAS WHERE COD_VEN = 3"), "N");
-        QCOMPARE(notaDaVenda(3)["COD_VENDA"].inteiro(), 3);
+        sql("UPDATE VENDAS SET TAXA_ENTREGA = 6, TOTAL_VEN = TOTAL_VEN + 6 - 1.35, DESCONTO_VEN = 1.35 WHERE COD_VEN = 3");  // delivered
+        const int nota = notaDaVenda(3)["COD_NF"].inteiro();
+        QCOMPARE(u.colunas(nota, "COD_VENDA OUTRAS_DESPESAS_NF VALOR_TOTAL_NF"), "3|6|35");
     }
 
     void aNotaDaVendaTemAsParcelasCombinadas() {

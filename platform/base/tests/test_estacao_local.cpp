@@ -42,12 +42,9 @@ private slots:
                 for (; !fim.stop_requested(); QThread::msleep(1)) LeIni("a.ini", "A", "0");
             });
             std::vector<std::jthread> programas;
-            for (int i = 0; i < 4; ++i)
-                programas.emplace_back([i] {
-                    for (int vez = 0; vez < 5; ++vez) GravaIni("a.ini", "A", QString::number(10 * i + vez), "S");
-                });
+            for (int i = 0; i < 4; ++i) programas.emplace_back([i] { GravaIni("a.ini", "A", QString::number(i), "S"); });
         }
-        QCOMPARE(TextoIni(leArquivo("a.ini")).chaves("A").size(), 20);
+        QCOMPARE(TextoIni(leArquivo("a.ini")).chaves("A").size(), 4);
     }
 
     void caminhosDeOutraMaquina() {

@@ -3,7 +3,6 @@
 #include "core/tax/book-record/nota_em_vigor.h"
 #include "nota_da_venda.h"
 #include "pos/counter/nfce/envia_nfce.h"
-#include "pos/counter/nfce/registro_da_nfce.h"
 #include "pos/counter/receipts/dm_relatorios.h"
 
 using namespace pos;
@@ -51,13 +50,10 @@ struct TFrmConsVendasPDV : TFrmConsNovo {
         exige(recusa.isEmpty(), recusa);
         const Valor& modelo = venda["CODIFICACAO_FISCAL"];  // none when the sale's note was cancelled
         exige(modelo.nulo() || modelo == "2D", "Só uma venda feita no caixa pode ser transformada em NFC-e.");
-        if (estadoDaNFCe(venda) == EstadoDaNFCe::Inutilizada)
-            RegistroDaNFCe(venda["COD_VEN"].inteiro()).afasta("NFCe INUTILIZADA");  // the sale goes out under the next number
-        else
-            exigePorEnviar(venda);
+        if (estadoDaNFCe(venda) != EstadoDaNFCe::Inutilizada) exigePorEnviar(venda);  // that one goes out under the next number
         exige(estadoDaNFCe(venda) != EstadoDaNFCe::Offline, "Esta venda já tem NFC-e em contingência: envie-a pelo Gerenciador de NFCe.");
-        const ResultadoDoEnvio envio = EnviaNFCe(venda["COD_VEN"].inteiro(), {.Mensagens = true, .Reenvio = true, .Transformar = true});
-        if (envio.cStat) informa(QString::number(envio.cStat) + ": " + envio.xMotivo, "NFCe");
+        const ResultadoDoEnvio envio = EnviaNFCe(venda["COD_VEN"].inteiro(), {.Reenvio = true});
+        if (envio.cStat && !envio.avisado) informa(QString::number(envio.cStat) + ": " + envio.xMotivo, "NFCe");
         busca();
     }
 };

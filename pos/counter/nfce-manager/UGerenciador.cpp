@@ -154,11 +154,12 @@ void TfrmGerenciador::envia(const Linha& venda, bool mensagens) {
     GridEnvios.vaiPara(GridEnvios.linhas().tamanho() - 1);
 }
 
-// The list begins with today: after midnight the evening's notes still wait.
-void TfrmGerenciador::incluiDiasComOffline() {
+// The list begins with today: after midnight the evening's notes still wait, and so does an invoice that a sale was to get later.
+void TfrmGerenciador::incluiDiasPorEnviar() {
     const Linha dias = leLinha(
-        "SELECT MIN(DATA_VEN) PRIMEIRO, MAX(DATA_VEN) ULTIMO FROM VENDAS WHERE OFFLINE = 1 AND COD_EMP + 0 = :CODEMP "
-        "AND COD_CAI + 0 = :CODCAI",
+        "SELECT MIN(DATA_VEN) PRIMEIRO, MAX(DATA_VEN) ULTIMO FROM VENDAS WHERE COD_EMP + 0 = :CODEMP AND COD_CAI + 0 = :CODCAI "
+        "AND (OFFLINE = 1 OR (NFCE_EMISSAO >= CURRENT_DATE - 30 AND CHAVE_NFCE || '' <> '' AND COALESCE(NFCE_PROTOCOLO, '') = '' "
+        "AND CANCELADA_VEN = 0 AND INUTILIZADA = 0 AND NOT VENDA_NO_CAIXA(COD_VEN)))",
         doCaixa());
     if (dias["PRIMEIRO"].nulo()) return;
     const QDate primeiro = dias["PRIMEIRO"].data();
@@ -170,7 +171,7 @@ void TfrmGerenciador::incluiDiasComOffline() {
 }
 
 void TfrmGerenciador::enviaPendentes() {
-    if (edtNota.codigo() == 0 || DBGrid.linhas().filtra(porEnviar).vazia()) incluiDiasComOffline();
+    if (edtNota.codigo() == 0 || DBGrid.linhas().filtra(porEnviar).vazia()) incluiDiasPorEnviar();
     const Tabela pendentes = DBGrid.linhas().filtra(porEnviar);
     if (pendentes.vazia()) return informa("Não Existe notas em offline!", "NFC-e");
     GridEnvios.esvazia();

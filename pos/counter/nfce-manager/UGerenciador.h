@@ -57,7 +57,7 @@ private:
     void abre(const Linha&) override;
     void acerta() override;
     void lista();
-    void incluiDiasComOffline();
+    void incluiDiasPorEnviar();
     Acao naVenda(std::function<void(const Linha& venda)> trabalho);
     void validaEEnvia(const Linha& venda);
     void envia(const Linha& venda, bool mensagens);

@@ -28,6 +28,12 @@ bool cancelaOuRecusa(TFiscNFe& nfce, const QString& protocolo, bool vendaCancela
     }
 }
 
+// A sale that both repeat would be left without tax: the other note declares none, for the NFC-e does.
+void exigeForaDeOutraNota(Transacao& t, const RegistroDaNFCe& registro) {
+    const QString nota = registro.vendaCancelada ? QString() : notaEmVigorDaVenda(t, registro.venda);
+    exige(nota.isEmpty(), "A venda desta NFC-e está também na " + nota + ". Cancele ou exclua antes essa nota.");
+}
+
 // Events go only to the maker's own service. Gives the id; a failure is shown, and undoes nothing.
 QString contabiliza(const RegistroDaNFCe& registro, contabil::Documento::Tipo tipo, const QDateTime& momento, const QString& arquivo) {
     if (contabil::LeIniIntegracaoContabil().TIPO != contabil::Destino::ApiPropria) return {};
@@ -52,8 +58,7 @@ void CancelaNFCe(const Linha& venda) {
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
     if (!registro.vendaCancelada)
         escreve([&](Transacao& t) {
-            const QString nota = notaEmVigorDaVenda(t, registro.venda);
-            exige(nota.isEmpty(), "A venda desta NFC-e está também na " + nota + ". Cancele ou exclua antes essa nota.");
+            exigeForaDeOutraNota(t, registro);
             exigeVendaCancelavel(t, registro.venda);
         });
 
@@ -77,6 +82,7 @@ void InutilizaNFCe(const Linha& venda) {
     exigeAcabada(venda);
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
     exige(registro.numero > 0, "Esta venda não ocupa número de NFC-e: não há o que inutilizar.");
+    sessao().banco->le([&](Transacao& t) { exigeForaDeOutraNota(t, registro); });
 
     DM.ConfiguraNFCe();
     TFiscNFe& nfce = DM.NFCe();

@@ -26,7 +26,7 @@ struct TFrmImpressaoNFCe : TForm {
 // What the row's answer changes. The key follows from the number alone, so the authority may hold another sale's invoice under it.
 QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
-    if (venda["INACABADA"].sim()) return "A venda não foi concluída: a tela de vendas a retoma.";
+    if (venda["INACABADA"].sim()) return "A venda não foi concluída: a tela de vendas a retoma, ou o Bravimar, se está sendo alterada lá.";
     if (consulta.OutroArquivo) return "A SEFAZ tem outra nota com esta chave: a venda não foi alterada.";
     if (cStatCancelada(consulta.cStat)) return venda["NFCE_CANCELADA"].sim() ? QString() : registro.cancela(consulta.Protocolo);
     if (cStatAutorizada(consulta.cStat) && estadoDaNFCe(venda) != EstadoDaNFCe::Enviada) {
@@ -51,7 +51,9 @@ Linha leVenda(int codigo) {
     return venda;
 }
 
-void exigeAcabada(const Linha& venda) { exige(!venda["INACABADA"].sim(), "Esta venda não foi concluída: a tela de vendas a retoma."); }
+void exigeAcabada(const Linha& venda) {
+    exige(!venda["INACABADA"].sim(), "Esta venda não foi concluída: a tela de vendas a retoma, ou o Bravimar, se está sendo alterada lá.");
+}
 
 void exigePorEnviar(const Linha& venda) {
     const EstadoDaNFCe estado = estadoDaNFCe(venda);

@@ -1,5 +1,7 @@
 #include "desfecho_da_nfce.h"
 
+#include <QFile>
+
 #include "core/session/recusa.h"
 #include "core/tax/accounting/integracao_contabil.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
@@ -27,19 +29,34 @@ void autoriza(RegistroDaNFCe& registro, const QString& protocolo, const TNFe& no
         [&] { registro.autoriza(protocolo, nota); });
 }
 
-// The authority has the key, and this station no such text. A file that was lost with its disk does not undo an open sale's invoice.
-Desfecho semOArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
+// The authority has the key with a text that is not here. It may be another sale's invoice, since the key follows from the number. A note
+// that was printed offline is the sale's own if it was received after that, whatever the two clocks say; any other only if its file is
+// lost.
+bool chaveDeOutraVenda(const RegistroDaNFCe& registro) {
+    constexpr int diferencaDosRelogios = 5 * 60;
+    TFiscNFe& nfce = DM.NFCe();
+    if (!registro.offline) return nfce.NotasFiscais.Count() > 0;
+    return nfce.WebServices.Consulta.protNFe.dhRecbto.secsTo(registro.validacao) > diferencaDosRelogios;
+}
+
+Desfecho acolheSemArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
     TFiscNFe& nfce = DM.NFCe();
     const TNFeConsulta& consulta = nfce.WebServices.Consulta;
-    if (nfce.NotasFiscais.Count() > 0) return {Desfecho::Livre};
-    if (!vendaAberta || !cStatAutorizada(consulta.cStat)) {
+    if (chaveDeOutraVenda(registro)) {
+        if (vendaAberta) registro.liberaNumero();
+        return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ tem outra nota com esta chave."};
+    }
+    if (registro.vendaCancelada || !cStatAutorizada(consulta.cStat)) {
         if (vendaAberta) registro.afasta("NFCe DENEGADA");
         return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ já tem uma nota com esta chave, e o XML dela não está neste caixa."};
     }
-    // Built again from the sale, which is still open: these are the items that left.
+    // Built again from the sale, whose items are those that left.
     DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
     dados.emissao = registro.validacao;
-    autoriza(registro, consulta.Protocolo, montaNFCe(dados));
+    const TNFe nota = montaNFCe(dados);
+    nfce.NotasFiscais.Clear();
+    descartaTextoSemProtocolo(registro.chave);
+    autoriza(registro, consulta.Protocolo, nota);
     DM.TextoLog("NFC-e autorizada sem XML neste caixa: " + registro.chave);
     return {Desfecho::Autorizada, consulta.cStat, consulta.xMotivo};
 }
@@ -66,8 +83,22 @@ Desfecho acolheProtocolo(RegistroDaNFCe& registro, bool vendaAberta, bool confer
     return {Desfecho::Autorizada, protocolo.cStat, protocolo.xMotivo};
 }
 
+// An offline note was sent before it could be cancelled: the database went back to before both.
+Desfecho acolheCancelamento(RegistroDaNFCe& registro, bool vendaAberta, const QString& protocolo) {
+    if (vendaAberta) registro.afasta("NFCe CANCELADA", {{"NFCE_CANCELADA", "S"}});
+    QString aviso;
+    if (registro.offline) {
+        descartaTextoSemProtocolo(registro.chave);
+        aviso = registro.cancela(protocolo);
+    }
+    return {Desfecho::Gasta, 101, ("Esta NFC-e está cancelada.\n" + aviso).trimmed()};
+}
+
 Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
-    if (!podeTerChegado(registro)) return {Desfecho::Livre};
+    return podeTerChegado(registro) ? perguntaDesfecho(registro, vendaAberta) : Desfecho{Desfecho::Livre};
+}
+
+Desfecho perguntaDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
     DestinoDaNota destino{};
     try {
         destino = DM.NFCe().Recuperar(registro.chave);
@@ -78,13 +109,18 @@ Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
         case DestinoDaNota::NaoConsta:
             return {Desfecho::Livre};
         case DestinoDaNota::OutroArquivo:
-            return semOArquivo(registro, vendaAberta);
+            return acolheSemArquivo(registro, vendaAberta);
         case DestinoDaNota::Cancelada:
-            if (vendaAberta) registro.afasta("NFCe CANCELADA", {{"NFCE_CANCELADA", "S"}});
-            return {Desfecho::Gasta, 101, "Esta NFC-e está cancelada."};
+            if (registro.offline && chaveDeOutraVenda(registro)) return acolheSemArquivo(registro, vendaAberta);
+            return acolheCancelamento(registro, vendaAberta, DM.NFCe().WebServices.Consulta.Protocolo);
         default:
             return acolheProtocolo(registro, vendaAberta, true);
     }
+}
+
+void descartaTextoSemProtocolo(const QString& chave) {
+    const QString arquivo = pastasDaNFCe(chave).caminhoNFe(chave);
+    if (!arquivo.isEmpty() && !leArquivo(arquivo).contains("</nfeProc>")) QFile::remove(arquivo);
 }
 
 QString entregaAoContador(RegistroDaNFCe& registro) {

@@ -6,21 +6,21 @@ namespace pos {
 
 struct OpcoesDeEnvio {
     bool Mensagens = true;
-    bool Reenvio = false;      // a closed sale: offline issue is not offered, and one that was issued offline is sent
-    bool Transformar = false;  // with Reenvio: print all the same
+    bool Reenvio = false;  // a closed sale: offline issue is not offered, and one that was issued offline is sent
 };
 
 struct ResultadoDoEnvio {
     bool emitida = false;  // authorised or issued offline, and stored so in VENDAS
-    int numero = 0, serie = 0;
+    int numero = 0;
     int cStat = 0;  // 0 when the authority gave none; the cashier has then been told why
     QString xMotivo = {};
     bool avisado = false;  // he has been shown cStat and xMotivo too
 };
 
+// Gives the sale its invoice, with the number that it needs: the one place that decides it. When the authority says that the number is on
+// another invoice, the cashier chooses whether the next one is tried; without messages xMotivo sends the user to "Validar e Enviar".
 // All comes from the sale's stored rows: at the counter, from the close that FinalizaCupom has written down.
 // Key and number are committed before the invoice leaves. Fails only when the sale or the settings cannot be read.
-// 204 and 539 come back only when the number belongs to another invoice; the sale's own earlier one counts as issued.
 ResultadoDoEnvio EnviaNFCe(int CodVen, OpcoesDeEnvio opcoes = {});
 
 enum class NotaDaVenda { Nenhuma, Emitida, Incerta };

@@ -5,6 +5,7 @@
 #include "core/tax/book-record/soma_por_grupo.h"
 #include "core/tax/nfce-items/itens_da_nfce.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
+#include "numero_gasto.h"
 #include "platform/base/texto.h"
 #include "pos/core/dm_pdv.h"
 
@@ -48,8 +49,8 @@ RegistroDaNFCe::RegistroDaNFCe(int codigoDaVenda) : venda(codigoDaVenda) {
 
 void RegistroDaNFCe::le(Transacao& t) {
     const Linha linha = t.linha(
-        "SELECT COD_CAI, NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_PROTOCOLO, OFFLINE, CANCELADA_VEN, DATA_HORA_VEN, DATAVALIDACAO "
-        "FROM VENDAS WHERE COD_VEN = :VENDA AND COD_EMP = :CODEMP",
+        "SELECT COD_CAI, NFCE_SERIE, NFCE_NUM, CHAVE_NFCE, NFCE_PROTOCOLO, OFFLINE, INUTILIZADA, CANCELADA_VEN, DATA_HORA_VEN, "
+        "DATAVALIDACAO FROM VENDAS WHERE COD_VEN = :VENDA AND COD_EMP = :CODEMP",
         {{"VENDA", venda}, {"CODEMP", sessao().iEmp}});
     if (linha.vazia()) throw Erro(QString("Venda %1 não encontrada.").arg(venda));
     caixa_ = linha["COD_CAI"].inteiro();
@@ -58,6 +59,7 @@ void RegistroDaNFCe::le(Transacao& t) {
     chave = linha["CHAVE_NFCE"].texto().trimmed();
     autorizada = !linha["NFCE_PROTOCOLO"].vazio();
     offline = linha["OFFLINE"].sim();
+    inutilizada = linha["INUTILIZADA"].sim();
     vendaCancelada = linha["CANCELADA_VEN"].sim();
     dataDaVenda = linha["DATA_HORA_VEN"].dataHora();
     validacao = linha["DATAVALIDACAO"].dataHora();
@@ -91,7 +93,13 @@ RegistroDaNFCe::Numero RegistroDaNFCe::proximoNumero() const {
     const int doCaixa = caixa["NFCE_SERIE"].inteiro();
     if (!caixa["OUTRO"].nulo())
         throw Erro(QString("A série %1 também é usada pelo caixa %2. Configure outra série.").arg(doCaixa).arg(caixa["OUTRO"].inteiro()));
-    return {doCaixa, sessao().banco->le([&](Transacao& t) { return ultimoNumero(t, doCaixa); }) + 1};
+    int proximo = sessao().banco->le([&](Transacao& t) { return ultimoNumero(t, doCaixa); }) + 1;
+    while (numeroGasto(doCaixa, proximo)) ++proximo;
+    return {doCaixa, proximo};
+}
+
+bool RegistroDaNFCe::numeroServe() const {
+    return numero > 0 && !inutilizada && !emOutraVenda({serie, numero}) && !numeroGasto(serie, numero);
 }
 
 bool RegistroDaNFCe::emOutraVenda(Numero procurado) const {
@@ -102,20 +110,26 @@ bool RegistroDaNFCe::emOutraVenda(Numero procurado) const {
                 .vazia();
 }
 
+QDateTime RegistroDaNFCe::restauracaoPosterior() const {
+    return leValor(
+        "SELECT CAST(D.MON$CREATION_DATE AS TIMESTAMP) FROM MON$DATABASE D JOIN VENDAS V ON V.DATA_HORA_INS < D.MON$CREATION_DATE "
+        "WHERE V.COD_VEN = :VENDA",
+        {{"VENDA", venda}})
+        .dataHora();
+}
+
 void RegistroDaNFCe::reserva(Numero novo, const QString& novaChave, const TNFe& nota) {
+    const RegistroDaNFCe antes = *this;
     altera([&](Transacao& t) {
         exigeSemNotaEmVigor(t, venda);
-        return dataEAmbienteDe(nota).junta(
-            {{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave}, {"DATAVALIDACAO", t.agora()}});
+        if (antes.inutilizada) antes.insereAfastada(t, "NFCe INUTILIZADA", {});
+        return dataEAmbienteDe(nota).junta({{"NFCE_SERIE", novo.serie}, {"NFCE_NUM", novo.numero}, {"CHAVE_NFCE", novaChave},
+            {"OFFLINE", 0}, {"DATAVALIDACAO", t.agora()}, {"INUTILIZADA", 0}, {"DATAINUTILIZACAO", {}}, {"ID_INTEG_ONVIO", {}}});
     });
 }
 
 void RegistroDaNFCe::liberaNumero() {
     altera([](Transacao&) -> Linha { return {{"NFCE_SERIE", {}}, {"NFCE_NUM", {}}}; });
-}
-
-void RegistroDaNFCe::trocaChave(const QString& outra) {
-    altera([&](Transacao&) -> Linha { return {{"CHAVE_NFCE", outra}}; });
 }
 
 void RegistroDaNFCe::autoriza(const QString& protocolo, const TNFe& nota) {

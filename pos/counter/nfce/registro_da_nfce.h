@@ -18,18 +18,22 @@ public:
     const int venda;
     int serie = 0, numero = 0;
     QString chave;
-    bool autorizada = false, offline = false, vendaCancelada = false;
+    bool autorizada = false, offline = false, inutilizada = false, vendaCancelada = false;
     QDateTime dataDaVenda, validacao;
 
     struct Numero {
         int serie, numero;
     };
-    Numero proximoNumero() const;  // fails when another register has the series
+    // The first after the register's highest that the authority has not seen, as far as this station knows. Fails when another register
+    // has the series.
+    Numero proximoNumero() const;
+    bool numeroServe() const;  // the one that it has, to no other invoice
     bool emOutraVenda(Numero numero) const;
+    // When the database was restored, if the sale is older: it may have got an invoice since the backup.
+    QDateTime restauracaoPosterior() const;
 
-    void reserva(Numero numero, const QString& chave, const TNFe& nota);
+    void reserva(Numero numero, const QString& chave, const TNFe& nota);  // in place of what it had; a voided number is set aside
     void liberaNumero();
-    void trocaChave(const QString& chave);
     void autoriza(const QString& protocolo, const TNFe& nota);       // with what the document declares
     void afasta(const QString& motivo, const Linha& resposta = {});  // with the columns that hold the authority's answer
     // With a reason, the number that the sale had is set aside at the same time.

@@ -127,7 +127,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
             clienteLiberado = EdtCodCli.codigo();
         }
         if (parcelando()) return gravaParcelas();
-        venda.iCodFormaPadrao = BuscaFormaPagamento("PR");
+        const bool pagaNaHora = !creditoPermite(cliente["TIPO_CREDITO_CLI"].texto(), "PR") && EdtCodTPV["QTDPARCELAS_TPV"].inteiro() == 0;
+        venda.iCodFormaPadrao = pagaNaHora ? DM.terminal.iFormaDinheiro : BuscaFormaPagamento("PR");
         venda.cPercDescontoCliente = cliente["DESCONTO_CON"].moeda();
         entrega();
     }

@@ -339,9 +339,18 @@ void TFrmFechaVenda::DescontoF4() {
     if (bDescontoAutorizado) EdtPercentualDesconto.focaliza();
 }
 
+// With nothing typed either, nobody has said how the client pays.
+QString TFrmFechaVenda::recusaDoCredito() const {
+    const Forma* recusada = formaRecusada(doCaixa_, tipoDeCredito_, venda);
+    const Currency devido = valorDevido(venda);
+    if (!recusada || devido <= 0 || faltaPagar(venda, formas_) != devido) return {};
+    return "O Tipo de Credito deste cliente não permite " + recusada->DESCRICAO + ". Escolha a forma de pagamento.";
+}
+
 // An amount on credit or by cheque needs its dialog, or nobody would ever collect it; a card needs its owner.
 bool TFrmFechaVenda::podeFecharSemPerguntar() const {
     if (!venda.fechamento.bVendaRapida || venda.cTotalPago != 0 || linhasDeTEF(formas_, DM.terminal) > 0) return false;
+    if (!recusaDoCredito().isEmpty()) return false;
     if (venda.cDescontoVenda == 0 && venda.cDescontoPreVenda + venda.cDescontoImportado > 0) return false;  // promised, and refused
     const Currency aPrazo = TotalizaFormasPagamento(formas_, "PR"), emCheque = TotalizaFormasPagamento(formas_, "CH");
     return aPrazo + emCheque == 0 || parcelasDoArquivoSomam(venda, aPrazo, emCheque);
@@ -351,6 +360,8 @@ void TFrmFechaVenda::confirma(bool rapido) {
     if (fechando_ || venda.iCodVenda == 0) return;
     const QScopedValueRollback emCurso(fechando_, true);
     voltaALista();
+    const QString recusaDaProposta = recusaDoCredito();
+    exige(recusaDaProposta.isEmpty(), recusaDaProposta);
     CaminhoDoFechamento caminho(doCaixa_, {.modo = modo_, .rapido = rapido, .trocoEmVale = opVale});
     if (venda.pagamentosPorTEF() > 0 && passaDoLimiteDeTEF(formas_, venda, DM.terminal)) {
         const QString recusa = recusaDoPagamento(formas_, venda, DM.terminal);

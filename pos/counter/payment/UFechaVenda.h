@@ -57,6 +57,7 @@ private:
     void DescontoF4();
     void voltaALista();
 
+    QString recusaDoCredito() const;
     bool podeFecharSemPerguntar() const;
     void confirma(bool rapido);
     bool cobraLinhasDeTEF(CaminhoDoFechamento& caminho);

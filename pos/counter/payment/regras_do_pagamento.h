@@ -22,8 +22,12 @@ Currency faltaPagar(const VendaAberta& venda, const Formas& formas);  // after t
 Currency TotalizaFormasPagamento(const Formas& formas, const QString& tipo);
 Currency totalRegistrado(const VendaAberta& venda, const Formas& doCaixa, const QString& tipo);
 
+// The preselected form, where the client's credit type does not allow it; else null.
+const Forma* formaRecusada(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
+
 // Those that this client may use with the sale's discount. The amount due stands on the preselected one, on cash when that
-// one is not among them, or as a sale file gave it.
+// one is not among them, or as a sale file gave it. It stands on none when his credit type refuses the preselected one: goods
+// that he takes on account were not paid in cash.
 Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
 
 // They give the discount, or fail with the reason. A percentage counts only on what is not on promotion.

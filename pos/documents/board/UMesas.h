@@ -114,6 +114,8 @@ private:
     void acertaServico(bool forcado);
     void geraComissao(bool forcada);
     void conferencia();
+    void recebe();
+    bool retomaRecebimento();
     void recebimento();
     void AbreTelaItens();
     void exigeOperador() const;

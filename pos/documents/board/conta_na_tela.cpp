@@ -13,12 +13,8 @@ namespace {
 
 bool emAtendimento(const Conta& conta) { return conta.status == StatusDaConta::Aberta || conta.status == StatusDaConta::EmEntrega; }
 
-bool esperaLiberacao(const Linha& item) { return !item["PEDIDO_NUMERO"].nulo() && !item["PEDIDO_FECHADO"].sim(); }
-
-QString pedeMesaDoPedido() {
-    const auto mesa = pedeTexto("Mesa do pedido", "Informe a mesa para entrega do pedido", {.tamanho = 10, .dica = "Em branco fica N/A"});
-    return mesa && !mesa->isEmpty() ? *mesa : "N/A";
-}
+// A colleague's line is left to him, since he may still be typing.
+bool esqueceuDeEnviar(const Linha& item) { return item["DESTA_ESTACAO"].sim() && esperaLiberacao(item); }
 
 std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero, const Linha& atuais = {}) {
     const Linha escolha = Tela::executa("TfrmLimite", Linha{{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}}.junta(atuais));
@@ -90,6 +86,7 @@ void TFrmMesas::BuscaItens() {
 void TFrmMesas::poeNaTela(Conta lida) {
     conta_ = std::move(lida);
     if (!emAtendimento(conta_)) return LimpaTudo();
+    pedidoPendente_ = std::ranges::any_of(conta_.itens, esqueceuDeEnviar);
     EdtMesa = Valor(conta_.numero).longo();
     const bool cresceu = conta_.itens.tamanho() > DBGrid.linhas().tamanho();
     Tabela itens = conta_.itens;
@@ -124,11 +121,7 @@ void TFrmMesas::liberaTodosOsPedidos(Liberacao motivo) {
 void TFrmMesas::liberaPedidoPendente(Liberacao motivo) {
     if (!std::exchange(pedidoPendente_, false)) return;
     pedido_ = {};
-    const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !contaDeDelivery();
-    acao([&] {
-        liberaPedido(conta_.CODIGO, comanda ? pedeMesaDoPedido() : QString());
-        ImprimePedidosCopa(conta_.CODIGO);
-    });
+    acao([this] { enviaPedido(conta_.CODIGO); });
     if (!contaDeDelivery()) return;
     acao([&] {
         if (motivo == Liberacao::NovoAtendimento) imprimeDelivery();
@@ -156,10 +149,11 @@ void TFrmMesas::abreJanelaDaConta(const QString& tela) {
     BuscaItens();
 }
 
+// What is pending goes to the kitchen afterwards, or its ticket would name the table that was left.
 void TFrmMesas::transfere() {
-    liberaPedidoPendente(Liberacao::Outra);
     const Linha feita = Tela::executa("TFrmTransfMesa", {{"ORIGEM", EdtMesa.texto()}});
-    feita.vazia() ? BuscaItens() : abrePonto(feita["DESTINO"].texto());
+    BuscaItens();
+    if (!feita.vazia()) abrePonto(feita["DESTINO"].texto());
 }
 
 // An order that was still pending is not cooked.

@@ -101,7 +101,9 @@ void TFrmMesas::gravaItem() {
     }
     EdtCodPro.focaliza();
     limpaItem();
-    BuscaItens();
+    comErro("O item pode ter sido gravado. Antes de digitá-lo outra vez, abra de novo o atendimento " + palavrasDoModo().doPonto +
+                " e confira.",
+        [this] { BuscaItens(); });
 }
 
 void TFrmMesas::cancelaItem() {

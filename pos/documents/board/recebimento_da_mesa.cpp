@@ -55,6 +55,21 @@ void TFrmMesas::exigeCaixaPronto() {
     exige(deveresDaImpressora.VerificaEcfBloqueada() && DM.AbrirCaixaSeFecado());
 }
 
+void TFrmMesas::recebe() {
+    if (retomaRecebimento()) return;
+    DM.terminal.hotel() ? conferencia() : recebimento();
+}
+
+// This register's own sale holds the account when the line was lost on the way to it. Nothing on the account can be changed then.
+bool TFrmMesas::retomaRecebimento() {
+    if (contaDaVendaInacabada() != conta_.CODIGO) return false;
+    exigeCaixaPronto();
+    liberaTodosOsPedidos(Liberacao::Outra);
+    recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
+    BuscaItens();  // a part payment leaves it open
+    return true;
+}
+
 void TFrmMesas::recebimento() {
     exigeCaixaPronto();
     geraComissao(false);
@@ -74,6 +89,7 @@ void TFrmMesas::recebimento() {
 }
 
 void TFrmMesas::AbreTelaItens() {
+    if (retomaRecebimento()) return;
     exigeCaixaPronto();
     BuscaItens();
     exige(conta_.temItemValido(), "Não existe itens incluídos !");

@@ -22,7 +22,7 @@ Acao TFrmMesas::comConta(const Acao& trabalho) {
 
 void TFrmMesas::ligaTeclasDeBaixo() {
     const PalavrasDoModo& palavras = palavrasDoModo();
-    const Acao recebe = comConta([this] { DM.terminal.hotel() ? conferencia() : recebimento(); });
+    const Acao recebe = comConta([this] { this->recebe(); });
     const Acao alternaAjuda = [this] { painel.ajuda->setVisible(painel.ajuda->isHidden()); };
     const Acao soOperador = [=, this] {
         exigeOperador();

@@ -51,9 +51,10 @@ void importaCompra() {
         .Fornecedor = {},
         .Transp = {},
         .Dup = {},
-        .Items = {{{"SEQ", 1}, {"COD_LOCAL", 22}, {"QUANT", 10}, {"QUANT_ENT", 12}, {"VALOR_TOTAL", 276}, {"DESC", 6},
-                      {"VALOR_IPI", 13.5_c}},
-            {{"SEQ", 2}, {"COD_LOCAL", 9}, {"QUANT", 3000}, {"QUANT_ENT", 1}, {"VALOR_TOTAL", 100}, {"DESC", 0}, {"VALOR_IPI", 0}}},
+        .Items = {{{"SEQ", 1}, {"COD_LOCAL", 22}, {"QUANT", 10}, {"QUANT_ENT", 12}, {"VALOR_TOTAL", 276}, {"DESC", 6}, {"CFOP", "5102"},
+                      {"VALOR_IPI", 13.5_c}, {"VALOR_ST", 0}, {"VALOR_FCP_ST", 0}},
+            {{"SEQ", 2}, {"COD_LOCAL", 9}, {"QUANT", 3000}, {"QUANT_ENT", 1}, {"VALOR_TOTAL", 100}, {"DESC", 0}, {"CFOP", "5102"},
+                {"VALOR_IPI", 0}, {"VALOR_ST", 0}, {"VALOR_FCP_ST", 0}}},
         .COD_FOR = 1};
     sql("INSERT INTO PRODUTO_TRIBUTACOES_ENT (COD_EMP, COD_PROD, COD_CFOP_DENTRO, ICMS_DENTRO, CST_DENTRO, IPI_DENTRO, TEM_SUBSTITUICAO, "
         "AGREG_DENTRO) VALUES (2, 22, 1102, 23, '10', 5, 'S', 40)");
@@ -187,11 +188,16 @@ private slots:
         const int entrada = sql("SELECT COD_ENT FROM ENTRADAS WHERE COD_EMP = 2")["COD_ENT"].inteiro();
         const QString umaVez = "ICMS 15,30, notas 1; 2; 4, Sintegra 50000000045400000002, livros 15,3, PIS 0";
         const QString ambas = "ICMS 110,17, notas 1; 2; 4; 4, Sintegra 50000000065400000004, livros 110,17, PIS 136";
-        const std::tuple<const char*, Valor, int, QString> casos[] = {{"0004", {}, 1202, umaVez}, {"4", {}, 1102, ambas},
-            {"4", QString("NFe" + mesFiscal::chave(55, 4)), 1102, umaVez}, {"4", QString("NFe" + mesFiscal::chave(55, 88)), 1202, ambas}};
-        for (const auto& [numero, chave, cfop, esperado] : casos) {
+        // A typed one has the note's total, 90,00, or its day.
+        const std::tuple<const char*, Valor, int, int, int, QString> casos[] = {{"0004", {}, 1202, 90, 2, umaVez},
+            {"0004", {}, 1202, 1161, 18, umaVez}, {"0004", {}, 1202, 1161, 2, ambas}, {"4", {}, 1102, 1161, 18, ambas},
+            {"4", QString("NFe" + mesFiscal::chave(55, 4)), 1102, 1161, 2, umaVez},
+            {"4", QString("NFe" + mesFiscal::chave(55, 88)), 1202, 1161, 18, ambas}};
+        for (const auto& [numero, chave, cfop, total, dia, esperado] : casos) {
             avisos.clear();
-            sql("UPDATE ENTRADAS SET NUMNF_ENT = :N, CHAVE_NFE = :C WHERE COD_EMP = 2", {{"N", numero}, {"C", chave}});
+            sql("UPDATE ENTRADAS SET NUMNF_ENT = :N, CHAVE_NFE = :C, TOTAL_ENT = :T, DATAEMI_ENT = :D, DATAENT_ENT = '2026-11-19' "
+                "WHERE COD_EMP = 2",
+                {{"N", numero}, {"C", chave}, {"T", total}, {"D", QDate(2026, 11, dia)}});
             sql("UPDATE ITENS_ENTRADA SET COD_CFOP = :C WHERE COD_EMP = 2", {{"C", cfop}});
             escreve([&](Transacao& t) { estoque::lancaEntradaNoLivro(t, entrada); });
             QCOMPARE(declarado(), esperado);

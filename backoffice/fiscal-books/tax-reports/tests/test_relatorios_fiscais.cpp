@@ -152,15 +152,19 @@ private slots:
         // In Lucro Presumido what came in is no credit.
         VERIFICA_TEXTO(u.le(), "Isentas: R$ 1.161,00 Tributadas R$ 0,00");
         sql("UPDATE NOTA_FISCAL SET TIPO_EMP = 1 WHERE COD_EMP = 2");  // it was in Lucro Real that month
+        sql("UPDATE ITENS_ENTRADA SET VALOR_SUB_TRIBUTARIA = 20, VALOR_TOTAL = VALOR_TOTAL + 20 WHERE COD_EMP = 2");  // no credit either
         VERIFICA_TEXTO(u.le(), "Isentas: R$ 0,00 Tributadas R$ 1.161,00");
         // A bonus gives no credit. Goods without a CFOP do.
         sql("UPDATE ITENS_ENTRADA SET COD_CFOP = IIF(COD_PRO = 12, 1910, NULL) WHERE COD_EMP = 2");
         VERIFICA_TEXTO(u.le(), "Isentas: R$ 136,00 Tributadas R$ 1.025,00");
 
-        // NF-e 2 gives back 42,00 that a customer had bought, and NF-e 3 reverses the first: 16,00.
-        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL, TIPO_NOTA_FISCAL = 7 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
+        // NF-e 2 gives back 42,00, to a supplier or from a customer, and NF-e 3 reverses the first: 16,00.
+        sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = NULL, TIPO_NOTA_FISCAL = 3 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
+        VERIFICA_TEXTO(u.le(), "Isentas: R$ 136,00 Tributadas R$ 983,00");
+        sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 7 WHERE COD_EMP = 2 AND NUMERO_NOTA_NF = 2");
         // The goods came in with that note, or with one of the customer's own, which alone is a credit.
         sql("UPDATE ITENS_ENTRADA SET COD_CFOP = 1202 WHERE COD_EMP = 2 AND COD_PRO = 1");
+        sql("UPDATE ENTRADAS SET TOTAL_ENT = 42 WHERE COD_EMP = 2");
         const char semCredito[] = "Isentas: R$ 1.161,00 Tributadas R$ 0,00", comCredito[] = "Isentas: R$ 136,00 Tributadas R$ 1.025,00";
         const std::tuple<const char*, Valor, const char*> devolucoes[] = {{"0002", {}, semCredito}, {"4711", {}, comCredito},
             {"4711", QString("NFe" + mesFiscal::chave(55, 2)), semCredito}, {"2", QString("NFe" + mesFiscal::chave(55, 88)), comCredito}};

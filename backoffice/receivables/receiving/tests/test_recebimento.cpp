@@ -304,6 +304,19 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void aDevolucaoDoRestoVoltaComAParcela() {
+        Atendente u("HABILITAR_DEVOLUCAO = 'S'");
+        u.atende(5);
+        u.recebe("100");
+        u.atende(5);
+        u.na("Devolução", [&] { u.digita("33,30\n\n"); });
+        u.clica("Devolução");
+        u.na("Cancelamento de Recebimento", [&] { u.clica("OK"); });
+        Tela::executa("TFrmCancelaRecebimento", leLinha("SELECT * FROM CONTAS_RECEBER WHERE COD_CLI = 5 AND SEQUENCIA_CTR = 1"));
+        QCOMPARE(conta(5), "1 209,40 aberta");
+        QCOMPARE(u.atende(5).LLiquido.quantia(), 176.10_c);
+    }
+
     void geraImprimeEExcluiOBoleto() {
         Atendente u;
         TFrmContasRecRec& tela = u.atende(5);
@@ -432,6 +445,27 @@ private slots:
             u.clica("Visualizar");
             VERIFICA_TEXTO(u.impressos.ultimo(), total);
         }
+    }
+
+    void oRestoComADataDaNotinhaNaoContaDuasVezes() {
+        Atendente u("IMP_RECIBO_PAGAMENTO = 'N', MANTER_DATA_NOTINHA = 'S'");
+        u.atende(2);
+        u.recebe("12");
+        QCOMPARE(conta(2), "1 30,00 12,00; 2 18,00 aberta; 1 30,00 aberta");
+        for (const auto& [data, saldo] : {std::pair{-1, "TOTAL 401,00"}, {0, "TOTAL 389,00"}}) {
+            u.abreNoPeriodo("TFrmRelCTR", data, data);
+            u.clica("Contábil");
+            u.clica("Visualizar");
+            VERIFICA_TEXTO(u.impressos.ultimo(), saldo);
+        }
+    }
+
+    void asRecebidasDeUmCaixaTemAsEntradasDele() {
+        Atendente u;
+        sql("UPDATE CONTAS_RECEBER SET COD_CAI = NULL, VLRPAGO_CTR = 29.10 WHERE COD_VENDA = 1 AND PARCELA_CTR = 1");
+        u.abreNoPeriodo("TFrmRelRecebimento", -30).membros<TListaDeCodigos>()[0]->escolhe(1);
+        u.clica("Visualizar");
+        VERIFICA_TEXTO(u.impressos.ultimo(), "TOTAL 60,00 0,00 0,00 0,00 59,10");
     }
 
     void prazoEAtrasoMedios() {

@@ -79,7 +79,7 @@ private slots:
         u.pede("TFrmRelBal", 45);
         VERIFICA_TEXTO(u.le(), "100,000 0,000 0,000 50,000 4,000 146,000");
         u.pede("TFrmRelGiro");
-        QVERIFY(u.le().endsWith("Total 735,03 241,58"));
+        QVERIFY(u.le().endsWith("Total 733,03 239,58"));
     }
 
     void abaixoDoMinimoContaQuemNuncaTeveEstoque() {

@@ -5,6 +5,7 @@
 #include "backoffice/stock/base/testing/saldos.h"
 #include "platform/base/ini.h"
 #include "platform/controls/figura.h"
+#include "platform/pages/pagina.h"
 
 using namespace vendas;
 
@@ -146,6 +147,14 @@ private slots:
         u.clica("OK");
         QCOMPARE(caixa->ComboCaixa.currentText(), "100-QUIOSQUE");
         QCOMPARE(figuras(caixa), "38,00 0,00 38,00");
+
+        // The down payment that this register took, until its sale is altered.
+        sql("UPDATE CONTAS_RECEBER SET COD_CAI = NULL, CAIXA_EMISSAO_CTR = 100 WHERE COD_VENDA = 1 AND PARCELA_CTR = 1");
+        for (const char* comEntrada : {"38,00 30,00 68,00", "38,00 0,00 38,00"}) {
+            u.clica("OK");
+            QCOMPARE(figuras(caixa), comEntrada);
+            sql("UPDATE VENDAS SET TOTAL_VEN = 0 WHERE COD_VEN = 1");
+        }
     }
 
     void consultaDeVendas() {
@@ -215,6 +224,18 @@ private slots:
         const Recibo doCaixa = segundaVia(3, ValorDoItem::Bruto);
         QVERIFY(doCaixa.textoSimples().simplified().contains("34,90 34,90 Desconto -1,25 Cancelado Item 2 33,65"));
         QCOMPARE(doCaixa.linhasPorPagina, 24 + 8);
+    }
+
+    void umNomeLongoNaoAlargaORecibo() {
+        Recibo recibo("Recibo", 55);
+        for (const int letras : {33, 34, 47, 48, 60})
+            recibo.escreve(QString(letras, u'A'), cpi12), recibo.centro(QString(letras, u'B'), cpi12);
+        recibo.compoe([](papel::Pagina&& pagina) {
+            QList<int> colunas;
+            for (const auto& elemento : pagina.elementos) colunas << qRound(elemento.area.width() / 25.4 * 20);
+            QCOMPARE(colunas, QList({55, 55, 40, 40, 55, 55, 48, 48, 55, 55}));
+            QCOMPARE(pagina.tamanho.width(), 4 + 55 * 25.4 / 20 + 4);
+        });
     }
 
     void documentosEmitidos() {

@@ -359,6 +359,15 @@ private slots:
             QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, ALIQUOTA_PIS, ALIQUOTA_COFINS FROM PRODUTO ORDER BY COD_PRO DESC"),
                 esperado);
         }
+
+        // A bonus that stands above the goods themselves.
+        NotaDoFornecedor nota = notaDeUmItem();
+        nota.Items.altera(0, {{"PIS_VALOR", 4}, {"VALOR_UNID", 31}, {"EAN", {}}});
+        const Linha paga = nota.Items[0];
+        nota.Items.altera(0, {{"CFOP", "5910"}, {"PIS_VALOR", 0}, {"VALOR_UNID", 0.01_c}});
+        nota.Items.acrescenta(paga);
+        cadastraProduto(nota, 0);
+        QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, VALOR_PRO FROM PRODUTO ORDER BY COD_PRO DESC"), "N|31");
     }
 
     void arquivoDeOutroPrograma() {
@@ -402,7 +411,7 @@ private slots:
             "SITIO NOVO|F|529.982.247-25|01310-100|5504133334444|50");
         QCOMPARE(gravado("SELECT LEFT(NOME_PRO, 12), CODIGO_BARRA_PRO, UNIDADE_SAIDA_PRO, CST_CF_FORA, IPI_CF_EST, ISENTO_PIS_COFINS_PRO "
                          "FROM PRODUTO WHERE COD_PRO > 60 ORDER BY COD_PRO"),
-            u"CHÁ ORIENTAL|17899999000017|FARDO|800|5|N; CANUDO DE PA||UN|040|0|S");
+            u"CHÁ ORIENTAL|17899999000017|FARDO|800|0|N; CANUDO DE PA||UN|040|0|S");
 
         u.preenche(f.Fornecedor.Documento, "42333444000199");
         QVERIFY(!f.BtnSalvar.ativo());
@@ -498,8 +507,8 @@ private slots:
             NotaDoFornecedor nota = notaEmTabelas(LerXml(emXml(nfe)));
             nota.COD_FOR = 2;
             nota.Nota.junta(noCabecalho).poe("CHAVE_NFE", "NFe" + QString::number(++vez));
-            usaProduto(nota, 0, 22);
-            return gravado(QString("SELECT QTD_PRO, VALOR_UNIT_PRO, CUSTO FROM ITENS_ENTRADA WHERE COD_ENT = %1")
+            for (int i = 0; i < nota.Items.tamanho(); ++i) usaProduto(nota, i, 22);
+            return gravado(QString("SELECT QTD_PRO, VALOR_UNIT_PRO, CUSTO FROM ITENS_ENTRADA WHERE COD_ENT = %1 ORDER BY ORDEM")
                                .arg(gravaNotaImportada(nota, 1, false)));
         };
         QCOMPARE(salva(nfe), "120|2,3|3,105");
@@ -525,6 +534,64 @@ private slots:
         latas.qCom = latas.qTrib = 0;
         latas.vProd = 0;
         QCOMPARE(salva(emLatas), "0|0|0");
+
+        // A bonus below the goods.
+        for (const char* cfop : {"5910", "6911"}) {
+            TNFe comBonus = comUmItem();
+            comBonus.Total = {}, comBonus.Det[0].Prod.vDesc = 0;
+            poeItem(comBonus.Det[0], "S", "SUCO", 24, 10.5_d);
+            comBonus.Det.push_back(comBonus.Det[0]);
+            poeItem(comBonus.Det[1], "S", "SUCO", 2, 0.01_d);
+            comBonus.Det[1].Prod.CFOP = cfop;
+            sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 1, PRECO_CUSTO = 9.9 WHERE COD_PRO = 22");
+            QCOMPARE(salva(comBonus), "24|10,5|10,5; 2|0,01|0");
+            QCOMPARE(gravado("SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = 22"), "10,5");
+        }
+    }
+
+    // Product 22 is bought in boxes of 12 and kept in cans. Box and can have each its barcode.
+    void oQueVemNaCaixa() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET CODIGO_UNIDADE_ENTRADA = 4, CODIGO_UNIDADE_SAIDA = 1, QUANT_UNIDADE_ENTRADA = 12 WHERE COD_PRO = 22");
+        const struct {
+            const char* uCom;
+            int qCom;
+            const char* uTrib;
+            int qTrib;
+            const char *cEANTrib, *esperado;
+        } casos[] = {{"Cx", 10, "LT", 42, "78912342", "10|Cx|31,5|12|78912342"},
+            {"CX", 10, "un", 240, "78912342", "240|un|1,3125|1|78912342"}, {"Cxa", 10, "LT", 42, "78912342", "10|Cxa|31,5|12|78912342"},
+            {"CX", 10, "UNID.", 240, "78912342", "240|UNID.|1,3125|1|78912342"},
+            {"CX", 10, "LATA", 120, "SEM GTIN", "120|LATA|2,625|1|17891234"}, {"FD", 10, "KG", 35, "78912342", "35|KG|9|12|78912342"},
+            {"UN", 24, "UN", 24, "78912342", "24|UN|13,125|12|17891234"}};
+        const auto contado = [](const NotaDoFornecedor& nota) {
+            return emTexto(nota.Items, {"QUANT", "MEDIDA", "VALOR_UNID", "QUANT_ENT", "EAN"});
+        };
+        const auto notaDe = [](const auto& caso) {
+            TNFe nfe = comUmItem();
+            TProd& produto = nfe.Det[0].Prod;
+            produto.cEAN = "17891234", produto.uCom = caso.uCom, produto.qCom = caso.qCom, produto.vUnCom = 315_d / caso.qCom;
+            produto.cEANTrib = caso.cEANTrib, produto.uTrib = caso.uTrib, produto.qTrib = caso.qTrib, produto.vUnTrib = 315_d / caso.qTrib;
+            produto.vProd = 315;
+            return notaEmTabelas(LerXml(emXml(nfe)));
+        };
+        for (const auto& caso : casos) {
+            NotaDoFornecedor nota = notaDe(caso);
+            usaProduto(nota, 0, 22);
+            QCOMPARE(contado(nota), caso.esperado);
+        }
+
+        // With another factor, another product or none it begins again from the taxable side.
+        NotaDoFornecedor nota = notaDe(casos[0]);
+        const QString daNota = contado(nota);
+        for (const auto& [produto, fator] : {std::pair(22, 4.2_c), {9, 12}, {999, 12}}) {
+            usaProduto(nota, 0, 22);
+            QCOMPARE(contado(nota), casos[0].esperado);
+            sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = :F WHERE COD_PRO = 22", {{"F", fator}});
+            usaProduto(nota, 0, produto);
+            QCOMPARE(contado(nota), daNota);
+            sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 12 WHERE COD_PRO = 22");
+        }
     }
 
     void gravaTudoOuNada() {

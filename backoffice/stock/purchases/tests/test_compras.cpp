@@ -54,10 +54,22 @@ private slots:
         const Linha semTotal{{"FRETE_ENT", 15}, {"FRETE_INCLUSO", "S"}, {"ACRES_ENT", 4}};
         QCOMPARE(emTexto({valoresDoItemRecalculado(semTotal, BuscaTaxas(semTotal), item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
 
-        // An invoice's ST lies on the items that are booked as such.
-        const Linha importada{{"CHAVE_NFE", "NFe1"}, {"TOTAL_PRODUTOS", 0}};
-        for (const auto& [tipo, custo] : {std::pair{"TRI", 9.975_c}, {"ST", 10.975_c}})
-            QCOMPARE(valoresDoItemRecalculado(importada, {.subTrib = 10}, Linha(item).poe("TIPO_GRP", tipo))["CUSTO"], custo);
+        // Ten boxes of 12 at 27,60, whose supplier charged IPI and ICMS-ST. Our own taxation has neither, or others.
+        const Linha latas{{"VALOR_UNIT_PRO", 2.3_c}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 12}, {"PERC_IPI", 9}, {"TIPO_GRP", "ST"},
+            {"IPI_NA_NOTA", 13.8_c}, {"ST_NA_NOTA", 82.8_c}, {"CUSTO", 3.105_c}};
+        const Linha importada{
+            {"CHAVE_NFE", "NFe1"}, {"TOTAL_PRODUTOS", 276}, {"ICMS_SUB_INCLUSO", "S"}, {"CUSTO_SEM_DESCONTO", "S"}, {"VALOR_ICMS_SUB", 71}};
+        const std::tuple<Linha, Linha, Currency> recalculos[] = {{{}, {}, 3.105_c},
+            {{{"FRETE_ENT", 27.6_c}, {"FRETE_INCLUSO", "S"}}, {}, 3.335_c}, {{{"CUSTO_SEM_DESCONTO", "N"}}, {}, 3.005_c},
+            {{{"ICMS_SUB_INCLUSO", "N"}}, {}, 2.415_c}, {{}, {{"CUSTO", 0}}, 0}, {{}, {{"CUSTO", 0}, {"QTD_PRO", 0}}, 0}};
+        for (const auto& [cabecalho, outros, custo] : recalculos) {
+            const Linha entrada = Linha(importada).junta(cabecalho);
+            QCOMPARE(valoresDoItemRecalculado(entrada, BuscaTaxas(entrada), Linha(latas).junta(outros))["CUSTO"], custo);
+        }
+
+        // Another factor for a bonus of a cent, and a value for goods that the invoice gave none.
+        for (const auto& [naNota, custo] : {std::pair(0.01_c, 0_c), {0, 0.0008_c}})
+            QCOMPARE(custoDoItemAlterado({{"VALOR_UNIT_PRO", 0}, {"VALOR_TOTAL", naNota}, {"CUSTO", 0}}, 0.0008_c), custo);
     }
 
     void baseDoItemDigitado() {
@@ -295,7 +307,7 @@ private slots:
             {"COD_GRP", 21}, {"CST", "500"}, {"PERC_ICMS", 12}};
         const std::pair<Linha, Currency> linhas[] = {
             {{{"ORDEM", 1}, {"COD_PRO", 22}, {"QTDUND_ENT", 10}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 6}, {"PERC_IPI", 5},
-                 {"ALIQ_PIS", 1.65_c}, {"ALIQ_COFINS", 7.6_c}, {"CUSTO", 3.105_c}},
+                 {"ALIQ_PIS", 1.65_c}, {"ALIQ_COFINS", 7.6_c}, {"CUSTO", 3.105_c}, {"IPI_NA_NOTA", 15.6_c}},
                 276},
             {{{"ORDEM", 2}, {"COD_PRO", 9}, {"QTDUND_ENT", 3000}, {"QTD_PRO", 3000}, {"CUSTO", 0.0333_c}}, 100},
             {{{"ORDEM", 3}, {"COD_PRO", 9}, {"QTDUND_ENT", 10}, {"QTD_PRO", 10}, {"CUSTO", 0.07_c}}, 0}};
@@ -327,7 +339,7 @@ private slots:
 
         u.clica("Recalcular Custo");
         QCOMPARE(dosItens(impostos), antes);
-        QCOMPARE(dosItens("CUSTO, FRETE"), "2,3625|13,8; 0,0333|5; 0|0");
+        QCOMPARE(dosItens("CUSTO, FRETE"), "2,38|13,8; 0,0333|5; 0|0");
 
         edita(0);
         u.preenche(f.Itens.EdtQuantUnid, "6");
@@ -335,7 +347,7 @@ private slots:
         u.clica("Grava");
         QCOMPARE(dosItens(impostos).section("; ", 0, 0), "10|60|4,6|243|29,16|13,5|4,46|20,52|283,5");
         QCOMPARE(gravado("SELECT VL_ICMS FROM ENTRADAS WHERE COD_ENT > 1"), "41,16");
-        QCOMPARE(dosItens("CUSTO"), "4,725; 0,0333; 0");  // twice what a can cost in boxes of 12
+        QCOMPARE(dosItens("CUSTO"), "4,76; 0,0333; 0");  // twice what a can cost in boxes of 12
         QCOMPARE(saldosDivergentes(), 0);
     }
 

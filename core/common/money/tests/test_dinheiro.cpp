@@ -175,6 +175,25 @@ private slots:
         QCOMPARE(loja.lido("SELECT COUNT(*) FROM VENDAS_FORMAS_PAGAMENTO"), pagamentos);
     }
 
+    void aContaFechadaNaoVolta() {
+        Loja loja;
+        const int conta = loja.valor("SELECT MAX(CODIGO) FROM CONTA_CLIENTE").inteiro();
+        const auto aviso = [&](int status) {
+            loja.executa(QString("UPDATE CONTA_CLIENTE SET STATUS = %1 WHERE CODIGO = %2").arg(status).arg(conta));
+            return avisoDoCancelamento(loja.venda, VendaCancelada::SemTitulos);
+        };
+        loja.executa(QString("UPDATE VENDAS SET COD_CONTA = %1 WHERE COD_VEN = %2").arg(conta).arg(loja.venda));
+        const QString fechada =
+            QString("A conta da venda %1 continua fechada. Se ela ainda vai ser paga, venda os itens novamente no balcão.");
+        enum { Aberta, Fechada, QuartoVendido = 4, EmEntrega };
+        QCOMPARE(aviso(Aberta) + aviso(EmEntrega), "");
+        QCOMPARE(aviso(Fechada), fechada.arg(loja.venda));
+        for (int ordem = 1; ordem < 3; ++ordem)
+            loja.executa(
+                QString("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR) VALUES (%1, %2, %2 * 100)").arg(conta).arg(ordem));
+        QCOMPARE(aviso(QuartoVendido), fechada.arg(loja.venda) + "\nJá recebidos antes: R$ 300,00.");
+    }
+
     void oQueFoiRecebidoFica_data() {
         QTest::addColumn<QString>("recebimento"), QTest::addColumn<QString>("motivo"), QTest::addColumn<QString>("desfeito");
         const QString boleto =

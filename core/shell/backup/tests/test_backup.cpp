@@ -90,6 +90,14 @@ private slots:
         const QString perdida = doEmissor + chave("2403", "11222333000181", "55") + "-nfe.xml";
         const QString refeita = doEmissor + chave("2404", "11222333000181", "55") + "-nfe.xml";
         for (const QString& arquivo : {doEmissor + "1-nfe.xml", perdida, refeita}) gravaArquivo(arquivo, "<nota/>");
+        const auto vende = [] {
+            pos::vendaDeExemplo({{1}});
+            pos::pagaExemplo(1, 99);
+            if (!pos::FinalizaCupom()) throw Erro("A venda não fechou.");
+            pos::DM.novaVenda();
+        };
+        vende();
+        const QString cancelada = sefaz.chaves().value(0);
         QStringList antes;
         {
             Banco outroCaixa(loja);
@@ -105,21 +113,17 @@ private slots:
         QFile::remove(caminho(perdida));
         gravaArquivo(refeita, "<maisNova/>");
         sql("UPDATE PRODUTO SET VALOR_PRO = 99 WHERE COD_PRO = 1");
-        const auto vende = [] {
-            pos::vendaDeExemplo({{1}});
-            pos::pagaExemplo(1, 99);
-            if (!pos::FinalizaCupom()) throw Erro("A venda não fechou.");
-            pos::DM.novaVenda();
-        };
+        const TArquivosConf pastas = pastasDoPdv("11222333000262").arquivos;
+        gravaArquivo(pastas.GetPathEvento(teCancelamento) + nomeDoArquivoDoEvento(teCancelamento, cancelada, 1), "<procEventoNFe/>");
         vende();
-        QCOMPARE(sefaz.chaves().size(), 1);
+        QCOMPARE(sefaz.chaves().size(), 2);
         sefaz.desliga();
         vende(), vende();
         sefaz.liga();
-        const QString inutilizada = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 2").texto();
-        const QString vendidaDeNovo = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 3").texto().left(34) + "1000000017";
+        const QString inutilizada = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 3").texto();
+        const QString vendidaDeNovo = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 4").texto().left(34) + "1000000017";
         const QString pedido = inutilizada.left(4) + inutilizada.mid(6, 28) + inutilizada.mid(25, 9);
-        gravaArquivo(pastasDoPdv("11222333000262").arquivos.GetPathInu() + pedido + "-procInutNFe.xml", "<ProcInutNFe/>");
+        gravaArquivo(pastas.GetPathInu() + pedido + "-procInutNFe.xml", "<ProcInutNFe/>");
         if (comServidor) {
             const QStringList depois = retratoDoBanco();
             QProcess outraEstacao;
@@ -134,11 +138,14 @@ private slots:
         const auto tudoVolta = [&] {
             QCOMPARE(u.restauraOMaisNovo(),
                 "Fim da restauração!\n\n"
-                "Estas NFC-e foram emitidas offline e não enviadas. Venda de novo o que está nelas:\nNFC-e série 1: 3\n\n"
+                "Estas NFC-e foram emitidas offline e não enviadas. Venda de novo o que está nelas:\n"
+                "CNPJ 11222333000262, NFC-e série 1: 4\n\n"
                 "Boletos feitos depois do backup não voltaram. Em Cadastro de Cedente, digite em Nosso Número e Numero Remessa os últimos "
                 "que um cliente ou o banco já tem.\n\n"
                 "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n"
-                "NFC-e série 1: 1");
+                "CNPJ 11222333000262, NFC-e série 1: 2\n\n"
+                "Estas notas foram canceladas depois do backup e voltaram como válidas. Use \"Consulta\" em cada uma:\n"
+                "CNPJ 11222333000262, NFC-e série 1: 1");
             QCOMPARE(std::exchange(u.recomecos, 0), 1);
             QCOMPARE(retratoDoBanco(), antes);
             QVERIFY(u.entra("demo"));

@@ -221,6 +221,26 @@ private slots:
         QCOMPARE(u.gravado("SELECT DESC_PESSOA_AUTORIZADA FROM VENDAS WHERE COD_VEN = :V"), "FILHO");
     }
 
+    void quemNaoTemCreditoNaoPagouPorIssoEmDinheiro() {
+        CaixaQueRecebe u;
+        sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = 'DN' WHERE COD_CLI = 2");
+        const auto escolheOCliente = [&](const QString& tipoDeVenda) {
+            u.na("Informações do Cliente", [&] { u.digita(tipoDeVenda + "\n2\n\n"); });
+            QVERIFY(!Tela::executa("TFrmDadosCliente").vazia());
+        };
+        escolheOCliente("2");
+        DM.venda.fechamento.bVendaRapida = true;
+        QVERIFY(!u.fecha([&] {
+            QCOMPARE(u.mensagens(), QStringList());
+            u.tecla(Key_F5);
+            QCOMPARE(u.mensagem(), "O Tipo de Credito deste cliente não permite PROMISSORIA. Escolha a forma de pagamento.");
+            u.tecla(Key_Escape);
+        }));
+        escolheOCliente("1");
+        QVERIFY(u.fechaRapido());
+        QCOMPARE(u.pagamentos(), "DN:100 TR:0");
+    }
+
     void parcelaAlteradaPedeConfirmacao() {
         CaixaQueRecebe u(maria);
         u.parametro({{"ALTERAR_PARCELAS", "S"}});

@@ -50,7 +50,12 @@ private slots:
 
         venda.iCodFormaPadrao = std::ranges::find(doCaixa, QString("PR"), &Forma::TIPO)->CODIGO;
         QCOMPARE(escritas(formasOferecidas(doCaixa, "PR", venda)), "DN CA CA PR=100,00 PI");
-        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=100,00 CA CA PI");
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN CA CA PI");
+        venda.cDescontoVenda = 10;
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN PI");
+        venda.iCodFormaPadrao = 2;  // a card, which grants no discount
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=90,00 PI");
+        venda.cDescontoVenda = 0;
 
         venda.lstFormasImportadas = {{"CA", 70}, {"DN", 30}};
         QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=30,00 CA=70,00 CA PI");

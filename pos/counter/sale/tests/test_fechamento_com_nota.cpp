@@ -1,5 +1,3 @@
-#include "core/tax/nfe-settings/pastas_dos_documentos.h"
-#include "platform/base/caminhos.h"
 #include "pos/counter/sale/fecha_cupom.h"
 #include "pos/counter/sale/venda_em_curso.h"
 #include "pos/testing/caixa_de_teste.h"
@@ -68,29 +66,15 @@ private slots:
         const int venda = vendaPaga();
         u.responde(Resposta::Nao);
         QVERIFY(!FinalizaCupom());
-        QVERIFY(gravada(venda)["NFCE_NUM"].nulo() && gravada(venda)["CHAVE_NFCE"].nulo());
+        QVERIFY(gravada(venda)["NFCE_NUM"].nulo());
         QVERIFY(FinalizaCupom());
         QCOMPARE(u.mensagens().last(), "Deseja pular numeração para enviar novamente?");
         QCOMPARE(gravada(venda)["NFCE_NUM"].inteiro(), usado + 2);
 
-        // What a restored backup does not know: an authorised number, a voided one, and one that was never sent.
-        const auto chave = [&](int depois) {
-            return QString(sefaz.chaves()[0]).replace(25, 9, QString::number(usado + depois).rightJustified(9, '0'));
-        };
-        const TArquivosConf pastas = pastasDoPdv(DM.terminal.sCNPJPasta).arquivos;
-        const QString inutilizada = chave(5).left(4) + chave(5).mid(6, 28) + chave(5).mid(25, 9);
-        gravaArquivo(pastas.PathNFe + '/' + chave(4) + "-nfe.xml", "<nfeProc></nfeProc>");
-        gravaArquivo(pastas.PathInu + '/' + inutilizada + "-procInutNFe.xml", "<ProcInutNFe/>");
-        gravaArquivo(pastas.PathNFe + '/' + chave(6).replace(34, 1, "9") + "-nfe.xml", "<NFe/>");
-        sefaz.diz("NFeAutorizacao4 539 Duplicidade de NF-e com diferenca na Chave de Acesso [chNFe:" + sefaz.chaves()[0] + "]");
-        const int depoisDaRestauracao = vendaPaga();
-        QVERIFY(FinalizaCupom());
-        QCOMPARE(gravada(depoisDaRestauracao)["NFCE_NUM"].inteiro(), usado + 6);
-
         sefaz.diz("NFeAutorizacao4 206 NF-e ja esta inutilizada na Base de dados da SEFAZ");
         const int comNumeroInutilizado = vendaPaga();
         QVERIFY(FinalizaCupom());
-        QCOMPARE(gravada(comNumeroInutilizado)["NFCE_NUM"].inteiro(), usado + 8);
+        QCOMPARE(gravada(comNumeroInutilizado)["NFCE_NUM"].inteiro(), usado + 4);
     }
 
     void semRespostaAVendaNaoMudaNemGanhaOutraNota() {

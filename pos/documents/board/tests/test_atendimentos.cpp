@@ -70,12 +70,15 @@ class TesteDosAtendimentos : public QObject {
 
 private slots:
     void mesaComAdiantamento_data() {
+        QTest::addColumn<bool>("interrompida");
         QTest::addColumn<bool>("faltaLuz");
-        QTest::newRow("straight") << false;
-        QTest::newRow("with a restart before the payment") << true;
+        QTest::newRow("straight") << false << false;
+        QTest::newRow("with a restart before the payment") << true << true;
+        QTest::newRow("with the line lost before the payment") << true << false;
     }
 
     void mesaComAdiantamento() {
+        QFETCH(bool, interrompida);
         QFETCH(bool, faltaLuz);
         Atendente u;
         u.entra();
@@ -89,9 +92,9 @@ private slots:
         u.retrata("tables");
 
         const int conta = u.tela->conta().CODIGO;
-        if (faltaLuz) {
+        if (interrompida) {
             u.na("Vendas BV", [] {});
-            u.tecla(Key_F6);
+            u.tecla(Key_F6), u.digita("5\n");
             QCOMPARE(u.mensagens(), QStringList());
         }
         u.pagara("121,00", "100", "9,00");
@@ -132,8 +135,10 @@ private slots:
         QCOMPARE(u.impressos.arquivos().size(), 1);
 
         u.na("Selecione os itens", [&] { u.digita(" 1\n"), u.tecla(Key_F6); });
-        u.pagara("9,50", "9,50");
+        u.na("Vendas BV", [] {});
         u.digita("6\n"), u.tecla(Key_F3);
+        u.pagara("9,50", "9,50");
+        u.tecla(Key_F3);  // that sale goes on
         u.confereVenda(9.50_c, "DN|9,5");
         QCOMPARE(u.ve(Total), "77,00");
 
@@ -338,6 +343,8 @@ private slots:
             VERIFICA_TEXTO(u.impressos.ultimo(), "PAGAR...: R$ 451,55");
             u.tecla(Key_F6);
         });
+        u.na("Vendas BV", [] {});
+        u.tecla(Key_F6), u.digita("1\n");
         u.pagara("551,55", "451,55");
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList());
