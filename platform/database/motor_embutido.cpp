@@ -75,7 +75,8 @@ void terminaArquivoNovo(const QString& arquivo) {
     const std::wstring nome = QDir::toNativeSeparators(arquivo).toStdWString();
     MoveFileW(nome.c_str(), nome.c_str());
     QFile banco(arquivo);
-    if (!banco.open(QIODevice::ReadWrite | QIODevice::ExistingOnly) || !banco.seek(lugarDoCompilador) || !banco.putChar(doWindows))
+    if (!banco.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered) || !banco.seek(lugarDoCompilador) ||
+        !banco.putChar(doWindows))
         falhaNaPasta(arquivo, banco.errorString());
 }
 

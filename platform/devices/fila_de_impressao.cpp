@@ -77,10 +77,9 @@ QString impressoraDaPorta(const QString& porta) {
     // "\\maquina\nome"; "\\.\" begins a device, and a fifth part a file.
     if (partes.size() != 4 || !partes[0].isEmpty() || !partes[1].isEmpty() || partes[2] == u".") return {};
     // A printer shared by this computer is reached without its network, which may be off.
-    const QString daqui = ehEsteComputador(partes[2]) ? procura([&](const Instalada& i) {
-        return i.compartilhamento.compare(partes[3], Qt::CaseInsensitive) == 0 || i.nome.compare(partes[3], Qt::CaseInsensitive) == 0;
-    })
-                                                      : QString();
+    const auto tem = [&](const QString& nome) { return nome.compare(partes[3], Qt::CaseInsensitive) == 0; };
+    const QString daqui =
+        ehEsteComputador(partes[2]) ? procura([&](const Instalada& i) { return tem(i.compartilhamento) || tem(i.nome); }) : QString();
     return daqui.isEmpty() ? partes.join(u'\\') : daqui;
 }
 

@@ -10,6 +10,7 @@
 #include <qt_windows.h>
 #else
 #include <sys/prctl.h>
+#include <unistd.h>
 
 #include <csignal>
 #endif
@@ -75,7 +76,10 @@ QString nomeNaMaquina(const QString& arquivo) {
 ProgramaDaMaquina::ProgramaDaMaquina(const QString& roteiro, const QStringList& argumentos) {
     processo_.setStandardOutputFile(pasta_.filePath("saida"));
     processo_.setStandardErrorFile(pasta_.filePath("queixas"));
-    processo_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // also when the test crashes
+    processo_.setChildProcessModifier([] {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);          // also when the test crashes
+        close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);  // or it would hold the test's database open, and no server gets it
+    });
     processo_.start("/bin/sh", QStringList{"-c", roteiro, "sh"} + argumentos);
 }
 
