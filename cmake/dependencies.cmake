@@ -11,7 +11,6 @@ find_package(PkgConfig REQUIRED)
 pkg_check_modules(gmp REQUIRED IMPORTED_TARGET gmp)
 pkg_check_modules(xmlsec REQUIRED IMPORTED_TARGET xmlsec1-openssl)
 pkg_check_modules(zip REQUIRED IMPORTED_TARGET libzip)
-pkg_check_modules(zbar REQUIRED IMPORTED_TARGET zbar)
 
 find_library(FBCLIENT fbclient REQUIRED)
 find_library(ZINT zint REQUIRED)

@@ -27,4 +27,7 @@ set(ICU_INCLUDE_DIR ${BV_WINDOWS}/include CACHE PATH "")
 set(ICU_UC_LIBRARY_RELEASE ${BV_WINDOWS}/firebird/icuuc72.dll CACHE FILEPATH "")
 set(ICU_I18N_LIBRARY_RELEASE ${BV_WINDOWS}/firebird/icuin72.dll CACHE FILEPATH "")
 set(BV_MOLD OFF CACHE FILEPATH "")
-set(FIREBIRD_ROOT ${BV_WINDOWS}/share/fb CACHE PATH "")
+set(FIREBIRD_ROOT ${BV_WINDOWS}/firebird CACHE PATH "")
+
+# Tests, and programs that the build itself runs, start in Wine.
+set(CMAKE_CROSSCOMPILING_EMULATOR ${CMAKE_CURRENT_LIST_DIR}/../tools/windows/wine)

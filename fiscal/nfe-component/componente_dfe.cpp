@@ -9,9 +9,15 @@ const Certificado& ComponenteDFe::certificado(const QString& cnpj) {
     registrando([&] {
         // Opening takes longer than signing, so it is repeated only for other settings or when the file was replaced.
         const TCertificadosConf& conf = Configuracoes.Certificados;
-        const auto dataDoArquivo = [&] { return QFileInfo(caminho(certificado_->dados().arquivo)).lastModified(); };
+        const auto dataDoArquivo = [&] {
+            const QString arquivo = certificado_->dados().arquivo;  // none when the system keeps it
+            return arquivo.isEmpty() ? QDateTime() : QFileInfo(caminho(arquivo)).lastModified();
+        };
         if (!certificado_ || conf != abertoCom_ || dataDoArquivo() != dataDoCertificado_) {
-            certificado_ = Certificado::abre(conf.NumeroSerie, conf.Senha, conf.ArquivoPFX);
+            const Certificado aberto = Certificado::abre(conf.NumeroSerie, conf.Senha, conf.ArquivoPFX);
+            // A token's PIN is typed now: no server would wait for it.
+            if (aberto.dados().arquivo.isEmpty()) aberto.assinaSha1("");
+            certificado_ = aberto;
             abertoCom_ = conf;
             dataDoCertificado_ = dataDoArquivo();
         }

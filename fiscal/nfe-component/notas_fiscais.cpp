@@ -82,7 +82,7 @@ void NotaFiscal::Assinar() {
     if (XML.isEmpty()) GerarXML();
     if (XmlEstaAssinado(XML)) return;
     componente_->registrando([&] {
-        const Certificado& certificado = componente_->certificado(NFe.Emit.CNPJCPF);
+        const Certificado certificado = componente_->certificado(NFe.Emit.CNPJCPF);
         QByteArray assinado = assinaXml(XML, "infNFe", certificado);
         NFe.signature = assinaturaDe(assinado, NFe.infNFe.ID);
         if (NFe.Ide.modelo == 65 && NFe.infNFeSupl.qrCode.isEmpty()) {

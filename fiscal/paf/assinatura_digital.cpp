@@ -7,8 +7,8 @@
 #include <QCryptographicHash>
 #include <QFile>
 #include <QRegularExpression>
-#include <QSaveFile>
 
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 
@@ -70,7 +70,7 @@ qint64 tamanhoSemEAD(QFile& arquivo) {
 void AssinaturaDigital(const QString& arquivo) {
     const Chave chave = leChave();
     QFile origem(caminho(arquivo));
-    QSaveFile destino(origem.fileName());
+    ArquivoNovo destino(origem.fileName());
     const auto exige = [&](bool feito, const QFileDevice& onde) {
         if (!feito) falha(QString("Não foi possível assinar o arquivo %1: %2").arg(onde.fileName(), onde.errorString()));
     };

@@ -11,9 +11,8 @@ QByteArray total(const QByteArray& tipo, int quantos) { return tipo + QByteArray
 
 }  // namespace
 
-Arquivo::Arquivo(const QString& nome) {
-    if (nome.trimmed().isEmpty()) throw Erro("Informe um nome de arquivo!");
-    arquivo_.setFileName(caminhoParaGravar(nome));
+Arquivo::Arquivo(const QString& nome)
+    : arquivo_(nome.trimmed().isEmpty() ? throw Erro("Informe um nome de arquivo!") : caminhoParaGravar(nome)) {
     if (!arquivo_.open(QIODevice::WriteOnly)) throw falha();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QSaveFile>
-
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/erro.h"
 #include "platform/base/valor.h"
 
@@ -25,7 +24,7 @@ private:
     QByteArray registro90(const QByteArray& totais, int quantos) const;
     Erro falha() const;
 
-    QSaveFile arquivo_;
+    ArquivoNovo arquivo_;
     QByteArray registro10_;
     QMap<QByteArray, int> porTipo_;
     int linhas_ = 0;

@@ -2,7 +2,6 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
-#include <QMenu>
 
 #include "core/forms/ficha.h"
 #include "core/forms/pede.h"
@@ -78,7 +77,9 @@ TFrmGerenciamentoNFe::TFrmGerenciamentoNFe() {
         anuncia(motivo.vazio() ? QString("EMPRESA: %1 - %2").arg(sessao().iEmp).arg(sessao().sRazaoEmpresa) : motivo.texto());
     };
     DBGrid.setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(&DBGrid, &QWidget::customContextMenuRequested, this, [this](QPoint onde) { mostraMenu(DBGrid.viewport()->mapToGlobal(onde)); });
+    connect(
+        &DBGrid, &QWidget::customContextMenuRequested, this, [this](QPoint onde) { menu_->popup(DBGrid.viewport()->mapToGlobal(onde)); });
+    montaMenu();
 }
 
 void TFrmGerenciamentoNFe::abre(const Linha&) {
@@ -168,19 +169,17 @@ void TFrmGerenciamentoNFe::altera(int codNF, const QString& tela) {
     if (gravada.tem("COD_NF")) vaiParaANota(gravada);
 }
 
-void TFrmGerenciamentoNFe::mostraMenu(QPoint onde) {
-    auto* menu = new QMenu(this);
-    menu->setAttribute(Qt::WA_DeleteOnClose);
+// It stays: a message that comes up while it is open may belong to it.
+void TFrmGerenciamentoNFe::montaMenu() {
     const auto item = [this](QMenu* dono, const QString& rotulo, const std::function<void(int)>& trabalho) {
         // Queued: the menu has gone before a window opens.
         connect(dono->addAction(rotulo), &QAction::triggered, this,
             [=, this] { QTimer::singleShot(0, this, [=, this] { acao(naNota(trabalho)); }); });
     };
-    item(menu, "Nota de &Estorno", estorna);
-    item(menu, "&Copiar Chave da NF-e", copiaChave);
-    item(menu, "&Itens da Venda/NF-e", [this](int nota) { altera(nota, "TfrmItensVendaNfe"); });
-    item(menu->addMenu("&Serviços especias"), "&Resetar NFe", reseta);
-    menu->popup(onde);
+    item(menu_, "Nota de &Estorno", estorna);
+    item(menu_, "&Copiar Chave da NF-e", copiaChave);
+    item(menu_, "&Itens da Venda/NF-e", [this](int nota) { altera(nota, "TfrmItensVendaNfe"); });
+    item(menu_->addMenu("&Serviços especias"), "&Resetar NFe", reseta);
 }
 
 static Tela tela = Tela::de<TFrmGerenciamentoNFe>();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QMenu>
+
 #include "cartas_da_nota.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
@@ -35,7 +37,8 @@ public:
     TBotao BtnCarta{this, "Ca&rta de correção", "", naNota(abreCartasDaNota), {.novoGrupo = true}};
     TBotao BtnCancelar{this, "&Cancelar NF-e", "", naNota(CancelaNota)};
     TBotao BtnInutilizar{this, "In&utilizar NF-e", "", naNota(InutilizaNota)};
-    TBotao BtnOutras{this, "Outras ações", "F10", [this] { mostraMenu(BtnOutras.controle()->mapToGlobal(QPoint())); }, {.novoGrupo = true}};
+    TBotao BtnOutras{
+        this, "Outras ações", "F10", [this] { menu_->popup(BtnOutras.controle()->mapToGlobal(QPoint())); }, {.novoGrupo = true}};
     TBotao BtnServico{this, "Consu&lta Serviço da NF-e", "", ConsultaServico};
     TBotao BtnContabil{this, "&Gerenciador Contábil", "", "TFrmGerOnvio"};
     TBotao BtnSair{this, "&Sair", "", [this] { devolve({{"SAIR", "S"}}); }, {.desiste = true}};
@@ -53,5 +56,7 @@ private:
     static void envia(int codNF);
     void vaiParaANota(const Linha& nota);
     void altera(int codNF, const QString& tela);
-    void mostraMenu(QPoint onde);
+    void montaMenu();
+
+    QMenu* const menu_ = new QMenu(this);
 };

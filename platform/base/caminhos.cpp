@@ -2,8 +2,8 @@
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QSaveFile>
 
+#include "arquivos_em_uso.h"
 #include "erro.h"
 #include "ini.h"
 
@@ -87,7 +87,8 @@ bool existeArquivo(const QString& arquivo) { return QFileInfo(caminho(arquivo)).
 
 QByteArray leArquivo(const QString& arquivo) {
     QFile origem(caminho(arquivo));
-    const QByteArray conteudo = origem.open(QIODevice::ReadOnly) ? origem.readAll() : QByteArray();
+    insiste([&] { return origem.open(QIODevice::ReadOnly) || !origem.exists(); });
+    const QByteArray conteudo = origem.isOpen() ? origem.readAll() : QByteArray();
     if (origem.error() != QFile::NoError)
         throw Erro(QString("Não foi possível ler o arquivo %1: %2").arg(origem.fileName(), origem.errorString()));
     return conteudo;
@@ -101,7 +102,7 @@ QString caminhoParaGravar(const QString& arquivo) {
 }
 
 void gravaArquivo(const QString& arquivo, QByteArrayView conteudo) {
-    QSaveFile destino(caminhoParaGravar(arquivo));
+    ArquivoNovo destino(caminhoParaGravar(arquivo));
     // Unbuffered, so that a full disk shows in write() and not in a flush whose failure commit() overlooks.
     if (!destino.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || destino.write(conteudo.data(), conteudo.size()) != conteudo.size() ||
         !destino.flush() || !destino.commit())

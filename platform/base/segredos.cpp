@@ -12,6 +12,11 @@
 
 namespace {
 
+#ifdef Q_OS_WIN
+// OpenSSL would take its settings, and libraries that they name, from a folder that any user of the machine could make.
+[[maybe_unused]] const int semConfiguracao = OPENSSL_init_crypto(OPENSSL_INIT_NO_LOAD_CONFIG, nullptr);
+#endif
+
 constexpr QLatin1String marcaDoResumo("$s1$"), marcaDoProtegido("$g1$");
 constexpr int bytesDoSal = 12, bytesDoResumo = 18, tamanhoDoResumo = 45;
 constexpr int bytesDaChave = 32, bytesDoVetor = 12, bytesDoSelo = 16;

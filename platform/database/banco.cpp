@@ -84,6 +84,7 @@ void criaArquivo(Conexao conexao, const std::function<void(Banco&)>& preenche) {
         } catch (const ErroBanco& erro) {
             throw ErroBanco(erro.tipo, erro.texto().replace(provisorio, destino), erro.motor, erro.comando);
         }
+        terminaArquivoNovo(provisorio);
         if (!chegouAoDisco(provisorio))
             throw ErroBanco(ErroBanco::Outro, "Não foi possível gravar " + destino + ". Verifique se o disco está cheio ou com defeito.");
         if (QFile::rename(provisorio, destino)) return;

@@ -131,6 +131,7 @@ void restauraBanco(const Conexao& destino, const QString& arquivo, Restauracao c
     const quint32 opcoes = como == Restauracao::Substitui ? isc_spb_res_replace : isc_spb_res_create;
     try {
         Servico(destino).executa(pedido(isc_action_svc_restore, destino, "stdin", opcoes), andamento, &copia);
+        if (enderecoEmbutido(destino.endereco)) terminaArquivoNovo(destino.endereco);
     } catch (const FbException& falha) {
         throw erroDeServico(falha, destino.endereco, "Não foi possível restaurar a cópia de segurança.");
     }

@@ -3,6 +3,7 @@
 #include <cerrno>
 
 #include "cliente_firebird.h"
+#include "motor_embutido.h"
 #include "platform/base/texto.h"
 
 #ifndef EDQUOT  // Windows lacks it, but a server on Linux sends it
@@ -65,8 +66,23 @@ private:
     intptr_t erroWindows_ = 0;
 };
 
+#ifdef Q_OS_WIN
+constexpr char motorEmFalta[] =
+    "Verifique o caminho, e se a pasta do programa tem plugins\\engine12.dll e intl\\fbintl.dll. Se não tiver, descompacte nela o sistema "
+    "de novo.";
+#else
+constexpr char motorEmFalta[] = "Verifique o caminho e se o Firebird 3 está instalado (pacote firebird3.0-server-core).";
+#endif
+
+QString textoSemPermissao(const QString& endereco) {
+    return QString("Sem permissão para usar o banco de dados \"%1\". Verifique as permissões do arquivo e da pasta.").arg(endereco);
+}
+
 QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_already_opened})) return textoDeArquivoEmUso(endereco);
+    if (d.tem({isc_instance_conflict}))
+        return "Outro usuário do Windows, ou um programa aberto como administrador, está usando o banco de dados neste computador. "
+               "Feche-o lá, ou conecte-se pelo servidor.";
     if (d.tem({isc_io_error})) {
         if (d.discoCheio()) return QString("O disco do banco de dados \"%1\" está cheio. Libere espaço e repita a operação.").arg(endereco);
         // Before the permissions: an engine that may not write its log reports that refusal in place of the disk's.
@@ -74,8 +90,7 @@ QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
             return QString("Não foi possível gravar no banco de dados \"%1\". Verifique se o disco está cheio ou com defeito.")
                 .arg(endereco);
         if (d.doSistema(EEXIST, 80)) return textoDeArquivoExistente(endereco);
-        if (d.doSistema(EACCES, 5) || d.doSistema(EROFS, 19))
-            return QString("Sem permissão para usar o banco de dados \"%1\". Verifique as permissões do arquivo e da pasta.").arg(endereco);
+        if (d.doSistema(EACCES, 5) || d.doSistema(EROFS, 19)) return textoSemPermissao(endereco);
         if (d.doSistema(EAGAIN, 32)) return textoDeArquivoEmUso(endereco);
         if (d.tem({isc_io_open_err, isc_io_create_err}))
             return QString("O banco de dados \"%1\" não foi encontrado. Verifique o caminho na configuração.").arg(endereco);
@@ -87,11 +102,18 @@ QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
         return QString(
             "O arquivo \"%1\" está danificado ou não é um banco de dados. Restaure a última cópia de segurança ou chame o suporte.")
             .arg(endereco);
+    if (d.tem({isc_unavailable, isc_charset_not_installed}))
+        return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, motorEmFalta);
     return {};
 }
 
 QString problemaDaConexao(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_login})) return "O servidor do banco de dados recusou o usuário ou a senha. Corrija-os na configuração da conexão.";
+    if (enderecoEmbutido(endereco) && d.tem({isc_network_error}))  // a missing drive, or one of another computer
+        return QString(
+            "O banco de dados \"%1\" não está neste computador. Verifique o caminho. O de outro computador é aberto pelo servidor dele, "
+            "com o endereço servidor:caminho.")
+            .arg(endereco);
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err, isc_connect_reject}))
         return QString(
             "O servidor do banco de dados \"%1\" não responde. Verifique se ele está ligado, a rede e o endereço na configuração.")
@@ -99,11 +121,7 @@ QString problemaDaConexao(const Diagnostico& d, const QString& endereco) {
     if (d.tem({isc_shutdown, isc_shutinprog}))
         return QString("O banco de dados \"%1\" está em manutenção. Tente novamente mais tarde.").arg(endereco);
     if (const QString texto = problemaDoArquivo(d, endereco); !texto.isEmpty()) return texto;
-    if (d.tem({isc_unavailable, isc_charset_not_installed}))
-        return QString(
-            "Não foi possível abrir o banco de dados \"%1\". Verifique o caminho e se o Firebird 3 está instalado "
-            "(pacote firebird3.0-server-core).")
-            .arg(endereco);
+    if (d.tem({isc_no_priv})) return textoSemPermissao(endereco);  // in Windows the engine can still read such a file, and then refuses it
     return QString("Não foi possível abrir o banco de dados \"%1\". Informe ao suporte:\n%2").arg(endereco, d.motor);
 }
 
@@ -180,7 +198,8 @@ ErroBanco erroDeConexao(const Firebird::FbException& falha, const QString& ender
 ErroBanco erroDeServico(const Firebird::FbException& falha, const QString& endereco, const QString& oQueFalhou) {
     const Diagnostico d(falha);
     if (d.tem({isc_gbak_db_in_use, isc_obj_in_use}))
-        return {ErroBanco::Bloqueado, "O banco de dados está em uso. Feche o sistema nas outras estações e repita.", d.motor};
+        return {ErroBanco::Bloqueado,
+            "O banco de dados está em uso. Feche os outros programas do sistema, aqui e nas outras estações, e repita.", d.motor};
     if (d.tem({isc_gbak_db_exists})) return {ErroBanco::Duplicado, textoDeArquivoExistente(endereco), d.motor};
     if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err}))
         return {ErroBanco::SemConexao, oQueFalhou + " A conexão com o servidor foi perdida.", d.motor};

@@ -1,9 +1,19 @@
 #include "motor_embutido.h"
 
+#include <QCoreApplication>
 #include <QDir>
-#include <QSaveFile>
 
 #include "erros_do_banco.h"
+#include "platform/base/arquivos_em_uso.h"
+
+#ifdef Q_OS_WIN
+#include <qt_windows.h>
+#include <shlobj.h>
+#else
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#endif
 
 QString pastaDoFirebird() { return BV_FIREBIRD; }
 
@@ -11,12 +21,6 @@ bool enderecoEmbutido(const QString& endereco) {
     const qsizetype doisPontos = endereco.indexOf(u':');
     return doisPontos < 0 || QDir::isAbsolutePath(endereco);
 }
-
-#ifdef Q_OS_LINUX
-
-#include <fcntl.h>
-#include <sys/stat.h>
-#include <unistd.h>
 
 namespace {
 
@@ -37,6 +41,51 @@ constexpr char configuracao[] =
             .arg(onde, motivo));
 }
 
+// Renamed into place: programs that start together see a whole file, and write the same one.
+void garanteArquivo(const QString& nome, const QByteArray& conteudo) {
+    if (QFile atual(nome); atual.open(QIODevice::ReadOnly) && atual.readAll() == conteudo) return;
+    ArquivoNovo novo(nome);
+    if (!novo.open(QIODevice::WriteOnly) || novo.write(conteudo) != conteudo.size() || !novo.commit())
+        falhaNaPasta(nome, novo.errorString());
+}
+
+}  // namespace
+
+#ifdef Q_OS_WIN
+
+// The engine lies beside the program; FIREBIRD may name that of another product. Its lock folder is one for all users of the machine, so
+// that two programs always agree on a file: across their Windows sessions the engine itself refuses the second. The engine's usual folder
+// will not do, because a Firebird server on this machine would have it for its own session.
+void preparaMotorEmbutido() {
+    const QString pasta = QCoreApplication::applicationDirPath();
+    if (QFile::exists(pasta + "/plugins/engine12.dll")) {
+        garanteArquivo(pasta + "/firebird.conf", configuracao);
+        qputenv("FIREBIRD", QFile::encodeName(QDir::toNativeSeparators(pasta)));
+    }
+    wchar_t comum[MAX_PATH] = {};
+    if (SHGetFolderPathW(nullptr, CSIDL_COMMON_APPDATA, nullptr, SHGFP_TYPE_CURRENT, comum) == S_OK)
+        qputenv("FIREBIRD_LOCK", QFile::encodeName(QString::fromWCharArray(comum) + "\\bravimar-firebird"));
+}
+
+// The engine writes every name in capitals. And the file's header says which compiler its engine is from: other engines know that of
+// Windows alone, and refuse to read after ours, although the two write the same.
+void terminaArquivoNovo(const QString& arquivo) {
+    constexpr qint64 lugarDoCompilador = 62;
+    constexpr char doWindows = 0;
+    const std::wstring nome = QDir::toNativeSeparators(arquivo).toStdWString();
+    MoveFileW(nome.c_str(), nome.c_str());
+    QFile banco(arquivo);
+    if (!banco.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered) || !banco.seek(lugarDoCompilador) ||
+        !banco.putChar(doWindows))
+        falhaNaPasta(arquivo, banco.errorString());
+}
+
+ReservaDoArquivo::ReservaDoArquivo(const QString&) {}
+
+#else
+
+namespace {
+
 // Code is loaded from here, so nobody else may have made the folder.
 void criaPastaPropria(const QString& pasta) {
     const QByteArray nome = QFile::encodeName(pasta);
@@ -44,14 +93,6 @@ void criaPastaPropria(const QString& pasta) {
     struct stat dados {};
     if (lstat(nome, &dados) != 0 || !S_ISDIR(dados.st_mode) || dados.st_uid != geteuid())
         falhaNaPasta(pasta, "a pasta pertence a outro usuário");
-}
-
-// Renamed into place: programs that start together see a whole file, and write the same one.
-void garanteArquivo(const QString& nome, const QByteArray& conteudo) {
-    QFile atual(nome);
-    if (atual.open(QIODevice::ReadOnly) && atual.readAll() == conteudo) return;
-    QSaveFile novo(nome);
-    if (!novo.open(QIODevice::WriteOnly) || novo.write(conteudo) < 0 || !novo.commit()) falhaNaPasta(nome, novo.errorString());
 }
 
 // A link will not do: the engine refuses character sets from outside its folder.
@@ -84,6 +125,8 @@ void preparaMotorEmbutido() {
     }
 }
 
+void terminaArquivoNovo(const QString&) {}
+
 // Each lock folder holds a shared lock on a byte of its own, far beyond the end of the file.
 ReservaDoArquivo::ReservaDoArquivo(const QString& endereco) : arquivo_(endereco) {
     if (!enderecoEmbutido(endereco) || endereco.isEmpty() || !arquivo_.open(QIODevice::ReadOnly)) return;
@@ -94,11 +137,5 @@ ReservaDoArquivo::ReservaDoArquivo(const QString& endereco) : arquivo_(endereco)
     if (travadoPorOutro(arquivo_.handle(), primeiro, meu - primeiro) || travadoPorOutro(arquivo_.handle(), meu + 1, 0))
         throw ErroBanco(ErroBanco::SemConexao, textoDeArquivoEmUso(endereco));
 }
-
-#else
-
-// Elsewhere the engine lies beside the program with its own settings, and its lock folder is the machine's.
-void preparaMotorEmbutido() {}
-ReservaDoArquivo::ReservaDoArquivo(const QString&) {}
 
 #endif

@@ -2,12 +2,12 @@
 
 #include <QBuffer>
 #include <QFile>
-#include <QProcess>
 #include <QRegularExpression>
 #include <QSerialPort>
 #include <QTcpSocket>
 #include <atomic>
 
+#include "fila_de_impressao.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
 #include "platform/base/erro.h"
@@ -29,15 +29,27 @@ QRegularExpressionMatch casa(const QString& texto, const QString& padrao) {
     return QRegularExpression(QRegularExpression::anchoredPattern(padrao), QRegularExpression::CaseInsensitiveOption).match(texto);
 }
 
-bool ehNomeDeDispositivo(const QString& nome) { return casa(nome, R"((LPT|COM)\d+|PRN|\\\\.+)").hasMatch(); }
+bool ehNomeDoWindows(const QString& nome) { return casa(nome, R"((LPT|COM)\d+|PRN|\\\\.+)").hasMatch(); }
+
+// As the system opens it. Empty for a file.
+QString dispositivoDe(const QString& destino) {
+    if (sistemaConheceOsNomes && casa(destino, R"(LPT\d+|PRN)").hasMatch()) return "//./" + destino;
+    return destino.startsWith(sistemaConheceOsNomes ? "\\\\.\\" : "/dev/") ? destino : QString();
+}
 
 QString destinoDe(const QString& nome) {
     if (nome.isEmpty()) throw Erro("A porta do dispositivo não foi informada. Verifique a configuração da estação.");
     const QString destino = LeIni(iniDaEstacao, "Portas", nome);
     if (!destino.isEmpty()) return destino;
-    if (sistemaConheceOsNomes || !ehNomeDeDispositivo(nome)) return nome;
+    if (sistemaConheceOsNomes || !ehNomeDoWindows(nome)) return nome;
     throw Erro(
         QString("A porta %1 não está configurada. Inclua a linha \"%1=dispositivo\" na seção [Portas] de %2.").arg(nome, iniDaEstacao));
+}
+
+// Few computers still have the port that the printer's name speaks of.
+QString conselho(const QString& nome) {
+    return QString("\nPara usar uma impressora instalada no Windows, inclua a linha \"%1=fila:IMPRESSORA\" na seção [Portas] de %2.")
+        .arg(nome, iniDaEstacao);
 }
 
 }  // namespace
@@ -45,8 +57,9 @@ QString destinoDe(const QString& nome) {
 Porta::Porta(const QString& nome, int velocidade) : nome_(nome.trimmed()) {
     if (nome_.endsWith(u':')) nome_.chop(1);
     const QString destino = destinoDe(nome_);
-    if (destino.startsWith(prefixoDaFila, Qt::CaseInsensitive)) {
-        fila_ = destino.sliced(prefixoDaFila.size());
+    const bool ehFila = destino.startsWith(prefixoDaFila, Qt::CaseInsensitive);
+    fila_ = ehFila ? destino.sliced(prefixoDaFila.size()) : impressoraDaPorta(destino);
+    if (ehFila || !fila_.isEmpty()) {
         dispositivo_ = std::make_unique<QBuffer>();
         dispositivo_->open(QIODevice::WriteOnly);
     } else if (const auto rede = casa(destino, R"(([\w.-]{2,}):(\d{1,5}))"); rede.hasMatch()) {
@@ -87,10 +100,11 @@ void Porta::abreRede(const QString& maquina, quint16 numero) {
 
 void Porta::abreArquivo(const QString& destino) {
     // An unplugged printer has no device file, and a plain file in its place would swallow the job.
-    const bool dispositivo = destino.startsWith("/dev/") || (sistemaConheceOsNomes && ehNomeDeDispositivo(destino));
-    auto arquivo = std::make_unique<QFile>(dispositivo ? destino : caminhoParaGravar(destino));
-    if (!arquivo->open(QIODevice::WriteOnly | QIODevice::Unbuffered | (dispositivo ? QIODevice::ExistingOnly : QIODevice::NotOpen)))
-        falha("abrir", arquivo->errorString());
+    const QString dispositivo = dispositivoDe(destino);
+    const auto modo = dispositivo.isEmpty() ? QIODevice::NotOpen : QIODevice::ExistingOnly;
+    auto arquivo = std::make_unique<QFile>(dispositivo.isEmpty() ? caminhoParaGravar(destino) : dispositivo);
+    if (!arquivo->open(QIODevice::WriteOnly | QIODevice::Unbuffered | modo))
+        falha("abrir", arquivo->errorString() + (ehNomeDoWindows(destino) ? conselho(nome_) : QString()));
     dispositivo_ = std::move(arquivo);
 }
 
@@ -121,11 +135,5 @@ void Porta::fecha() {
     const auto dispositivo = std::move(dispositivo_);
     const auto* trabalho = qobject_cast<QBuffer*>(dispositivo.get());
     if (!trabalho) return;
-    QProcess lp;
-    lp.start("lp", {"-d", fila_, "-o", "raw"});
-    lp.write(trabalho->data());
-    lp.closeWriteChannel();
-    if (!lp.waitForFinished(limiteDeEscritaMs) || lp.exitStatus() != QProcess::NormalExit)
-        falha("enviar dados para", "lp: " + lp.errorString());
-    if (lp.exitCode() != 0) falha("enviar dados para", QString::fromLocal8Bit(lp.readAllStandardError()).trimmed());
+    if (const QString motivo = enviaParaFila(fila_, trabalho->data()); !motivo.isEmpty()) falha("enviar dados para", motivo);
 }

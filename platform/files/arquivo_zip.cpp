@@ -3,10 +3,10 @@
 #include <zip.h>
 
 #include <QDir>
-#include <QSaveFile>
-#include <QTemporaryDir>
+#include <QScopeGuard>
+#include <QUuid>
 #include <cerrno>
-#include <filesystem>
+#include <cstring>
 
 #ifdef Q_OS_WIN
 #include <io.h>
@@ -14,6 +14,7 @@
 #include <unistd.h>
 #endif
 
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 
@@ -27,8 +28,10 @@ Erro erroAoGravar(const QString& zip, const QString& motivo) {
 
 // The library's own texts are English.
 QString textoDoErro(zip_error_t* erro) {
-    if (zip_error_system_type(erro) == ZIP_ET_SYS && zip_error_code_system(erro) != 0)
-        return zip_error_code_system(erro) == ENOSPC ? "o disco está cheio" : qt_error_string(zip_error_code_system(erro));
+    if (zip_error_system_type(erro) == ZIP_ET_SYS && zip_error_code_system(erro) != 0) {
+        const int codigo = zip_error_code_system(erro);
+        return codigo == ENOSPC ? "o disco está cheio" : codigo == EACCES ? "sem permissão" : QString::fromLocal8Bit(strerror(codigo));
+    }
     switch (zip_error_code_zip(erro)) {
         case ZIP_ER_NOZIP:
             return "está incompleto ou não é um arquivo zip";
@@ -141,14 +144,19 @@ void levaAoDisco(const QString& local) {
 #endif
 }
 
-void daNome(const QString& rascunho, const QString& destino, bool substitui) {
-    if (substitui) {
-        std::error_code erro;
-        std::filesystem::rename(rascunho.toStdU16String(), destino.toStdU16String(), erro);
-        if (erro) throw Erro(QString::fromLocal8Bit(erro.message()));
-    } else if (QFile arquivo(rascunho); !arquivo.rename(destino)) {
+void daNomeLivre(const QString& rascunho, const QString& destino) {
+    QFile arquivo(rascunho);
+    if (!insiste([&] { return !QFile::exists(destino) && arquivo.rename(destino); }))
         throw Erro(QFile::exists(destino) ? "o arquivo já existe." : arquivo.errorString());
-    }
+}
+
+// What lies in a folder takes its rights in Windows, and keeps them when it moves out: there it is made with those of the folder around it.
+bool criaPasta(const QString& pasta) {
+#ifdef Q_OS_WIN
+    return QDir().mkdir(pasta);
+#else
+    return QDir().mkdir(pasta, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+#endif
 }
 
 }  // namespace
@@ -156,18 +164,20 @@ void daNome(const QString& rascunho, const QString& destino, bool substitui) {
 void gravaZip(const QString& zip, const std::vector<EntradaZip>& entradas, const OpcoesZip& opcoes) {
     const QString destino = caminhoParaGravar(zip);
     // In a folder of its own, so that what a power cut leaves is never taken for a file of the user's.
-    const QTemporaryDir aoLado(QFileInfo(destino).path() + "/.compactando-XXXXXX");
-    if (!aoLado.isValid()) throw erroAoGravar(destino, aoLado.errorString());
+    const QString aoLado = QFileInfo(destino).path() + "/.compactando-" + QUuid::createUuid().toString(QUuid::Id128).left(8);
+    if (!criaPasta(aoLado)) throw erroAoGravar(destino, "verifique as permissões da pasta e o espaço em disco.");
+    const auto limpa = qScopeGuard([&] { QDir(aoLado).removeRecursively(); });
+    const QString rascunho = aoLado + "/rascunho";
     try {
-        const QString rascunho = aoLado.filePath("rascunho");
         compacta(rascunho, entradas, opcoes);
         levaAoDisco(rascunho);
         confereZip(rascunho);
         if (opcoes.soDoDono) QFile::setPermissions(rascunho, QFile::ReadOwner | QFile::WriteOwner);
-        daNome(rascunho, destino, opcoes.substituiArquivo);
+        if (!opcoes.substituiArquivo) daNomeLivre(rascunho, destino);
     } catch (const Erro& erro) {
         throw erroAoGravar(destino, erro.texto());
     }
+    if (opcoes.substituiArquivo) substituiArquivo(destino, rascunho);
 }
 
 QStringList listaZip(const QString& zip) {
@@ -187,7 +197,7 @@ QStringList extraiZip(const QString& zip, const QString& pasta, const QString& m
     QStringList extraidos;
     for (const Leitor::Entrada& entrada : leitor.entradas) {
         if (mascara != u"*" && !QDir::match(mascara, QFileInfo(entrada.nome).fileName())) continue;
-        QSaveFile destino(caminhoParaGravar(caminhoDentroDe(pasta, entrada.nome)));
+        ArquivoNovo destino(caminhoParaGravar(caminhoDentroDe(pasta, entrada.nome)));
         const auto exige = [&](bool gravou) {
             if (!gravou) throw Erro(QString("Não foi possível extrair %1 de %2: %3").arg(destino.fileName(), zip, destino.errorString()));
         };

@@ -2,6 +2,7 @@
 
 #include <xlsxwriter.h>
 
+#include <QFile>
 #include <QScopeGuard>
 #include <QTemporaryDir>
 #include <clocale>
@@ -48,7 +49,7 @@ qsizetype larguraDaCelula(const Valor& valor) {
 
 class Pasta {
 public:
-    Pasta(const QString& arquivo, QString nomeDaFolha) : pasta_(workbook_new(qUtf8Printable(arquivo)), lxw_workbook_free) {
+    Pasta(const QString& arquivo, QString nomeDaFolha) : pasta_(workbook_new(QFile::encodeName(arquivo)), lxw_workbook_free) {
         if (!pasta_) exige(LXW_ERROR_MEMORY_MALLOC_FAILED);
         nomeDaFolha = nomeDaFolha.removeIf([](QChar c) { return QStringView(u"[]:*?/\\'").contains(c); }).left(LXW_SHEETNAME_MAX);
         folha_ = workbook_add_worksheet(pasta_.get(), nomeDaFolha.isEmpty() ? "Planilha1" : qUtf8Printable(nomeDaFolha));

@@ -15,6 +15,12 @@
 
 namespace {
 
+#ifdef Q_OS_WIN
+constexpr char extensaoDeProgramas[] = ".exe";
+#else
+constexpr char extensaoDeProgramas[] = "";
+#endif
+
 std::unique_ptr<QLockFile> travaDaInstancia;
 
 bool haEspacoPara(const QString& nome) {
@@ -28,11 +34,12 @@ bool haEspacoPara(const QString& nome) {
 
 QString localiza(const QString& programa) {
     const QString semExtensao = programa.endsWith(".exe", Qt::CaseInsensitive) ? programa.chopped(4) : programa;
+    const QString nome = semExtensao + extensaoDeProgramas;
     const bool soONome = !programa.contains(u'/') && !programa.contains(u'\\');
-    QStringList candidatos{programa, semExtensao};
+    QStringList candidatos{programa, nome};
     if (soONome) {
-        candidatos.append(QCoreApplication::applicationDirPath() + u'/' + semExtensao);
-        candidatos.append(QStandardPaths::findExecutable(semExtensao));
+        candidatos.append(QCoreApplication::applicationDirPath() + u'/' + nome);
+        candidatos.append(QStandardPaths::findExecutable(nome));
     }
     for (const QString& candidato : candidatos)
         if (existeArquivo(candidato)) return caminho(candidato);

@@ -2,10 +2,10 @@
 
 #include <QDir>
 #include <QFileInfo>
-#include <QSaveFile>
 #include <charconv>
 #include <cstring>
 
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/escalas.h"
 #include "platform/base/numeros.h"
 #include "platform/base/texto.h"
@@ -64,7 +64,7 @@ void TFiscTXTClass::Reset() {
     mascara_ = semMascara ? Mascara::Nenhuma : CurMascara == u"#0.00" ? Mascara::DuasCasas : Mascara::Outra;
 
     QDir().mkpath(QFileInfo(NomeArquivo).path());
-    arquivo_ = std::make_unique<QSaveFile>(NomeArquivo);
+    arquivo_ = std::make_unique<ArquivoNovo>(NomeArquivo);
     if (!arquivo_->open(QIODevice::WriteOnly)) falha();
 }
 

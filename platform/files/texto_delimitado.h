@@ -8,7 +8,7 @@
 
 #include "platform/base/erro.h"
 
-class QSaveFile;
+class ArquivoNovo;
 
 struct EFiscTXTClassErro : Erro {
     using Erro::Erro;
@@ -70,7 +70,7 @@ private:
     void WriteBuffer();
     [[noreturn]] void falha();
 
-    std::unique_ptr<QSaveFile> arquivo_;
+    std::unique_ptr<ArquivoNovo> arquivo_;
     QByteArray delimitador_ = "|";
     bool passaDireto_[256]{};
     Mascara mascara_ = Mascara::DuasCasas;

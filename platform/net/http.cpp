@@ -1,8 +1,11 @@
 #include "http.h"
 
+#include <openssl/ssl.h>
+
 #include <QRegularExpression>
 
 #include "platform/base/caminhos.h"
+#include "platform/xml/repositorio_do_sistema.h"
 #include "transferencia.h"
 
 namespace {
@@ -21,10 +24,23 @@ size_t recebeCabecalho(char* bytes, size_t, size_t tamanho, void* destino) {
     return tamanho;
 }
 
-void poeDaMemoria(Transferencia& transferencia, CURLoption opcao, QByteArray pem) {
-    curl_blob bloco{pem.data(), size_t(pem.size()), CURL_BLOB_COPY};
-    transferencia.poe(opcao, &bloco);
-    pem.fill(0);
+// The key is handed over as it is: one that the system keeps has no text that curl could read.
+CURLcode apresenta(CURL*, void* contexto, void* opcoes) {
+    auto* tls = static_cast<SSL_CTX*>(contexto);
+    const Certificado& certificado = *static_cast<const OpcoesHttp*>(opcoes)->certificado;
+    const auto bytes = [](const QByteArray& der) { return reinterpret_cast<const uchar*>(der.data()); };
+    bool aceito = SSL_CTX_use_certificate_ASN1(tls, int(certificado.der().size()), bytes(certificado.der())) == 1 &&
+                  SSL_CTX_use_PrivateKey(tls, certificado.chave()) == 1;
+    for (const QByteArray& der : certificado.autoridades()) {
+        const uchar* cursor = bytes(der);
+        const Posse<X509, X509_free> autoridade(d2i_X509(nullptr, &cursor, der.size()));
+        aceito = aceito && autoridade && SSL_CTX_add1_chain_cert(tls, autoridade.get()) == 1;
+    }
+    // What has no file is the system's, perhaps a token: that makes no PSS signature, which TLS 1.3 wants.
+    if (certificado.dados().arquivo.isEmpty())
+        aceito = aceito && SSL_CTX_set_max_proto_version(tls, TLS1_2_VERSION) == 1 &&
+                 SSL_CTX_set1_client_sigalgs_list(tls, "RSA+SHA256:RSA+SHA384:RSA+SHA512") == 1;
+    return aceito ? CURLE_OK : CURLE_SSL_CERTPROBLEM;
 }
 
 ErroDeRede falhaDe(const Transferencia& transferencia, CURLcode codigo, const QString& servidor) {
@@ -56,8 +72,8 @@ RespostaHttp chama(const QUrl& endereco, const OpcoesHttp& opcoes, const QByteAr
     if (!opcoes.cookies.isEmpty()) cabecalhos << "Cookie: " + opcoes.cookies;
     transferencia.poeLista(CURLOPT_HTTPHEADER, cabecalhos << "Expect:");
     if (opcoes.certificado) {
-        poeDaMemoria(transferencia, CURLOPT_SSLCERT_BLOB, opcoes.certificado->cadeiaPem());
-        poeDaMemoria(transferencia, CURLOPT_SSLKEY_BLOB, opcoes.certificado->chavePem());
+        transferencia.poe(CURLOPT_SSL_CTX_FUNCTION, apresenta);
+        transferencia.poe(CURLOPT_SSL_CTX_DATA, &opcoes);
     }
     if (corpo) {
         transferencia.poe(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(corpo->size()));
@@ -66,7 +82,10 @@ RespostaHttp chama(const QUrl& endereco, const OpcoesHttp& opcoes, const QByteAr
         transferencia.poe(CURLOPT_FOLLOWLOCATION, 1L);
         transferencia.poe(CURLOPT_MAXREDIRS, 5L);
     }
-    if (const CURLcode codigo = transferencia.executa(); codigo != CURLE_OK) throw falhaDe(transferencia, codigo, endereco.host());
+    if (const CURLcode codigo = transferencia.executa(); codigo != CURLE_OK) {
+        relancaFalhaDaChave();
+        throw falhaDe(transferencia, codigo, endereco.host());
+    }
     resposta.status = transferencia.status();
     return resposta;
 }

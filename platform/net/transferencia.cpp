@@ -26,6 +26,9 @@ Transferencia::Transferencia(const QUrl& endereco, const QString& autoridades, i
     poe(CURLOPT_SSL_OPTIONS, long(CURLSSLOPT_NATIVE_CA));
     poe(CURLOPT_PREREQFUNCTION, anotaConexao);
     poe(CURLOPT_PREREQDATA, &conectou_);
+#ifdef Q_OS_WIN
+    poe(CURLOPT_CAINFO, static_cast<char*>(nullptr));  // a path of the machine where curl was built
+#endif
     // The system's authorities stay: they come from its folder of certificates, or from its store.
     if (!autoridades.isEmpty()) poe(CURLOPT_CAINFO, QFile::encodeName(caminho(autoridades)).constData());
     if (endereco.host() == "localhost" || endereco.host() == "127.0.0.1") poe(CURLOPT_NOPROXY, "*");

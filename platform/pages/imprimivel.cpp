@@ -9,8 +9,8 @@
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QRegularExpression>
-#include <QSaveFile>
 
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 #include "platform/base/tarefas.h"
@@ -138,7 +138,7 @@ void Imprimivel::escrevePdf(QIODevice& destino) const {
 }
 
 void Imprimivel::gravaPdf(const QString& arquivo) const {
-    QSaveFile saida(caminho(arquivo));
+    ArquivoNovo saida(caminho(arquivo));
     const auto falha = [&] { return Erro("Não foi possível gravar o arquivo " + arquivo + ": " + saida.errorString()); };
     QFileInfo(saida.fileName()).dir().mkpath(".");
     if (!saida.open(QIODevice::WriteOnly)) throw falha();

@@ -2,6 +2,7 @@
 
 #include <QDir>
 
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
 
@@ -14,7 +15,8 @@ enum Proprio { Venda = 1, Forma, Estorna, Fase, Vale, Impressa };
 
 void apagaArquivoDoTEF(const QString& arquivo) {
     QFile local(caminho(arquivo));
-    if (!local.remove() && local.exists()) throw Erro("Não foi possível apagar o arquivo " + local.fileName() + ": " + local.errorString());
+    if (!insiste([&] { return local.remove() || !local.exists(); }))
+        throw Erro("Não foi possível apagar o arquivo " + local.fileName() + ": " + local.errorString());
 }
 
 QString CopiasTEF::arquivoDe(qint64 numero) const { return pasta_ + '\\' + QString::number(numero) + ".tef"; }

@@ -6,6 +6,7 @@
 #include <QScopedValueRollback>
 #include <QThread>
 
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
 #include "platform/files/programas.h"
@@ -61,7 +62,7 @@ bool TFiscTEFD::envia(MensagemTEF pedido, qint64 numero) {
     apagaArquivoDoTEF(cliente_.status);
     apagaArquivoDoTEF(cliente_.pedido);
     gravaArquivo(cliente_.temporario, pedido.poe(Numero, QString::number(numero)).arquivo());
-    if (!QFile::rename(caminho(cliente_.temporario), caminho(cliente_.pedido)))
+    if (!insiste([&] { return QFile::rename(caminho(cliente_.temporario), caminho(cliente_.pedido)); }))
         throw Erro("Não foi possível gravar o arquivo " + caminho(cliente_.pedido));
 
     for (const QDeadlineTimer prazo(esperaDoStatus);;) {

@@ -1,40 +1,29 @@
 #include "impressos.h"
 
-#include <zbar.h>
-
 #include <QDir>
-#include <QProcess>
 
-#include "platform/base/erro.h"
+#include "maquina.h"
+#include "teste.h"
 
 namespace {
 
-QByteArray saidaDe(const QString& programa, const QStringList& argumentos) {
-    QProcess processo;
-    processo.start(programa, argumentos);
-    if (!processo.waitForFinished(-1) || processo.exitCode() != 0)
-        throw Erro(programa + ": " + processo.errorString() + " " + processo.readAllStandardError());
-    return processo.readAllStandardOutput();
+// "$1" is the file, "$2" the folder with the limits of its pictures.
+QString respostaSobre(const QString& arquivo, const QString& roteiro) {
+    const QString limites = pastaDoProjeto() + "/platform/testing/magick";
+    return QString::fromUtf8(saidaDaMaquina(roteiro, {nomeNaMaquina(arquivo), nomeNaMaquina(limites)}));
 }
 
 }  // namespace
 
-QString textoDoPdf(const QString& arquivo) { return QString::fromUtf8(saidaDe("pdftotext", {"-layout", arquivo, "-"})); }
+QString textoDoPdf(const QString& arquivo) { return respostaSobre(arquivo, "pdftotext -layout \"$1\" -"); }
 QString textoCorridoDoPdf(const QString& arquivo) { return textoDoPdf(arquivo).simplified(); }
 
 QStringList codigosDoPdf(const QString& arquivo, int pagina, int pontosPorPolegada) {
-    const QString numero = QString::number(pagina);
-    const QByteArray cinza = saidaDe("pdftoppm", {"-gray", "-r", QString::number(pontosPorPolegada), "-f", numero, "-l", numero, arquivo});
-    const QByteArrayList cabecalho = cinza.left(32).simplified().split(' ');
-    const unsigned largura = cabecalho.value(1).toUInt(), altura = cabecalho.value(2).toUInt();
-
-    zbar::Image imagem(largura, altura, "Y800", cinza.constData() + cinza.size() - largura * altura, largura * altura);
-    zbar::ImageScanner leitor;
-    for (const auto semUso : {zbar::ZBAR_DATABAR, zbar::ZBAR_DATABAR_EXP}) leitor.set_config(semUso, zbar::ZBAR_CFG_ENABLE, 0);
-    leitor.scan(imagem);
-    QStringList lidos;
-    for (auto simbolo = imagem.symbol_begin(); simbolo != imagem.symbol_end(); ++simbolo)
-        lidos << QString::fromStdString(simbolo->get_data());
+    // Status 4: no code on the page.
+    const char roteiro[] =
+        "pdftoppm -gray -r %2 -f %1 -l %1 \"$1\" | MAGICK_CONFIGURE_PATH=\"$2\" zbarimg -q --raw --nodbus -Sdatabar.disable "
+        "-Sdatabar-exp.disable - || [ $? = 4 ]";
+    QStringList lidos = respostaSobre(arquivo, QString(roteiro).arg(pagina).arg(pontosPorPolegada)).split(u'\n', Qt::SkipEmptyParts);
     lidos.sort();
     return lidos;
 }

@@ -1,5 +1,6 @@
 #include "teste.h"
 
+#include <QCoreApplication>
 #include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
@@ -14,13 +15,18 @@ const bool longeDaMeiaNoite = [] {
     return qputenv("TZ", (aOeste < 0 ? "TST-" : "TST+") + QTime(0, 0).addSecs(std::abs(aOeste)).toString("hh:mm").toLatin1());
 }();
 
+#ifdef Q_OS_WIN
+// On the drive of the machine around Wine: C: belongs to each station (see Usuario).
+const bool temporariosForaDoC = qputenv("TEMP", "Z:\\tmp") && qputenv("TMP", "Z:\\tmp");
+#endif
+
 }  // namespace
 
 QString pastaDoProjeto() { return BV_SOURCE; }
 
 QString pastaDaCompilacao() { return BV_BUILD; }
 
-QString programaCompilado(const QString& nome) { return pastaDaCompilacao() + "/bin/" + nome; }
+QString programaCompilado(const QString& nome) { return QCoreApplication::applicationDirPath() + '/' + nome; }
 
 QString pastaDosEsquemas() { return QFileInfo(BV_SCHEMAS).canonicalFilePath(); }
 

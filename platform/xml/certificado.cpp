@@ -1,12 +1,13 @@
 #include "certificado.h"
 
 #include <openssl/err.h>
-#include <openssl/pem.h>
 #include <openssl/pkcs12.h>
 #include <openssl/provider.h>
 #include <openssl/x509v3.h>
 
+#include <QCoreApplication>
 #include <QDir>
+#include <QLibrary>
 #include <QRegularExpression>
 #include <QSaveFile>
 
@@ -14,10 +15,12 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
 #include "platform/base/texto.h"
+#include "repositorio_do_sistema.h"
 
 struct Certificado::Conteudo {
-    Posse<EVP_PKEY, EVP_PKEY_free> chave;
-    QByteArray der, cadeiaPem;
+    ChaveOpenSsl chave;
+    QByteArray der;
+    QByteArrayList autoridades;
     DadosDoCertificado dados;
 };
 
@@ -67,8 +70,8 @@ DadosDoCertificado dadosDe(const X509* certificado) {
         .arquivo = {}};
 }
 
-QByteArray emPem(X509* certificado) {
-    return escritoPor([&](BIO* saida) { PEM_write_bio_X509(saida, certificado); });
+QByteArray emDer(X509* certificado) {
+    return escritoPor([&](BIO* saida) { i2d_X509_bio(saida, certificado); });
 }
 
 QStringList arquivosAMao(const QString& indicado) {
@@ -117,11 +120,35 @@ Achado examina(const QString& arquivo, const QString& senha) {
     return achado;
 }
 
+// The public certificates, those that last longest first. Users have some that are none of ours, in forms that cannot be read here.
+std::vector<Certificado> doRepositorio() {
+    std::vector<Certificado> lidos;
+    if (!repositorioDoSistema.certificados) return lidos;
+    for (const QByteArray& der : repositorioDoSistema.certificados()) {
+        try {
+            lidos.push_back(Certificado::publico(der));
+        } catch (const ErroDeCertificado&) {
+        }
+    }
+    std::ranges::stable_sort(lidos, std::greater(), [](const Certificado& lido) { return lido.dados().validoAte; });
+    return lidos;
+}
+
+OSSL_PROVIDER* cifrasAntigas() {
+#ifdef Q_OS_WIN
+    // It lies beside the program, and OpenSSL would look for it where it was built.
+    const auto inicio = reinterpret_cast<OSSL_provider_init_fn*>(
+        QLibrary::resolve(QCoreApplication::applicationDirPath() + "/legacy.dll", "OSSL_provider_init"));
+    if (inicio) OSSL_PROVIDER_add_builtin(nullptr, "legacy", inicio);
+#endif
+    return OSSL_PROVIDER_load(nullptr, "legacy");
+}
+
 }  // namespace
 
 void carregaCifrasAntigas() {
     using Provedor = Posse<OSSL_PROVIDER, OSSL_PROVIDER_unload>;
-    static const Provedor padrao(OSSL_PROVIDER_load(nullptr, "default")), antigo(OSSL_PROVIDER_load(nullptr, "legacy"));
+    static const Provedor padrao(OSSL_PROVIDER_load(nullptr, "default")), antigo(cifrasAntigas());
 }
 
 QString numeroDeSerieNormal(const QString& digitado) {
@@ -145,13 +172,12 @@ Certificado Certificado::doArquivo(const QString& arquivo, const QString& senha)
     auto conteudo = std::make_shared<Conteudo>();
     conteudo->chave.reset(chave);
     const Posse<X509, X509_free> titular(proprio);
-    for (int i = 0; i < sk_X509_num(autoridades); ++i) conteudo->cadeiaPem += emPem(sk_X509_value(autoridades, i));
+    for (int i = 0; i < sk_X509_num(autoridades); ++i) conteudo->autoridades << emDer(sk_X509_value(autoridades, i));
     sk_X509_pop_free(autoridades, X509_free);
     if (pacote && !abriu) throw ErroDeCertificado(SenhaInvalida, "Senha do certificado inválida");
     if (!chave || !titular) throw ErroDeCertificado(Ilegivel, "O arquivo não contém um certificado digital com sua chave: " + arquivo);
 
-    conteudo->cadeiaPem.prepend(emPem(proprio));
-    conteudo->der = escritoPor([&](BIO* saida) { i2d_X509_bio(saida, proprio); });
+    conteudo->der = emDer(proprio);
     conteudo->dados = dadosDe(proprio);
     conteudo->dados.arquivo = arquivo;
     Certificado certificado;
@@ -165,11 +191,19 @@ Certificado Certificado::publico(const QByteArray& der) {
     if (ultimo.conteudo_ && ultimo.der() == der) return ultimo;
     const uchar* cursor = semSinal(der);
     const Posse<X509, X509_free> lido(d2i_X509(nullptr, &cursor, der.size()));
-    Posse<EVP_PKEY, EVP_PKEY_free> chave(lido ? X509_get_pubkey(lido.get()) : nullptr);
+    ChaveOpenSsl chave(lido ? X509_get_pubkey(lido.get()) : nullptr);
     ERR_clear_error();
     if (!chave) throw ErroDeCertificado(ErroDeCertificado::Ilegivel, "O certificado digital é ilegível.");
-    ultimo.conteudo_ = std::make_shared<Conteudo>(Conteudo{std::move(chave), der, emPem(lido.get()), dadosDe(lido.get())});
+    ultimo.conteudo_ = std::make_shared<Conteudo>(Conteudo{std::move(chave), der, {}, dadosDe(lido.get())});
     return ultimo;
+}
+
+Certificado Certificado::doSistema(const QByteArray& der) {
+    const Certificado lido = publico(der);
+    Certificado certificado;
+    certificado.conteudo_ =
+        std::make_shared<Conteudo>(Conteudo{chaveDoSistema(lido.chave(), der), der, repositorioDoSistema.autoridades(der), lido.dados()});
+    return certificado;
 }
 
 Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, const QString& arquivo) {
@@ -177,10 +211,13 @@ Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, 
     const QStringList arquivos = arquivosAMao(arquivo);
     if (serie.isEmpty() && !arquivo.trimmed().isEmpty() && QFileInfo(caminho(arquivo.trimmed())).isFile())
         return doArquivo(arquivo.trimmed(), senha);
-    if (serie.isEmpty() && arquivos.size() != 1)
+    if (serie.isEmpty() && arquivos.size() != 1) {
+        const QString escolha = repositorioDoSistema.certificados ? "escolha-o nas configurações ou " : "";
         throw ErroDeCertificado(ErroDeCertificado::Ausente,
-            "Certificado não encontrado: " +
-                (arquivos.isEmpty() ? "copie o arquivo PFX para a pasta " + caminho(pastaDosCertificados) : "informe o número de série"));
+            "Certificado não encontrado: " + (arquivos.isEmpty()
+                                                     ? escolha + "copie o arquivo PFX para a pasta " + caminho(pastaDosCertificados)
+                                                     : "informe o número de série"));
+    }
 
     std::optional<ErroDeCertificado> falha;
     for (const QString& candidato : arquivos) {
@@ -190,13 +227,25 @@ Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, 
         // A file that was never opened may be the one that is sought.
         if (achado.falha && (procurado || (!achado.dados && achado.falha->causa == ErroDeCertificado::SenhaInvalida))) falha = achado.falha;
     }
-    throw falha.value_or(ErroDeCertificado(ErroDeCertificado::Ausente, "Certificado não encontrado: " + serie));
+
+    // Of two with one number, the one that lasts longer.
+    for (const Certificado& candidato : doRepositorio())
+        if (!serie.isEmpty() && candidato.dados().numeroSerie == serie) return doSistema(candidato.der());
+    const QString conselho = repositorioDoSistema.certificados ? "\nSe ele está em um token ou cartão, conecte-o e tente de novo." : "";
+    throw falha.value_or(ErroDeCertificado(ErroDeCertificado::Ausente, "Certificado não encontrado: " + serie + conselho));
 }
 
 std::vector<DadosDoCertificado> Certificado::lista(const QString& senha, const QString& arquivo) {
     std::vector<DadosDoCertificado> lista;
     for (const QString& candidato : arquivosAMao(arquivo))
         if (const Achado achado = examina(candidato, senha); achado.dados) lista.push_back(*achado.dados);
+    for (const Certificado& certificado : doRepositorio()) {
+        const DadosDoCertificado& dados = certificado.dados();
+        const auto repetido = [&](const DadosDoCertificado& outro) {
+            return outro.numeroSerie == dados.numeroSerie && outro.emissor == dados.emissor;
+        };
+        if (std::ranges::none_of(lista, repetido)) lista.push_back(dados);
+    }
     return lista;
 }
 
@@ -221,8 +270,11 @@ QByteArray Certificado::assinaSha1(QByteArrayView bytes) const {
     QByteArray assinatura(EVP_PKEY_get_size(chave()), 0);
     auto tamanho = size_t(assinatura.size());
     if (EVP_DigestSignInit(contexto.get(), nullptr, EVP_sha1(), nullptr, chave()) != 1 ||
-        EVP_DigestSign(contexto.get(), reinterpret_cast<uchar*>(assinatura.data()), &tamanho, semSinal(bytes), size_t(bytes.size())) != 1)
+        EVP_DigestSign(contexto.get(), reinterpret_cast<uchar*>(assinatura.data()), &tamanho, semSinal(bytes), size_t(bytes.size())) != 1) {
+        ERR_clear_error();
+        relancaFalhaDaChave();
         throw Erro("Não foi possível assinar com o certificado de " + dados().titular + ".");
+    }
     return assinatura.left(qsizetype(tamanho));
 }
 
@@ -237,10 +289,6 @@ bool Certificado::confereSha1(QByteArrayView bytes, QByteArrayView assinatura) c
 
 const QByteArray& Certificado::der() const { return conteudo_->der; }
 
-QByteArray Certificado::cadeiaPem() const { return conteudo_->cadeiaPem; }
-
-QByteArray Certificado::chavePem() const {
-    return escritoPor([&](BIO* saida) { PEM_write_bio_PrivateKey(saida, chave(), nullptr, nullptr, 0, nullptr, nullptr); });
-}
+const QByteArrayList& Certificado::autoridades() const { return conteudo_->autoridades; }
 
 evp_pkey_st* Certificado::chave() const { return conteudo_->chave.get(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QByteArrayList>
 #include <QDateTime>
 #include <memory>
 #include <vector>
@@ -26,12 +27,14 @@ struct DadosDoCertificado {
 QString numeroDeSerieNormal(const QString& digitado);
 
 // A digital certificate, with its private key unless it came from a signed document. Copies share both.
-// The certificates at hand are the given file, then the PKCS#12 files of the folder "Certificados" beside the program.
+// The certificates at hand are the given file, the PKCS#12 files of the folder "Certificados" beside the program, and those that the
+// system keeps (repositorio_do_sistema.h), which have no file.
 class Certificado {
 public:
     static Certificado doArquivo(const QString& arquivo, const QString& senha);
     static Certificado publico(const QByteArray& der);
-    // An empty number takes the given file, or else the only certificate at hand.
+    static Certificado doSistema(const QByteArray& der);
+    // An empty number takes the given file, or else the only one of the folder.
     static Certificado abre(const QString& numeroSerie, const QString& senha, const QString& arquivo = {});
     // A file tells nothing without its password: listed are those that this one opens and those that were opened before.
     static std::vector<DadosDoCertificado> lista(const QString& senha = {}, const QString& arquivo = {});
@@ -43,9 +46,8 @@ public:
     QByteArray assinaSha1(QByteArrayView bytes) const;
     bool confereSha1(QByteArrayView bytes, QByteArrayView assinatura) const;
 
-    const QByteArray& der() const;  // the holder's certificate alone
-    QByteArray cadeiaPem() const;   // with those of its authorities
-    QByteArray chavePem() const;    // secret
+    const QByteArray& der() const;              // the holder's certificate alone
+    const QByteArrayList& autoridades() const;  // DER
     evp_pkey_st* chave() const;
 
 private:

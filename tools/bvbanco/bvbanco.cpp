@@ -1,12 +1,11 @@
 #include <QCoreApplication>
 #include <QDir>
-#include <QTextStream>
 
 #include "database/installer/instalador.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
-#include "terminal_sem_eco.h"
+#include "terminal.h"
 
 namespace {
 
@@ -27,13 +26,12 @@ BANCO é um arquivo, ou servidor:caminho com usuário e senha do servidor em ISC
 QString senhaDoAdministrador() {
     if (qEnvironmentVariableIsSet("BV_SENHA_ADM")) return qEnvironmentVariable("BV_SENHA_ADM");
     const TerminalSemEco terminal;
-    QTextStream entrada(stdin);
-    if (!terminal.ativo()) return entrada.readLine();
+    if (!terminal.ativo()) return terminal.leLinha();
 
     const auto pergunta = [&](const char* texto) {
-        QTextStream(stderr) << texto;
-        const QString resposta = entrada.readLine();
-        QTextStream(stderr) << '\n';
+        escreve(stderr, texto);
+        const QString resposta = terminal.leLinha();
+        escreve(stderr, "\n");
         return resposta;
     };
     // Typed blind, a slip would lock the only user out.
@@ -60,9 +58,9 @@ QString preparaEstacao(Banco& banco) {
     grava("SenhaBanco", protege(conexao.senha));
     if (LeIni(iniDaEstacao, secao, "Caixa").isEmpty()) GravaIni(iniDaEstacao, secao, "Caixa", "1");
     gravaArquivoDeVersao();
-    const QString feito = "Estação configurada em " + caminho(iniDaEstacao);
+    const QString feito = "Estação configurada em " + QDir::toNativeSeparators(caminho(iniDaEstacao));
     if (tinhaChave || !existeArquivo(arquivoDaChave())) return feito;
-    return feito + "\nFoi criada uma chave de instalação nova em " + arquivoDaChave() +
+    return feito + "\nFoi criada uma chave de instalação nova em " + QDir::toNativeSeparators(arquivoDaChave()) +
            "\nSe esta é a primeira estação, guarde uma cópia da chave. Se não é, copie a da primeira por cima dela e rode "
            "\"bvbanco estacao\" de novo.";
 }
@@ -96,12 +94,12 @@ int main(int argc, char** argv) {
     try {
         if (argumentos.size() != 3) throw Erro(uso);
         const Conexao conexao{argumentos[2], qEnvironmentVariable("ISC_USER"), qEnvironmentVariable("ISC_PASSWORD")};
-        QTextStream(stdout) << executa(argumentos[1], conexao) << Qt::endl;
+        escreve(stdout, executa(argumentos[1], conexao) + '\n');
         return 0;
     } catch (const ErroBanco& erro) {
-        QTextStream(stderr) << erro.texto() << '\n' << erro.motor << '\n' << erro.comando << Qt::endl;
+        escreve(stderr, erro.texto() + '\n' + erro.motor + '\n' + erro.comando + '\n');
     } catch (const Erro& erro) {
-        QTextStream(stderr) << erro.texto() << Qt::endl;
+        escreve(stderr, erro.texto() + '\n');
     }
     return 1;
 }

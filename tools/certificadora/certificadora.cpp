@@ -38,14 +38,15 @@ Chave chaveDeEmpresa() {
 }
 
 Identidade cria(
-    Chave chave, const QString& nome, const Extensoes& extensoes, const Identidade* emissor, const PedidoDeCertificado& prazo = {}) {
+    Chave chave, const QString& nome, const Extensoes& extensoes, const Identidade* emissor, const PedidoDeCertificado& pedido = {}) {
     Identidade nova{std::move(chave), Publico(X509_new())};
     X509* certificado = nova.certificado.get();
     const Identidade& assinante = emissor ? *emissor : nova;
     X509_set_version(certificado, X509_VERSION_3);
-    ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificado), QRandomGenerator::system()->generate64() >> 1);
-    ASN1_TIME_set(X509_getm_notBefore(certificado), QDateTime(prazo.validoDesde, QTime(12, 0)).toSecsSinceEpoch());
-    ASN1_TIME_set(X509_getm_notAfter(certificado), QDateTime(prazo.validoAte, QTime(12, 0)).toSecsSinceEpoch());
+    const quint64 sorteado = QRandomGenerator::system()->generate64() >> 1;
+    ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificado), pedido.numeroSerie ? pedido.numeroSerie : sorteado);
+    ASN1_TIME_set(X509_getm_notBefore(certificado), QDateTime(pedido.validoDesde, QTime(12, 0)).toSecsSinceEpoch());
+    ASN1_TIME_set(X509_getm_notAfter(certificado), QDateTime(pedido.validoAte, QTime(12, 0)).toSecsSinceEpoch());
     exige(X509_NAME_add_entry_by_txt(
         X509_get_subject_name(certificado), "CN", MBSTRING_UTF8, reinterpret_cast<const uchar*>(nome.toUtf8().constData()), -1, -1, 0));
     X509_set_issuer_name(certificado, X509_get_subject_name(assinante.certificado.get()));

@@ -12,6 +12,7 @@ struct PedidoDeCertificado {
     QDate validoDesde = QDate(2000, 1, 1);
     QDate validoAte = QDate(2099, 12, 31);
     bool cifraAntiga = false;
+    quint64 numeroSerie = 0;  // 0 draws one
 };
 
 // A certification authority for tests and demonstration, with the certificate of a server on this machine.

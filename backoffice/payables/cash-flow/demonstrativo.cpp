@@ -55,7 +55,7 @@ Tabela linhasDe(const MovimentoDoPeriodo& m) {
     Tabela linhas = comValor({"CODIGO", "CATEGORIA", "GRUPO", "DESCRICAO"});
     const auto poe = [&](const QString& codigo, const QString& descricao, Currency valor) {
         const QString grupo = soDigitos(codigo).left(3);
-        if (valor > 0) linhas.acrescentaValores({codigo, grupo, grupo, descricao, valor});
+        if (valor != 0) linhas.acrescentaValores({codigo, grupo, grupo, descricao, valor});
     };
     for (const Linha& forma : m.pagamentos)
         poe("2.01.1" + comZeros(forma["CODIGO"].inteiro(), 2), forma["DESCRICAO"].texto(), forma["VALOR"].moeda());

@@ -30,9 +30,12 @@ void porVencimento(ListaImpressa& lista) {
         {"Acresc.", "ACRESCIMO", dinheiro, somada}, {"Valor Liq.", "TOTAL", dinheiro, somada}};
 }
 
-// The rest of a part payment may keep the date of issue: until that payment it is still in the stage before it.
+// Until a part payment its rest is still in the stage before it, and from then on it is owed, whatever its own date of issue says: that is
+// the first stage's, or the day on which the receipt was typed.
 constexpr char emAbertoNaData[] =
-    "R.DATA_CTR <= :DATAFIN AND (R.DTPAGTO_CTR IS NULL OR R.DTPAGTO_CTR > :DATAFIN) "
+    "(R.DTPAGTO_CTR IS NULL OR R.DTPAGTO_CTR > :DATAFIN) "
+    "AND (R.DATA_CTR <= :DATAFIN OR EXISTS (SELECT 1 FROM CONTAS_RECEBER A WHERE A.COD_CTR = R.COD_CTR "
+    "AND A.SEQUENCIA_CTR < R.SEQUENCIA_CTR AND A.DATA_CTR <= :DATAFIN)) "
     "AND NOT EXISTS (SELECT 1 FROM CONTAS_RECEBER A WHERE A.COD_CTR = R.COD_CTR AND A.SEQUENCIA_CTR < R.SEQUENCIA_CTR "
     "AND (A.DTPAGTO_CTR IS NULL OR A.DTPAGTO_CTR > :DATAFIN))";
 

@@ -72,10 +72,7 @@ void TFrmFechaVendaRetaguarda::recomeca() {
 void TFrmFechaVendaRetaguarda::leFormas() {
     pagos_ = pagamentosDaVenda(venda_);
     trocoAntes_ = totalDoTipo(pagos_, "TR") + totalDoTipo(pagos_, "TV");
-    const int promissoria = BuscaFormaPagamento("PR"), boleto = pagos_.procura({{"TIPO", "BO"}});
-    const bool aPrazo = gravada_["QTDPARCELAS_TPV"].inteiro() > 0;
-    formaPadrao_ = boleto >= 0 ? pagos_[boleto]["CODIGO"].inteiro() : aPrazo ? promissoria : BuscaFormaPagamento("DN");
-
+    const int promissoria = BuscaFormaPagamento("PR");
     Tabela formas = leTabela(
         "SELECT CODIGO, LEFT(DESCRICAO, 20) DESCRICAO, TRIM(TIPO) TIPO, CONCEDER_DESCONTO, CAST(0 AS NUMERIC(18,2)) VALOR "
         "FROM FORMAS_PAGAMENTO WHERE TIPO NOT IN ('TR', 'TV') ORDER BY CODIGO");
@@ -85,6 +82,12 @@ void TFrmFechaVendaRetaguarda::leFormas() {
         return pagoCom(forma, pagos_);
     });
     formas_ = formasDoCliente(formas, gravada_["TIPO_CREDITO_CLI"].texto().trimmed());
+
+    const int pago = pagos_.procura({{"TIPO", "BO"}});
+    const Valor boleto = pago >= 0 ? pagos_[pago]["CODIGO"] : Valor();
+    const bool aPrazo = gravada_["QTDPARCELAS_TPV"].inteiro() > 0;
+    const bool emBoleto = formas_.procura({{"CODIGO", boleto}}) >= 0;  // another customer may not have one
+    formaPadrao_ = emBoleto ? boleto.inteiro() : aPrazo ? promissoria : BuscaFormaPagamento("DN");
 }
 
 // What was paid in a form that is not offered here stays missing. An altered sale has no open instalments.
@@ -255,7 +258,8 @@ void TFrmFechaVendaRetaguarda::grava(bool comParcelas) {
 
 bool TFrmFechaVendaRetaguarda::mudouEmOutraEstacao() const {
     return subTotalDaVenda(vendaGravada(venda_), itensDaVenda(venda_)) != EdtSubTotal ||
-           !std::ranges::equal(pagamentosDaVenda(venda_), pagos_);
+           !std::ranges::equal(pagamentosDaVenda(venda_), pagos_) ||
+           !std::ranges::equal(parcelasDaVenda(venda_), DBGridParcelasCTR.linhas());
 }
 
 void TFrmFechaVendaRetaguarda::alteraParcela() {

@@ -60,7 +60,7 @@ struct TFrmRelConferencia : TFrmRelatorio {
             .detalhes =
                 {{.sql = "SELECT V.COD_VEN, P.*, F.DESCRICAO FROM VENDAS V JOIN VENDAS_FORMAS_PAGAMENTO P ON P.COD_VENDA = V.COD_VEN + 0 "
                          "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0" +
-                         daSelecao + "AND P.VALOR > 0 ORDER BY F.TIPO IN ('TR', 'TV'), P.COD_FORMA",
+                         daSelecao + "AND V.TOTAL_VEN + 0 > 0 AND P.VALOR > 0 ORDER BY F.TIPO IN ('TR', 'TV'), P.COD_FORMA",
                      .chave = "COD_VEN",
                      .nome = "Pagamentos"},
                     {.sql = "SELECT V.COD_VEN, A.*, " + formaDoAdiantamento + " FORMA" + adiantamentos + "ORDER BY A.ORDEM",

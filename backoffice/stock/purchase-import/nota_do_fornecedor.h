@@ -18,4 +18,7 @@ struct NotaDoFornecedor {
 
 NotaDoFornecedor notaEmTabelas(const TNFe& nfe);  // refuses a supplier whose document the registry cannot hold
 
+// An item that is a bonus or a sample, for which the invoice names a cent or so.
+bool veioDeGraca(const Linha& item);
+
 }  // namespace estoque

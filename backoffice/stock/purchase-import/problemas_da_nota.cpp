@@ -28,9 +28,14 @@ int fornecedorDe(Transacao& t, const NotaDoFornecedor& nota) {
 
 Linha produtoDoCodigo(Transacao& t, const Valor& codigo) { return t.linha(QString(produtos) + "WHERE P.COD_PRO = :P", {{"P", codigo}}); }
 
-bool mesmaUnidade(const Valor& uma, const Valor& outra) {
-    return uma.texto().trimmed().compare(outra.texto().trimmed(), Qt::CaseInsensitive) == 0;
+// Suppliers write UND, UNID. or CXA where the shop has UN and CX.
+QString unidadeUsual(const Valor& unidade) {
+    const QString nome = unidade.texto().remove(u'.').trimmed().toUpper();
+    if (QStringList{"UND", "UNI", "UNID", "UNIDADE"}.contains(nome)) return "UN";
+    return nome == "CXA" || nome == "CAIXA" ? "CX" : nome;
 }
+
+bool mesmaUnidade(const Valor& uma, const Valor& outra) { return unidadeUsual(uma) == unidadeUsual(outra); }
 
 // One of the invoice's two counts of a line, and how many of our units each of these is.
 struct Contagem {
@@ -112,6 +117,14 @@ QString cstDaVenda(const Linha& item, const Valor& padrao) {
     return tributado && !padrao.vazio() ? origem + padrao.texto().trimmed().right(2) : "040";
 }
 
+// A bonus has a price and taxes of its own. Where the same goods were also paid for, that line tells how they are sold.
+Linha linhaPaga(const Tabela& itens, const Linha& item) {
+    if (veioDeGraca(item))
+        for (const Linha& outro : itens)
+            if (!veioDeGraca(outro) && outro["COD_PRO"] == item["COD_PRO"] && outro["EAN"] == item["EAN"]) return outro;
+    return item;
+}
+
 // The columns that are not named take the database's defaults.
 Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unidade) {
     const QString cst = item["CST"].texto();
@@ -178,7 +191,7 @@ void cadastraFornecedor(NotaDoFornecedor& nota) {
 }
 
 void cadastraProduto(NotaDoFornecedor& nota, int indice) {
-    const Linha item = nota.Items[indice], parametros = parametrosDaEmpresa();
+    const Linha item = linhaPaga(nota.Items, nota.Items[indice]), parametros = parametrosDaEmpresa();
     const QString recusa = barraEmUso(item["EAN"].texto(), {});
     exige(recusa.isEmpty(), recusa);
     if (parametros["PADROES_ICMS_D"].nulo() || parametros["PADROES_ICMS_F"].nulo())

@@ -104,7 +104,8 @@ Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {
 
 Currency custoDoItemAlterado(const Linha& guardado, Currency unitario) {
     const Currency antes = de(guardado, "VALOR_UNIT_PRO"), custo = de(guardado, "CUSTO");
-    if (unitario == antes) return custo;
+    const bool bonificado = custo == 0 && mercadoriasDoItem(guardado, true) > 0;  // its cent may be nothing to a unit
+    if (unitario == antes || bonificado) return custo;
     return antes > 0 ? Currency(custo * unitario / antes) : unitario;
 }
 

@@ -52,7 +52,7 @@ struct CompraImportada {
 // BASE_CALCULO, VALOR_ICMS, BC_ST, VALOR_SUB_TRIBUTARIA, VALOR_IPI, VALOR_PIS, VALOR_COFINS and VALOR_TOTAL, each as its column holds it.
 Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra);
 
-// Of an imported item whose unit value becomes this one: what the invoice charged on top stays in proportion.
+// Of an imported item whose unit value becomes this one: what the invoice charged on top stays in proportion, and a bonus has none.
 Currency custoDoItemAlterado(const Linha& guardado, Currency unitario);
 
 }  // namespace estoque

@@ -1,8 +1,10 @@
 #include "core/forms/telas.h"
 #include "platform/base/digitos.h"
 #include "platform/xml/certificado.h"
+#include "platform/xml/repositorio_do_sistema.h"
 
-// Gives back the NUMERO_SERIE of one of the certificates that SENHA opens: the file ARQUIVO and those of the folder.
+// Gives back the NUMERO_SERIE of one of the certificates at hand: those that the system keeps, and of the file ARQUIVO and those of the
+// folder the ones that SENHA opens.
 struct TfrmSelecionaCertificado : TForm {
     Janela janela{this, "Selecionar Certificado", 9};
     TDBGrid DBGrid{
@@ -22,7 +24,8 @@ struct TfrmSelecionaCertificado : TForm {
                 {"NUMERO_SERIE", dados.numeroSerie}});
         }
         DBGrid.carrega(certificados);
-        anuncia(QString("São listados os arquivos da pasta \"%1\" que a senha digitada abre.").arg(pastaDosCertificados));
+        const QString doSistema = repositorioDoSistema.certificados ? "os certificados do Windows e " : "";
+        anuncia(QString("São listados %1os arquivos da pasta \"%2\" que a senha digitada abre.").arg(doSistema, pastaDosCertificados));
     }
 };
 

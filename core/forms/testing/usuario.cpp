@@ -1,11 +1,17 @@
 #include "usuario.h"
 
+#include <QAbstractEventDispatcher>
 #include <QApplication>
 #include <QPlainTextEdit>
+
+#include "platform/base/ini.h"
 
 Usuario::Usuario(BancoDeTeste::Modelo modelo) : banco(modelo) {
     qputenv("PASTA_PROGRAMA", estacao.path().toUtf8());
     qputenv("PASTA_IMPRESSAO", estacao.filePath("impressao").toUtf8());
+#ifdef Q_OS_WIN
+    GravaIni(iniDaEstacao, "Pastas", "C", "C");  // he keeps his documents apart from those of this machine, and of other tests
+#endif
     aplicaEstilo();
     TFrmConsNovo::paciencia = std::chrono::minutes(5);  // he sees the rows before he presses the next key
     qApp->installEventFilter(this);
@@ -69,6 +75,8 @@ void Usuario::atende(QDialog* dialogo) {
         }
     }
     if (dialogo->isVisible()) dialogo->hide();  // ends its loop without asking it
+    // A loop that was ended before other events ran would sleep on in Windows.
+    QAbstractEventDispatcher::instance()->interrupt();
 }
 
 QWidget* Usuario::janela() const {

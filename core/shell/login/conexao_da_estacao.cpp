@@ -46,7 +46,8 @@ Conexao montaConexao(const QString& servidor, const QString& banco, const QStrin
 
 Conexao conexaoDaEstacao(const QString& arquivo) {
     const QString servidor = LeIni(arquivo, secao, "SERVIDOR"), banco = LeIni(arquivo, secao, "CaminhoBanco");
-    if (banco.isEmpty()) throw chaveEmFalta("o caminho do banco de dados", "CaminhoBanco", arquivo);
+    if (banco.isEmpty())
+        throw Erro("Esta estação ainda não tem banco de dados. Na pasta do programa, execute:\nbvbanco estacao ENDEREÇO-DO-BANCO");
     const Conexao conexao = montaConexao(servidor, banco, credencial(arquivo, "UsuarioBanco"), revela(credencial(arquivo, "SenhaBanco")));
     if (!servidor.isEmpty() && conexao.senha.isEmpty()) throw chaveEmFalta("a senha do servidor do banco de dados", "SenhaBanco", arquivo);
     return conexao;

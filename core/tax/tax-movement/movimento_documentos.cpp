@@ -102,9 +102,12 @@ ItemFiscal itemDaCompra(const Linha& linha, bool importado, bool comCredito, Som
         .PIS = contribuicaoDe(linha, "PIS", base),
         .COFINS = contribuicaoDe(linha, "COFINS", base)};
     // These were worked out from the goods: the ICMS base may be reduced, or nothing under substitution. Their CST may be left blank.
+    // The PIS of a bonus of some cents rounds to nothing beside its COFINS.
+    const bool comValor = item.PIS.valor > 0 || item.COFINS.valor > 0;
     for (Contribuicao* credito : {&item.PIS, &item.COFINS}) {
-        if (credito->valor != 0) credito->base = item.mercadorias - item.desconto;
-        if (credito->valor > 0 && comCredito && credito->CST.isEmpty()) credito->CST = "50";
+        if (credito->valor == 0 && !(comValor && credito->aliquota > 0)) continue;
+        credito->base = item.mercadorias - item.desconto;
+        if (comCredito && credito->CST.isEmpty()) credito->CST = "50";
     }
     item.operacao = importado ? valor : valor + item.IPI;
     const Currency semImpostos = item.operacao - item.IPI - centavos(linha, "VALOR_SUB_TRIBUTARIA");

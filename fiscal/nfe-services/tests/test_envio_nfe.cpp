@@ -4,6 +4,8 @@
 #include "bancada_nfe.h"
 #include "fiscal/nfe-services/pendencias_nfe.h"
 #include "platform/base/ini.h"
+#include "platform/xml/testing/repositorio_de_teste.h"
+#include "tools/certificadora/certificadora.h"
 
 class TesteDeEnvio : public QObject, BancadaNFe {
     Q_OBJECT
@@ -55,6 +57,23 @@ private slots:
         nfe.NotasFiscais.LoadFromFile(arquivo);
         QVERIFY(nfe.NotasFiscais[1].Confirmada());
         QVERIFY(nfe.NotasFiscais[1].NFe == nfe.NotasFiscais[0].NFe);
+    }
+
+    void certificadoDeToken() {
+        const QString pfx = sefaz.pasta() + "/token.pfx";
+        const QString serie = Certificadora(sefaz.pasta()).emite({.cnpj = cnpjDeTeste}, pfx);
+        RepositorioDeTeste repositorio;
+        novaNota().Assinar();
+        nfe.Configuracoes.Certificados = {serie, "", ""};
+        VERIFICA_TEXTO(envia(), "conecte-o e tente de novo");
+        QVERIFY(!ws.Enviar.Incerto && nfe.ChavesPendentes().isEmpty());
+
+        repositorio.guarda(pfx);
+        QCOMPARE(envia(), "");
+        NotaFiscal& nota = novaNota(moNFe, 2);
+        QCOMPARE(envia(), "");
+        QCOMPARE(falhasDeAssinatura(sefaz, nota.NomeArq, "infNFe"), "");
+        QCOMPARE(nota.NFe.signature.X509Certificate.toLatin1(), nfe.certificado().der().toBase64());
     }
 
     void desfechos_data() {

@@ -1,5 +1,6 @@
 #include <QTemporaryDir>
 #include <QTest>
+#include <QThread>
 #include <thread>
 
 #include "platform/base/caminhos.h"
@@ -36,6 +37,10 @@ private slots:
 
     void gravacoesSimultaneasNaoSePerdem() {
         {
+            // Windows replaces no file while somebody reads it.
+            const std::jthread leitor([](const std::stop_token& fim) {
+                for (; !fim.stop_requested(); QThread::msleep(1)) LeIni("a.ini", "A", "0");
+            });
             std::vector<std::jthread> programas;
             for (int i = 0; i < 4; ++i) programas.emplace_back([i] { GravaIni("a.ini", "A", QString::number(i), "S"); });
         }
@@ -43,12 +48,17 @@ private slots:
     }
 
     void caminhosDeOutraMaquina() {
+#ifdef Q_OS_WIN
+        QCOMPARE(caminho("C:\\BVNFCe\\XML\\"), "C:/BVNFCe/XML/");
+        QCOMPARE(caminho("\\\\srv\\copias\\a"), "//srv/copias/a");
+#else
         gravaArquivo("report/Vale.fr3", "x");
         QCOMPARE(caminho("Report\\vale.fr3"), pasta_->filePath("report/Vale.fr3"));
         gravaArquivo("report/3226-NFE.xml", "x");
         QCOMPARE(caminho("Report\\3226-nfe.xml"), pasta_->filePath("report/3226-nfe.xml"));  // a document's folder is not searched
         QCOMPARE(caminho("c:\\BVNFCe\\XML\\"), pasta_->filePath("C/BVNFCe/XML/"));
         QVERIFY(erroDe([] { caminho("\\\\srv\\copias\\a"); }).contains("[Pastas]"));
+#endif
         GravaIni(iniDaEstacao, "Pastas", "D", pasta_->filePath("dados"));
         GravaIni(iniDaEstacao, "Pastas", "\\\\srv\\copias", "rede");
         QCOMPARE(caminho("d:\\a.txt"), pasta_->filePath("dados/a.txt"));

@@ -4,6 +4,7 @@
 #include <QThread>
 #include <QTimer>
 #include <QWidget>
+#include <thread>
 
 #include "platform/base/caminhos.h"
 #include "platform/base/diario.h"
@@ -11,6 +12,19 @@
 #include "platform/base/lista_threads.h"
 #include "platform/base/tarefas.h"
 #include "platform/testing/teste.h"
+
+namespace {
+
+std::atomic<int> inteiros = 0;
+
+struct Objeto {
+    Objeto() { valores.fill(7); }
+    ~Objeto() { inteiros += std::ranges::count(valores, 7) == qsizetype(valores.size()); }
+    std::array<int, 64> valores;
+};
+thread_local Objeto daThread;
+
+}  // namespace
 
 class TestTarefas : public QObject {
     Q_OBJECT
@@ -56,6 +70,13 @@ private slots:
         QVERIFY(tiques > 0);
         QCoreApplication::sendPostedEvents();
         QCOMPARE(disparos, 1);
+    }
+
+    void objetosDeUmaThreadSaoDestruidosAntesDaMemoria() {
+        const auto usa = [] { daThread.valores[0] = 7; };
+        std::thread(usa).join();
+        aguarda(usa);
+        QCOMPARE(inteiros, 2);
     }
 
     void listaContaOsTrabalhadoresEAnotaFalhas() {

@@ -100,5 +100,5 @@ private slots:
     }
 };
 
-QTEST_APPLESS_MAIN(TestValores)
+QTEST_GUILESS_MAIN(TestValores)
 #include "test_valores.moc"

@@ -1,7 +1,6 @@
 #include "servidor_de_teste.h"
 
 #include <QDeadlineTimer>
-#include <QStandardPaths>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QUuid>
@@ -9,21 +8,18 @@
 #include "platform/base/caminhos.h"
 #include "platform/database/motor_embutido.h"
 
-#ifdef Q_OS_LINUX
-#include <sys/prctl.h>
-
-#include <csignal>
-#endif
-
 namespace {
 
 constexpr int limiteEmMs = 120'000;
 
-QString programa(const QString& nome) {
-    const QString achado = QStandardPaths::findExecutable(nome, {"/usr/sbin", "/usr/bin", pastaDoFirebird(), pastaDoFirebird() + "/bin"});
-    if (achado.isEmpty()) throw Erro(QString("O programa %1 não foi encontrado. Instale o pacote firebird3.0-server.").arg(nome));
-    return achado;
-}
+#ifdef Q_OS_WIN
+const QString instalado = "Z:/usr/lib/x86_64-linux-gnu/firebird/3.0";
+#else
+const QString instalado = pastaDoFirebird();
+#endif
+
+// "$1" is the server's folder, "$2" that of the installed one.
+const QString ambiente = "export FIREBIRD=\"$1\" FIREBIRD_LOCK=\"$1/lock\" PATH=\"$PATH:/usr/sbin:/usr/bin:$2:$2/bin\"; ";
 
 quint16 portaLivre() {
     QTcpServer sonda;
@@ -41,7 +37,7 @@ bool atende(quint16 porta) {
 
 ServidorDeTeste::ServidorDeTeste() : senha_(QUuid::createUuid().toString(QUuid::Id128).left(20)), porta_(portaLivre()) {
     for (const QString nome : {"intl/libfbintl.so", "intl/fbintl.conf", "firebird.msg"})
-        gravaArquivo(pasta_.filePath(nome), leArquivo(pastaDoFirebird() + '/' + nome));
+        gravaArquivo(pasta_.filePath(nome), leArquivo(instalado + '/' + nome));
     QDir(pasta_.path()).mkdir("lock");
     configura();
     criaUsuario();
@@ -54,54 +50,31 @@ ServidorDeTeste::ServidorDeTeste() : senha_(QUuid::createUuid().toString(QUuid::
     inicia();
 }
 
-ServidorDeTeste::~ServidorDeTeste() { derruba(); }
-
 Conexao ServidorDeTeste::conexao(const QString& arquivo) const {
-    return {QString("127.0.0.1/%1:%2").arg(porta_).arg(QDir(pasta_.path()).absoluteFilePath(arquivo)), "SYSDBA", senha_};
+    return {QString("127.0.0.1/%1:%2").arg(porta_).arg(nomeNaMaquina(QDir(pasta_.path()).absoluteFilePath(arquivo))), "SYSDBA", senha_};
 }
 
-void ServidorDeTeste::derruba() {
-    processo_.kill();
-    processo_.waitForFinished(limiteEmMs);
-}
+void ServidorDeTeste::derruba() { processo_.reset(); }
 
 void ServidorDeTeste::inicia() {
-    if (!tentaIniciar()) throw Erro("O servidor de teste não iniciou: " + QString::fromLocal8Bit(processo_.readAll()));
+    if (!tentaIniciar()) throw Erro("O servidor de teste não iniciou. O pacote firebird3.0-server está instalado?");
 }
 
 void ServidorDeTeste::configura() {
     const QString texto =
         "ServerMode = Super\nProviders = Engine12\nRemoteBindAddress = 127.0.0.1\nRemoteServicePort = %1\nSecurityDatabase = %2\n";
-    gravaArquivo(pasta_.filePath("firebird.conf"), texto.arg(porta_).arg(pasta_.filePath("usuarios.fdb")).toUtf8());
+    gravaArquivo(pasta_.filePath("firebird.conf"), texto.arg(porta_).arg(nomeNaMaquina(pasta_.filePath("usuarios.fdb"))).toUtf8());
 }
 
 void ServidorDeTeste::criaUsuario() {
-    QProcess isql;
-    prepara(isql);
-    isql.start(programa("isql-fb"), {"-quiet", "-bail", "-user", "SYSDBA"});
-    const QString script = "CREATE DATABASE '%1';\nCREATE USER SYSDBA PASSWORD '%2';\nCOMMIT;\n";
-    isql.write(script.arg(pasta_.filePath("usuarios.fdb"), senha_).toUtf8());
-    isql.closeWriteChannel();
-    if (!isql.waitForFinished(limiteEmMs) || isql.exitCode() != 0)
-        throw Erro("O usuário do servidor de teste não foi criado: " + QString::fromLocal8Bit(isql.readAll()));
-}
-
-void ServidorDeTeste::prepara(QProcess& processo) const {
-    QProcessEnvironment ambiente = QProcessEnvironment::systemEnvironment();
-    ambiente.insert("FIREBIRD", pasta_.path());
-    ambiente.insert("FIREBIRD_LOCK", pasta_.filePath("lock"));
-    processo.setProcessEnvironment(ambiente);
-    processo.setProcessChannelMode(QProcess::MergedChannels);
-#ifdef Q_OS_LINUX
-    processo.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // also when the test crashes
-#endif
+    const char roteiro[] =
+        "echo \"CREATE DATABASE '$1/usuarios.fdb'; CREATE USER SYSDBA PASSWORD '$3'; COMMIT;\" | isql-fb -quiet -bail -user SYSDBA";
+    saidaDaMaquina(ambiente + roteiro, {nomeNaMaquina(pasta_.path()), nomeNaMaquina(instalado), senha_});
 }
 
 bool ServidorDeTeste::tentaIniciar() {
-    prepara(processo_);
-    processo_.start(programa("firebird"), QStringList());
-    const QDeadlineTimer limite(limiteEmMs);
-    while (processo_.state() != QProcess::NotRunning && !processo_.waitForFinished(20) && !limite.hasExpired())
+    processo_.emplace(ambiente + "exec firebird", QStringList{nomeNaMaquina(pasta_.path()), nomeNaMaquina(instalado)});
+    for (const QDeadlineTimer limite(limiteEmMs); !processo_->terminou(20) && !limite.hasExpired();)
         if (atende(porta_)) return true;
     derruba();
     return false;

@@ -1,15 +1,14 @@
 #pragma once
 
-#include <QProcess>
-#include <QTemporaryDir>
+#include <optional>
 
 #include "platform/database/banco.h"
+#include "platform/testing/maquina.h"
 
-// A private Firebird server on a free port of this machine, with users of its own. It needs no system service and ends with the test.
+// A private Firebird server on a free port of this machine, with users of its own. It is no system service, and ends with the test.
 class ServidorDeTeste {
 public:
     ServidorDeTeste();  // running on return
-    ~ServidorDeTeste();
 
     // Address, user and password of that file; a name without folder lies in the server's own.
     Conexao conexao(const QString& arquivo) const;
@@ -20,11 +19,10 @@ public:
 private:
     void configura();
     void criaUsuario();
-    void prepara(QProcess& processo) const;
     bool tentaIniciar();
 
     QTemporaryDir pasta_;
     QString senha_;
     quint16 porta_ = 0;
-    QProcess processo_;
+    std::optional<ProgramaDaMaquina> processo_;
 };

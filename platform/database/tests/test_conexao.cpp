@@ -8,6 +8,10 @@
 #include <sys/file.h>
 #include <sys/resource.h>
 #include <unistd.h>
+#else
+#include <fcntl.h>
+#include <io.h>
+#include <share.h>
 #endif
 
 #include "platform/base/caminhos.h"
@@ -16,6 +20,7 @@
 #include "platform/database/copia_de_seguranca.h"
 #include "platform/database/erros_do_banco.h"
 #include "platform/database/testing/servidor_de_teste.h"
+#include "platform/testing/maquina.h"
 #include "platform/testing/teste.h"
 
 namespace {
@@ -60,7 +65,10 @@ constexpr bool emUnix = false;
 
 void limitaArquivos(int) {}
 void perdePrivilegios() {}
-bool prende(QFile& arquivo) { return arquivo.open(QIODevice::ReadWrite); }
+bool prende(QFile& arquivo) {
+    const int aberto = _wsopen(reinterpret_cast<const wchar_t*>(arquivo.fileName().utf16()), _O_RDWR, _SH_DENYRW);
+    return arquivo.open(aberto, QIODevice::ReadWrite, QFile::AutoCloseHandle);
+}
 #endif
 
 // What this program does when a test starts it as another one.
@@ -137,7 +145,8 @@ private slots:
         QCOMPARE(OutroPrograma("atualiza", conexao.endereco).erro(), "");
 
         const QTemporaryDir travasDeOutroUsuario;
-        VERIFICA_TEXTO(OutroPrograma("vende", conexao.endereco, travasDeOutroUsuario.path()).erro(), "bloqueado por outro programa");
+        const QString erro = OutroPrograma("vende", conexao.endereco, travasDeOutroUsuario.path()).erro();
+        QCOMPARE(erro.contains("bloqueado por outro programa"), emUnix);  // Windows has one folder for all
     }
 
     void usuarioSemPrivilegios() {
@@ -162,8 +171,22 @@ private slots:
             {"texto.fdb", "danificado"}, {"cortado.fdb", "danificado"}, {"rasurado.fdb", "danificado"}, {"bom.fdb", "bloqueado"}};
         for (const auto& [nome, trecho] : casos) {
             VERIFICA_TEXTO(erroAoAbrir({pasta.filePath(nome)}), trecho);
-            VERIFICA_TEXTO(erroAoAbrir(servidor.conexao(pasta.filePath(nome))), trecho);
+            // Wine's locks hold nobody outside.
+            if (emUnix || trecho != "bloqueado") VERIFICA_TEXTO(erroAoAbrir(servidor.conexao(pasta.filePath(nome))), trecho);
         }
+    }
+
+    void arquivoPassaParaOServidor() {
+        const QString arquivo = pasta.filePath("muda.fdb"), copia = pasta.filePath("muda.bck");
+        const auto noServidor = [&] { return servidor.conexao(arquivo); };  // in Wine the file's name changes
+        criaLoja({arquivo});
+        vendeMuito(noServidor());
+        copiaBanco({arquivo}, copia);
+        restauraBanco({arquivo}, copia, Restauracao::Substitui);
+        vendeMuito(noServidor());
+        Banco banco({arquivo});
+        Transacao t(banco);
+        QCOMPARE(saldo(t), -2 * vendasPorPrograma);
     }
 
     void criarNuncaSobrescreve() {
@@ -266,8 +289,9 @@ private slots:
     void copiaERestaura() {
         QFETCH(bool, embutido);
         const QTemporaryDir disco;
+        const auto naMaquina = [&](const QString& nome) { return embutido ? disco.filePath(nome) : nomeNaMaquina(disco.filePath(nome)); };
         const Conexao loja = embutido ? Conexao{disco.filePath("loja.fdb")} : servidor.conexao(disco.filePath("loja.fdb"));
-        const Conexao ensaio = noMesmoServidor(loja, disco.filePath("ensaio.fdb"));
+        const Conexao ensaio = noMesmoServidor(loja, naMaquina("ensaio.fdb"));
         const QString copia = disco.filePath("cópia de hoje.bck"), cortada = disco.filePath("cortada.bck");
         criaLoja(loja);
         Banco banco(loja);
@@ -280,10 +304,10 @@ private slots:
         vende(venda);
         QStringList linhas;
         const auto anota = [&](const QString& linha) { linhas << linha; };
-        copiaBanco(loja, copia, anota);
+        copiaBanco(loja, naMaquina("cópia de hoje.bck"), anota);
         venda.confirma();
         QVERIFY(linhas.size() > 10 && linhas.last().contains("closing file"));
-        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, disco.filePath("sem pasta/a.bck")); }), "Não foi possível gravar a cópia");
+        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, naMaquina("sem pasta/a.bck")); }), "Não foi possível gravar a cópia");
 
         VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::BancoNovo); }), "já existe");
         VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::Substitui); }), "está em uso");
@@ -309,7 +333,7 @@ private slots:
     void copiaSemServidor() {
         Conexao loja = servidor.conexao("interrompida.fdb");
         criaLoja(loja);
-        const QString copia = pasta.filePath("interrompida.bck");
+        const QString copia = nomeNaMaquina(pasta.filePath("interrompida.bck"));
         VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia, [&](const QString&) { servidor.derruba(); }); }), "foi perdida");
         VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia); }), "não responde");
         servidor.inicia();

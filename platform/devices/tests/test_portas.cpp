@@ -98,7 +98,10 @@ private slots:
     void balancaPesa() {
         const std::tuple<QByteArray, Currency, Pesagem::Codigo> casos[] = {{"<01250>", 1.25_c, Pesagem::Pesou},
             {"50><00333>", 0.333_c, Pesagem::Pesou}, {"<IIIII>", 0, Pesagem::Instavel}, {"<NNNNN>", 0, Pesagem::Negativo},
-            {"<SSSSS>", 0, Pesagem::Sobrepeso}, {"<00000>", 0, Pesagem::NadaLido}, {"<0125>", 0, Pesagem::NadaLido}};
+            {"<SSSSS>", 0, Pesagem::Sobrepeso}, {"<00000>", 0, Pesagem::NadaLido},
+            { "<0125>",
+                0,
+                Pesagem::NadaLido }};
         for (auto [resposta, peso, codigo] : casos) {
             const BalancaDeTeste aparelho;
             auto respondeu = std::async(&BalancaDeTeste::responde, &aparelho, resposta.replace('<', '\x02').replace('>', '\x03'));
@@ -112,7 +115,9 @@ private slots:
     void balancaContinua() {
         const std::tuple<char, Currency, Pesagem::Codigo> casos[] = {{'\x30', 1.25_c, Pesagem::Pesou}, {'\xB0', 1.25_c, Pesagem::Pesou},
             {'\x38', 0, Pesagem::Instavel}, {'\x32', 0, Pesagem::Negativo}, {'\x34', 0, Pesagem::Sobrepeso},
-            {'\x20', 0, Pesagem::NadaLido}};
+            { '\x20',
+                0,
+                Pesagem::NadaLido }};
         for (const auto& [estado, peso, codigo] : casos) {
             const BalancaDeTeste aparelho;
             auto leitura = std::async(std::launch::async, [] { return Balanca{3, "COM3"}.le(60'000); });
@@ -130,6 +135,15 @@ private slots:
         QVERIFY(erroDe([] { Balanca{4, "COM3"}.ativa(); }).contains("protocolo"));
         QVERIFY(erroDe([] { Balanca{1, "COM4"}.ativa(); }).contains("COM4"));
     }
+#else
+    void portaQueFaltaDizOQueFazer() {
+        VERIFICA_TEXTO(erroDe([] { Porta("LPT9:"); }), "\"LPT9=fila:IMPRESSORA\" na seção [Portas]");
+        Porta porta("\\\\outra\\ETIQUETA");
+        porta.escreve("x");
+        VERIFICA_TEXTO(erroDe([&] { porta.fecha(); }), "não há impressora com este nome");
+    }
+
+    void balanca() { QSKIP("Windows has no pseudo-terminal to play the scale."); }
 #endif
 };
 

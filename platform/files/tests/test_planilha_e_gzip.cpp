@@ -18,6 +18,8 @@ class TestPlanilhaEGzip : public QObject {
 
 private slots:
     void celulasConservamOTipo() {
+        const QTemporaryDir doUsuario(QDir::tempPath() + "/José da Conceição-XXXXXX");
+        for (const char* variavel : {"TMPDIR", "TMP"}) qputenv(variavel, doUsuario.path().toLocal8Bit());
         const QString arquivo = artefato("planilha.xlsx");
         const Tabela notas{
             {{"SERIE", "001"}, {"TOTAL", 1234.5_c}, {"DATA", QDateTime(QDate(2024, 3, 5), QTime(12, 0))}}, {{"SERIE", "=1+1"}}};

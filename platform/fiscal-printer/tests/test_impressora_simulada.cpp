@@ -8,6 +8,12 @@ namespace {
 
 using Ecf = ImpressoraSimulada;
 
+#ifdef Q_OS_WIN
+constexpr const char* semOutroDia = "Windows knows no time zone that is a day away.";
+#else
+constexpr const char* semOutroDia = nullptr;
+#endif
+
 // The clock is moved by the time zone: hour 18 is this evening, hour 30 tomorrow morning, whenever the test runs.
 void eHora(int hora) {
     static const int utc = QDateTime::currentDateTimeUtc().time().hour();
@@ -122,6 +128,7 @@ private slots:
     }
 
     void umaReducaoPorDia() {
+        if (semOutroDia) QSKIP(semOutroDia);
         Ecf e;
         vendaDe(e, 8), e.reducaoZ(), e.leituraX();
         QVERIFY(e.bloqueada() && !e.dataMovimento().isValid());
@@ -132,6 +139,7 @@ private slots:
     }
 
     void oMovimentoDeOntemPedeAReducao() {
+        if (semOutroDia) QSKIP(semOutroDia);
         Ecf e;
         vendaDe(e, 8);
         eHora(30);

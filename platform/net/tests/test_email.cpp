@@ -1,5 +1,7 @@
+#include <QSslSocket>
 #include <QTemporaryDir>
 #include <QTest>
+#include <span>
 
 #include "platform/base/caminhos.h"
 #include "platform/base/tarefas.h"
@@ -14,6 +16,7 @@ class TesteDeEmail : public QObject {
     ServidorDeCorreio servidor{pasta.filePath("correio")};
     ContaDeEmail conta;
     MensagemDeEmail mensagem;
+    const bool cifra = QSslSocket::activeBackend() != u"schannel";  // the stand-in cannot encrypt by it in Wine
 
     void envia() {
         aguarda([&] { enviaEmail(conta, mensagem); });
@@ -23,7 +26,7 @@ private slots:
     void init() {
         servidor.senha = "segredo";
         servidor.ofereceTls = true;
-        conta = {"127.0.0.1", servidor.serverPort(), true, "loja@exemplo.com.br", "segredo", servidor.autoridade()};
+        conta = {"127.0.0.1", servidor.serverPort(), cifra, "loja@exemplo.com.br", "segredo", servidor.autoridade()};
         mensagem = {.remetente = "loja@exemplo.com.br", .para = "a@exemplo.com.br"};
     }
 
@@ -56,12 +59,12 @@ private slots:
             {ErroDeEmail::Mensagem, [&] { mensagem.para = "a@exemplo.com.br>\r\nRCPT TO:<x@exemplo.com.br"; }},
             {ErroDeEmail::Mensagem, [&] { mensagem.para = " ; "; }},
             {ErroDeEmail::ConexaoOuAutenticacao, [&] { conta.senha = "errada"; }},
+            {ErroDeEmail::Envio, [&] { mensagem.copia = "recusado@exemplo.com.br"; }},
             {ErroDeEmail::ConexaoOuAutenticacao, [&] { conta.autoridades.clear(); }},
             {ErroDeEmail::ConexaoOuAutenticacao, [&] { servidor.ofereceTls = false; }},
-            {ErroDeEmail::Envio, [&] { mensagem.copia = "recusado@exemplo.com.br"; }},
         };
         const QStringList antes = servidor.mensagens();
-        for (const auto& [causa, estraga] : casos) {
+        for (const auto& [causa, estraga] : std::span(casos).first(std::size(casos) - (cifra ? 0 : 2))) {
             init();
             estraga();
             try {

@@ -1,14 +1,55 @@
+#include <openssl/ssl.h>
+
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTemporaryDir>
 #include <QTest>
+#include <future>
 
 #include "platform/base/caminhos.h"
 #include "platform/base/tarefas.h"
 #include "platform/net/soap.h"
 #include "platform/testing/teste.h"
+#include "platform/xml/openssl_posse.h"
+#include "platform/xml/testing/repositorio_de_teste.h"
+#include "tools/certificadora/certificadora.h"
 
-// TLS and client certificates are tried against the tax authority's stand-in.
+// Asks for a certificate of its authority, and answers with the protocol that was agreed on. Qt's own server finds no TLS in Wine.
+class ServidorTls {
+public:
+    explicit ServidorTls(const QString& pasta) : tls_(SSL_CTX_new(TLS_server_method())), porta_(BIO_new_accept("127.0.0.1:0")) {
+        const QByteArray chave = QFile::encodeName(pasta + "/servidor.chave"), raiz = QFile::encodeName(pasta + "/ac.pem");
+        if (SSL_CTX_use_certificate_file(tls_.get(), chave, SSL_FILETYPE_PEM) != 1 ||
+            SSL_CTX_use_PrivateKey_file(tls_.get(), chave, SSL_FILETYPE_PEM) != 1 ||
+            SSL_CTX_load_verify_locations(tls_.get(), raiz, nullptr) != 1 || BIO_do_accept(porta_.get()) != 1)
+            throw Erro("The server did not start.");
+        endereco_ = QString("https://127.0.0.1:%1/").arg(BIO_get_accept_port(porta_.get()));
+        SSL_CTX_set_verify(tls_.get(), SSL_VERIFY_PEER | SSL_VERIFY_FAIL_IF_NO_PEER_CERT, nullptr);
+    }
+
+    // While f calls it.
+    template <class F>
+    auto atende(F f) {
+        const auto cliente = std::async(std::launch::async, [this] {
+            BIO_do_accept(porta_.get());
+            const Posse<SSL, SSL_free> conexao(SSL_new(tls_.get()));
+            BIO* rede = BIO_pop(porta_.get());
+            SSL_set_bio(conexao.get(), rede, rede);
+            char pedido[4096];
+            if (SSL_accept(conexao.get()) != 1 || SSL_read(conexao.get(), pedido, sizeof pedido) <= 0) return;
+            const QByteArray resposta = QByteArray("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n") + SSL_get_version(conexao.get());
+            SSL_write(conexao.get(), resposta.data(), int(resposta.size()));
+            SSL_shutdown(conexao.get());
+        });
+        return f(endereco_);
+    }
+
+private:
+    Posse<SSL_CTX, SSL_CTX_free> tls_;
+    Posse<BIO, BIO_free_all> porta_;
+    QString endereco_;
+};
+
 class TesteDeHttp : public QObject {
     Q_OBJECT
 
@@ -56,6 +97,33 @@ private slots:
         prepara("302 Found\r\nLocation: file:///etc/passwd");
         QVERIFY(!baixa().isEmpty());
         QCOMPARE(leArquivo(pasta.filePath("x")), "bom");
+    }
+
+    // One that the system keeps makes only signatures of the older kind.
+    void certificadoNaConexao() {
+        const QTemporaryDir pasta;
+        const Certificadora autoridade(pasta.path());
+        ServidorTls servidor(pasta.path());
+        const QString arquivo = pasta.filePath("a.pfx"), token = pasta.filePath("b.pfx");
+        autoridade.emite({.cnpj = "11222333000181"}, arquivo);
+        const QString serie = autoridade.emite({.cnpj = "11222333000181"}, token);
+        RepositorioDeTeste repositorio;
+        repositorio.guarda(token);
+        const Certificado doToken = Certificado::abre(serie, "");
+        const auto conecta = [&](const Certificado& certificado) {
+            return servidor.atende([&](const QString& endereco) {
+                try {
+                    return QString(httpGet(endereco, {.certificado = certificado, .autoridades = autoridade.raiz()}).corpo);
+                } catch (const Erro& erro) {
+                    return erro.texto();
+                }
+            });
+        };
+        QCOMPARE(conecta(Certificado::doArquivo(arquivo, "1234")), "TLSv1.3");
+        repositorio.esvazia();
+        VERIFICA_TEXTO(conecta(doToken), "onecte o token");
+        repositorio.guarda(token);
+        QCOMPARE(conecta(doToken), "TLSv1.2");
     }
 
     void soapAchaARespostaEscapada() {

@@ -4,6 +4,8 @@
 #include "platform/base/caminhos.h"
 #include "platform/testing/teste.h"
 #include "platform/xml/assinatura.h"
+#include "platform/xml/chave_do_windows.h"
+#include "platform/xml/testing/repositorio_de_teste.h"
 #include "tools/certificadora/certificadora.h"
 
 class TesteDeCertificado : public QObject {
@@ -30,7 +32,7 @@ private slots:
         QCOMPARE(Certificado::lista().size(), 2);  // both were opened once
 
         QCOMPARE(erroDe([&] { Certificado::abre(serie, "1234"); }), "Senha do certificado inválida");
-        QCOMPARE(erroDe([&] { Certificado::abre("ABC", "1234"); }), "Certificado não encontrado: ABC");
+        QCOMPARE(erroDe([&] { Certificado::abre("ABC", "1234"); }).section('\n', 0, 0), "Certificado não encontrado: ABC");
         QVERIFY(erroDe([&] { Certificado::abre("", "1234"); }).startsWith("Certificado não encontrado"));
         gravaArquivo("lixo.pfx", "lixo");
         QVERIFY(erroDe([&] { Certificado::abre("", "1234", "lixo.pfx"); }).startsWith("O arquivo não contém um certificado"));
@@ -48,6 +50,56 @@ private slots:
         QVERIFY(confere(trocado("URI=\"#X1\"", "URI=\"file:///etc/passwd\"")).contains("fora do padrão"));
         // A forged element in front of the signed one.
         QVERIFY(confere(trocado("<inf ", "<inf Id=\"X1\"><v>falso</v></inf><inf ")).contains("não confere"));
+    }
+
+    void certificadoQueOSistemaGuarda() {
+        RepositorioDeTeste repositorio;
+        const PedidoDeCertificado vencido{.cnpj = "44555666000181", .validoAte = QDate(2001, 1, 31), .numeroSerie = 0xABC1};
+        const PedidoDeCertificado renovado{.cnpj = "44555666000262", .numeroSerie = vencido.numeroSerie};
+        for (const PedidoDeCertificado& pedido : {renovado, vencido}) {
+            autoridade.emite(pedido, "token.pfx");
+            repositorio.guarda("token.pfx");
+        }
+        const auto lista = Certificado::lista();
+        const bool listado =
+            std::ranges::any_of(lista, [](const auto& dados) { return dados.numeroSerie == "ABC1" && dados.arquivo.isEmpty(); });
+        QVERIFY(listado);
+
+        const Certificado certificado = Certificado::abre("abc1", "");
+        QCOMPARE(certificado.dados().cnpj, renovado.cnpj);
+        QCOMPARE(certificado.autoridades().size(), 1);
+        const QByteArray assinado = assinaXml("<r><inf Id='X1'/></r>", "inf", certificado);
+        QCOMPARE(confereAssinatura(DocumentoXml(assinado), "inf").der(), certificado.der());
+
+        autoridade.emite({.cnpj = cnpj, .numeroSerie = 0xABC2}, "token.pfx");
+        repositorio.guarda("token.pfx");
+        const Certificado retirado = Certificado::abre("ABC2", "");
+        repositorio.esvazia();
+        VERIFICA_TEXTO(erroDe([&] { retirado.assinaSha1("x"); }), "onecte o token");
+        VERIFICA_TEXTO(erroDe([&] { Certificado::abre("ABC2", ""); }), "Certificado não encontrado: ABC2\nSe ele está em um token");
+        repositorio.guarda("token.pfx");
+        QVERIFY(retirado.confereSha1("x", retirado.assinaSha1("x")));
+    }
+
+    // Wine keeps no key of CNG beyond the program, so none can belong to a certificate.
+    void chaveDeCng() {
+#ifdef Q_OS_WIN
+        NCRYPT_PROV_HANDLE provedor = 0;
+        NCRYPT_KEY_HANDLE chave = 0;
+        QCOMPARE(NCryptOpenStorageProvider(&provedor, MS_KEY_STORAGE_PROVIDER, 0), 0);
+        QCOMPARE(NCryptCreatePersistedKey(provedor, &chave, BCRYPT_RSA_ALGORITHM, nullptr, 0, 0), 0);
+        QCOMPARE(NCryptFinalizeKey(chave, 0), 0);
+        const ChaveDoWindows aberta(chave);
+        QByteArray resumo(32, 'r'), assinatura;
+        QCOMPARE(aberta.assina(NID_sha256, resumo, assinatura), 0);
+        BCRYPT_PKCS1_PADDING_INFO enchimento{BCRYPT_SHA256_ALGORITHM};
+        const auto bytes = [](QByteArray& texto) { return reinterpret_cast<BYTE*>(texto.data()); };
+        QCOMPARE(NCryptVerifySignature(chave, &enchimento, bytes(resumo), DWORD(resumo.size()), bytes(assinatura), DWORD(assinatura.size()),
+                     BCRYPT_PAD_PKCS1),
+            0);
+#else
+        QSKIP("only on Windows");
+#endif
     }
 
     // Another library verifies, so it must arrive at the same canonical bytes.

@@ -42,12 +42,14 @@ private slots:
     }
 
     void esquemaDizOndeEOQue() {
-        const QTemporaryDir pasta;
+        const QTemporaryDir pasta(QDir::tempPath() + "/Pão & Cia-XXXXXX");
+        gravaArquivo(pasta.filePath("pacote/tipos.xsd"),
+            "<x:schema xmlns:x='http://www.w3.org/2001/XMLSchema'><x:simpleType name='digitos'><x:restriction base='x:string'>"
+            "<x:pattern value='[0-9]+'/></x:restriction></x:simpleType></x:schema>");
         gravaArquivo(pasta.filePath("pacote/Lista.XSD"),
-            "<schema xmlns='http://www.w3.org/2001/XMLSchema'><element name='a'><complexType>"
-            "<sequence><element name='n' maxOccurs='unbounded'><simpleType><restriction base='string'><pattern "
-            "value='[0-9]+'/></restriction>"
-            "</simpleType></element><element name='fim'/></sequence></complexType></element></schema>");
+            "<x:schema xmlns:x='http://www.w3.org/2001/XMLSchema'><x:include schemaLocation='tipos.xsd'/><x:element name='a'>"
+            "<x:complexType><x:sequence><x:element name='n' type='digitos' maxOccurs='unbounded'/><x:element name='fim'/></x:sequence>"
+            "</x:complexType></x:element></x:schema>");
         const EsquemaXml esquema = EsquemaXml::daPasta(pasta.path(), "lista.xsd");
         QCOMPARE(esquema.valida("<a><n>1</n><fim/></a>"), QStringList());
         QCOMPARE(esquema.valida("<a><n>1</n><n>x</n></a>"), QStringList({"a/n[2] \"x\": formato inválido", "a: falta o elemento n, fim"}));

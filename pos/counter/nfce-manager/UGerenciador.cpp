@@ -147,7 +147,7 @@ void TfrmGerenciador::validaEEnvia(const Linha& venda) {
 
 void TfrmGerenciador::envia(const Linha& venda, bool mensagens) {
     const ResultadoDoEnvio envio = venda["INACABADA"].sim()
-                                       ? ResultadoDoEnvio{.xMotivo = "Venda não concluída: a tela de vendas a retoma."}
+                                       ? ResultadoDoEnvio{.xMotivo = avisoDeInacabada}
                                        : EnviaNFCe(venda["COD_VEN"].inteiro(), {.Mensagens = mensagens, .Reenvio = true});
     const int numero = envio.numero ? envio.numero : venda["NFCE_NUM"].inteiro();
     GridEnvios.acrescenta({{"NUMERO", numero}, {"STATUS", envio.cStat}, {"XMOTIVO", envio.xMotivo.simplified()}});

@@ -26,7 +26,7 @@ struct TFrmImpressaoNFCe : TForm {
 // What the row's answer changes. The key follows from the number alone, so the authority may hold another sale's invoice under it.
 QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
-    if (venda["INACABADA"].sim()) return "A venda não foi concluída: a tela de vendas a retoma, ou o Bravimar, se está sendo alterada lá.";
+    if (venda["INACABADA"].sim()) return avisoDeInacabada;
     if (consulta.OutroArquivo) return "A SEFAZ tem outra nota com esta chave: a venda não foi alterada.";
     if (cStatCancelada(consulta.cStat)) return venda["NFCE_CANCELADA"].sim() ? QString() : registro.cancela(consulta.Protocolo);
     if (cStatAutorizada(consulta.cStat) && estadoDaNFCe(venda) != EstadoDaNFCe::Enviada) {
@@ -40,20 +40,14 @@ QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
 
 }  // namespace
 
-// Without total, what was paid shows that the back office is altering the sale: it keeps the cheques and cards, but no change.
 Linha leVenda(int codigo) {
-    const Linha venda = leLinha(
-        "SELECT V.*, IIF(V.CANCELADA_VEN <> 1 AND COALESCE(V.TOTAL_VEN, 0) <= 0 AND (SELECT COALESCE(MAX(P.VALOR), 1) "
-        "FROM VENDAS_FORMAS_PAGAMENTO P WHERE P.COD_VENDA = V.COD_VEN) > COALESCE(V.TROCO_VEN, 0), 1, 0) INACABADA "
-        "FROM VENDAS V WHERE V.COD_VEN = :VENDA",
-        {{"VENDA", codigo}});
+    const Linha venda =
+        leLinha("SELECT V.*, IIF(VENDA_ABERTA(V.COD_VEN), 1, 0) INACABADA FROM VENDAS V WHERE V.COD_VEN = :VENDA", {{"VENDA", codigo}});
     exige(!venda.vazia(), QString("Venda %1 não encontrada.").arg(codigo));
     return venda;
 }
 
-void exigeAcabada(const Linha& venda) {
-    exige(!venda["INACABADA"].sim(), "Esta venda não foi concluída: a tela de vendas a retoma, ou o Bravimar, se está sendo alterada lá.");
-}
+void exigeAcabada(const Linha& venda) { exige(!venda["INACABADA"].sim(), avisoDeInacabada); }
 
 void exigePorEnviar(const Linha& venda) {
     const EstadoDaNFCe estado = estadoDaNFCe(venda);

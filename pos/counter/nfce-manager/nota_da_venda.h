@@ -9,11 +9,13 @@ class TFiscNFe;
 namespace pos {
 
 inline constexpr char tituloDoGerenciamento[] = "Gerenciamento de NFCe";
+inline constexpr char avisoDeInacabada[] =
+    "A venda não foi concluída: a tela de vendas a retoma, ou o Bravimar, se está sendo alterada lá.";
 
-Linha leVenda(int codigo);  // its row of VENDAS as it is now, and INACABADA
+Linha leVenda(int codigo);  // its row of VENDAS as it is now, and INACABADA while it is open
 inline QString chaveDe(const Linha& venda) { return venda["CHAVE_NFCE"].texto().trimmed(); }
 
-void exigeAcabada(const Linha& venda);    // an unfinished sale belongs to the sale screen
+void exigeAcabada(const Linha& venda);    // an unfinished sale belongs to where it is closed
 void exigePorEnviar(const Linha& venda);  // pending or offline
 
 // The configured component with the sale's stored invoice. `seFalta` stands before the path of a missing file.

@@ -45,14 +45,6 @@ bool semEstoque(int produto) {
     return !estoque.nulo() && estoque.moeda() <= 0;
 }
 
-int formaDoTipoDeVenda(const Valor& tipo) {
-    return leValor(
-        "SELECT MIN(F.CODIGO) FROM TIPO_VENDA T JOIN FORMAS_PAGAMENTO F ON F.TIPO = IIF(T.QTDPARCELAS_TPV > 0, 'PR', 'DN') "
-        "WHERE T.COD_TPV = :TIPO",
-        {{"TIPO", tipo}})
-        .inteiro();
-}
-
 // The coupon names the account's check or, where none was printed, its table.
 ContaVendida contaVendida(const DocumentoAVender& documento) {
     const Linha& gravada = documento.cabecalho;
@@ -136,6 +128,14 @@ QString recusaDaLinha(const DocumentoAVender& documento, const ItemVendido& item
     const bool confereEstoque = documento.origem.tipo == Origem::Orcamento && !item.bCancelado && !item.bProdutoNovo;
     if (confereEstoque && semEstoque(item.iCodProduto)) return "Verifique o estoque do produto";
     return item.sIndice.isEmpty() ? "Indice não Cadastrado" : "";
+}
+
+int formaDoTipoDeVenda(const Valor& tipo) {
+    return leValor(
+        "SELECT MIN(F.CODIGO) FROM TIPO_VENDA T JOIN FORMAS_PAGAMENTO F ON F.TIPO = IIF(T.QTDPARCELAS_TPV > 0, 'PR', 'DN') "
+        "WHERE T.COD_TPV = :TIPO",
+        {{"TIPO", tipo}})
+        .inteiro();
 }
 
 void lembraDocumento(const DocumentoAVender& documento) {

@@ -45,6 +45,7 @@ void poeDocumentoNaVenda(const DocumentoAVender& documento);
 
 // Only what VENDAS does not hold: codes, discount, payment form, the account with its check.
 void lembraDocumento(const DocumentoAVender& documento);
+int formaDoTipoDeVenda(const Valor& tipo);
 Linha cabecalhoDe(const Origem& origem);
 ContaVendida contaVendida(int conta);  // a whole one, as the coupon names it
 

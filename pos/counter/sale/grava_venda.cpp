@@ -83,8 +83,14 @@ void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
 }
 
 void trazVendaParaHoje(Transacao& t, int venda) {
-    t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN <> :DATA",
-        {{"VENDA", venda}, {"DATA", diaDaVenda()}, {"AGORA", DataHoraECF()}});
+    const Linha hoje{{"VENDA", venda}, {"DATA", diaDaVenda()}, {"AGORA", DataHoraECF()}};
+    if (t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN <> :DATA", hoje) == 0)
+        return;
+    // Its instalments were written before midnight. The down payment counts on the day of the sale in every report.
+    t.executa(
+        "UPDATE CONTAS_RECEBER SET DATA_CTR = :DATA, VENCTO_CTR = IIF(DTPAGTO_CTR IS NULL, VENCTO_CTR, :DATA), "
+        "DTPAGTO_CTR = IIF(DTPAGTO_CTR IS NULL, NULL, :DATA) WHERE COD_VENDA = :VENDA",
+        hoje);
 }
 
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {

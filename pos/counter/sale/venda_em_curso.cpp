@@ -192,6 +192,8 @@ void reabre(const Linha& gravada) {
     venda.autoriza(gravada["DESC_PESSOA_AUTORIZADA"].texto());
     venda.iCodVendedor = gravada["COD_VEND"].inteiro();
     venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();
+    // Or what the client takes on account would be proposed in cash.
+    if (venda.iCodTipoVenda != DM.terminal.iTipoVendaPadrao) venda.iCodFormaPadrao = formaDoTipoDeVenda(venda.iCodTipoVenda);
     venda.iTabelaPreco = tabela;
     venda.cTotalVenda = DM.ECF->subtotal();
     venda.bPodeFecharVenda = false;

@@ -3,6 +3,7 @@
 
 #include "UVendasCaixa.h"
 #include "core/routines/rotinas_de_busca.h"
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "pos/core/deveres_da_impressora.h"
 #include "pos/core/espera.h"
@@ -96,7 +97,7 @@ void TFrmVendasCaixa::vendeArquivo(const QString& nome, bool comParcelas) {
     if (!deFora.isEmpty()) arquivo.formas.clear();  // they would pay for the lines that were left out
     if (!comParcelas || !deFora.isEmpty()) arquivo.parcelas.clear();
     InformaPagamentosDoArquivo(forma, arquivo.formas, arquivo.parcelas);
-    const bool apagado = QFile::remove(lugar.filePath());  // before any message, at which the power could fail
+    const bool apagado = insiste([&] { return QFile::remove(lugar.filePath()); });  // before any message, at which the power could fail
     mostraVenda({});
     if (!deFora.isEmpty()) informa(deFora);
     exige(apagado, "A venda foi aberta, mas o arquivo " + nome + " não pôde ser apagado. Não o importe de novo.");

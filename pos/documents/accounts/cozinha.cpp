@@ -3,6 +3,7 @@
 #include "conta.h"
 #include "core/forms/pede.h"
 #include "escrita.h"
+#include "platform/base/diario.h"
 #include "platform/base/texto.h"
 #include "platform/report/impresso.h"
 #include "pos/core/espera.h"
@@ -20,8 +21,8 @@ constexpr char sqlDosPedidos[] =
     "SELECT Z.COD_EMP, Z.CODIGO, Z.ORDEM, Z.COD_PRO, Z.QUANT, Z.OBSERVACAO, Z.CANCELADO, COALESCE(Z.PEDIDO_NUMERO, 0) AS PEDIDO_NUMERO, "
     "COALESCE(Z.PEDIDO_DATA_HORA, CURRENT_TIMESTAMP) AS PEDIDO_DATA_HORA, Z.HORA_PEDIDO, Z.HORA_PRONTO, Z.HORA_ALERTA, Z.HORA_ENTREGUE, "
     "Z.IMPRESSO, Z.COZINHA, Z.COPA, P.NOME_PRO, R.REST_TIPO, K.NOME_CLI, V.NOME_VEND, M.DESCRICAO AS COMANDA_DESC, "
-    "IIF(R.REST_TIPO IN ('COMANDA', 'HOTEL'), I.PEDIDO_MESA, M.DESCRICAO) AS MESA, TRIM(L.DESCRICAO) AS DESCRICAO_LOCAL, L.IMPRESSORA "
-    "FROM COZINHA Z LEFT JOIN ITENS_CONTA_CLIENTE I ON I.CODIGO = Z.CODIGO AND I.ORDEM = Z.ORDEM "
+    "IIF(R.REST_TIPO IN ('COMANDA', 'HOTEL'), I.PEDIDO_MESA, M.DESCRICAO) AS MESA, TRIM(L.DESCRICAO) AS DESCRICAO_LOCAL, L.IMPRESSORA, "
+    "C.CONTA FROM COZINHA Z LEFT JOIN ITENS_CONTA_CLIENTE I ON I.CODIGO = Z.CODIGO AND I.ORDEM = Z.ORDEM "
     "LEFT JOIN CONTA_CLIENTE C ON C.CODIGO = Z.CODIGO LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA "
     "LEFT JOIN PRODUTO P ON P.COD_PRO = Z.COD_PRO LEFT JOIN PARAMETROS R ON R.COD_EMP = Z.COD_EMP "
     "LEFT JOIN CLIENTE K ON K.COD_CLI = C.COD_CLI LEFT JOIN VENDEDOR V ON V.COD_VEND = Z.COD_VEND "
@@ -53,6 +54,16 @@ void marcaImpressas(int conta, const Tabela& impressas, const Tabela& devidas) {
     });
 }
 
+// Two stations that send one account at the same moment would each print all of it. The later one waits here until the other is done.
+// Where it waits in vain, a second ticket is better than none.
+void esperaAVez(Transacao& vez, int ponto) {
+    try {
+        travaPonto(vez, ponto);
+    } catch (const ErroBanco& erro) {
+        anota("Pedidos da cozinha: " + erro.texto());
+    }
+}
+
 // After a move there may be two to ask for, one after the other.
 QString pedeMesaDoPedido(const Conta& comanda) {
     const QString dica = QString("Comanda %1. Em branco fica N/A").arg(Valor(comanda.numero).longo());
@@ -82,6 +93,9 @@ void enviaAImpressora(const Imprimivel& pedido, const QString& impressora) {
 void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
     Tabela devidas = pedidosPorImprimir(conta);
     if (devidas.vazia()) return;
+    Transacao vez(*sessao().banco, Transacao::Espera);
+    esperaAVez(vez, devidas[0]["CONTA"].inteiro());
+    devidas = pedidosPorImprimir(conta);
     QStringList locais, falhas;
     QString semMarca;  // why what was printed may come once more
     for (const Linha& linha : devidas) locais << linha["DESCRICAO_LOCAL"].texto();
@@ -115,10 +129,15 @@ void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
     if (!avisos.isEmpty()) throw Erro(avisos.join(u'\n'));
 }
 
-void enviaPedido(const Conta& conta) {
-    const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !conta.delivery;
-    liberaPedido(conta.CODIGO, comanda ? pedeMesaDoPedido(conta) : QString());
-    ImprimePedidosCopa(conta.CODIGO);
+// Read anew: a colleague may have moved the account, or its dishes, since it came to the screen.
+void enviaPedido(int conta) {
+    Conta atual;
+    comErro(naoImpresso, [&] { atual = leConta(conta); });
+    if (std::ranges::any_of(atual.itens, esperaLiberacao)) {
+        const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !atual.delivery;
+        liberaPedido(conta, comanda ? pedeMesaDoPedido(atual) : QString());
+    }
+    ImprimePedidosCopa(conta);
 }
 
 }  // namespace pos

@@ -7,8 +7,6 @@
 
 namespace pos {
 
-struct Conta;
-
 bool esperaLiberacao(const Linha& item);  // ordered, and not released to the kitchen yet
 
 // Releases the account's lines to the kitchen, whatever its status. `mesaDoPedido` is where a comanda is served.
@@ -20,6 +18,7 @@ using EnviaAImpressora = std::function<void(const Imprimivel& pedido, const QStr
 void enviaAImpressora(const Imprimivel& pedido, const QString& impressora);
 void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia = enviaAImpressora);
 
-void enviaPedido(const Conta& conta);  // both; it asks where a comanda is served
+// Both, as far as there is something to release or to print. It asks where a comanda is served.
+void enviaPedido(int conta);
 
 }  // namespace pos

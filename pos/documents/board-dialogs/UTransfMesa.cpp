@@ -124,10 +124,7 @@ struct TFrmTransfMesa : TForm {
 
     // Whoever had typed it looks for it at the origin, and finds nothing left to send.
     void enviaACozinha(int destino) {
-        acao([&] {
-            const Conta conta = leConta(destino);
-            std::ranges::any_of(conta.itens, esperaLiberacao) ? enviaPedido(conta) : ImprimePedidosCopa(destino);
-        });
+        acao([&] { enviaPedido(destino); });
     }
 
     void transfereOItem() {

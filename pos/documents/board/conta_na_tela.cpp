@@ -121,7 +121,7 @@ void TFrmMesas::liberaTodosOsPedidos(Liberacao motivo) {
 void TFrmMesas::liberaPedidoPendente(Liberacao motivo) {
     if (!std::exchange(pedidoPendente_, false)) return;
     pedido_ = {};
-    acao([this] { enviaPedido(conta_); });
+    acao([this] { enviaPedido(conta_.CODIGO); });
     if (!contaDeDelivery()) return;
     acao([&] {
         if (motivo == Liberacao::NovoAtendimento) imprimeDelivery();

@@ -89,6 +89,7 @@ void TFrmMesas::recebimento() {
 }
 
 void TFrmMesas::AbreTelaItens() {
+    if (retomaRecebimento()) return;
     exigeCaixaPronto();
     BuscaItens();
     exige(conta_.temItemValido(), "Não existe itens incluídos !");

@@ -2,9 +2,9 @@
 
 #include <QDir>
 #include <QScopeGuard>
-#include <filesystem>
 
 #include "fiscal/paf/assinatura_digital.h"
+#include "platform/base/arquivos_em_uso.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/tarefas.h"
 #include "platform/controls/mensagem.h"
@@ -20,12 +20,6 @@ QString arquivoDoEspelho(const LeituraDaMemoria& leitura) {
     return pastaDoPAF + (leitura.tipo == LeituraDaMemoria::FiscalCompleta ? "EspelhoLMFC.txt" : "EspelhoLMFS.txt");
 }
 
-void substitui(const QString& destino, const QString& novo) {
-    std::error_code erro;
-    std::filesystem::rename(novo.toStdU16String(), destino.toStdU16String(), erro);
-    if (erro) throw Erro(QString("Não foi possível gravar o arquivo %1: %2").arg(destino, QString::fromLocal8Bit(erro.message())));
-}
-
 }  // namespace
 
 QString caminhoVisivel(const QString& arquivo) { return QDir::toNativeSeparators(caminho(arquivo)); }
@@ -37,7 +31,7 @@ void geraArquivoFiscal(const ArquivoFiscal& pedido, const std::function<void(con
         const auto limpa = qScopeGuard([&] { QFile::remove(provisorio); });
         escreve(provisorio, espera);
         aguarda([&] { AssinaturaDigital(provisorio); });
-        substitui(destino, provisorio);
+        substituiArquivo(destino, provisorio);
     }
     if (!pedido.aviso.isEmpty()) informa(QString(pedido.aviso).replace("%1", caminhoVisivel(pedido.arquivo)), "Atenção");
 }

@@ -1,5 +1,4 @@
-#include <QProcess>
-
+#include "platform/testing/maquina.h"
 #include "platform/testing/teste.h"
 #include "platform/xml/esquema.h"
 #include "sefaz_de_teste.h"
@@ -10,8 +9,8 @@ QString falhasContraOEsquema(const QByteArray& xml, const QString& esquema) {
 }
 
 QString falhasDeAssinatura(const SefazDeTeste& sefaz, const QString& arquivo, const QString& elementoAssinado) {
-    QProcess xmlsec;
-    xmlsec.start("xmlsec1", {"--verify", "--trusted-pem", Certificadora(sefaz.pasta()).raiz(), "--id-attr:Id", elementoAssinado, arquivo});
-    if (!xmlsec.waitForFinished(-1)) return "xmlsec1: " + xmlsec.errorString();
-    return xmlsec.exitStatus() == QProcess::NormalExit && xmlsec.exitCode() == 0 ? QString() : "xmlsec1: " + xmlsec.readAllStandardError();
+    return erroDe([&] {
+        saidaDaMaquina("xmlsec1 --verify --trusted-pem \"$1\" --id-attr:Id \"$2\" \"$3\"",
+            {nomeNaMaquina(Certificadora(sefaz.pasta()).raiz()), elementoAssinado, nomeNaMaquina(arquivo)});
+    });
 }

@@ -1,37 +1,43 @@
 #include "sefaz_de_teste.h"
 
-#include <QTemporaryDir>
-#include <QThread>
-#include <future>
+#include <QDir>
 
 #include "platform/base/caminhos.h"
+#include "platform/testing/maquina.h"
 #include "platform/testing/teste.h"
 #include "tools/certificadora/certificadora.h"
+#include "tools/sefaz/arquivo_da_sefaz.h"
+#include "tools/sefaz/cenario.h"
 #include "tools/sefaz/preparo_da_sefaz.h"
-#include "tools/sefaz/servidor_da_sefaz.h"
 
-// The server has a thread of its own, so that it answers whatever the test's thread is doing.
+namespace {
+
+// Wine serves no TLS: there it is the program that was built for the machine around it.
+QString programa() {
+#ifdef Q_OS_WIN
+    return pastaDoProjeto() + "/build/bin/sefaz-local";
+#else
+    return programaCompilado("sefaz-local");
+#endif
+}
+
+}  // namespace
+
 struct SefazDeTeste::Partes {
-    ~Partes() {
-        if (thread.isRunning()) noServidor([&] { servidor.reset(); });
-        thread.quit();
-        thread.wait();
+    void inicia() {
+        const QString esquemas = pastaDosEsquemas();
+        servidor.emplace("exec \"$1\" \"$2\" --porta 0 --schemas \"$3\"",
+            QStringList{nomeNaMaquina(programa()), nomeNaMaquina(pasta), esquemas.isEmpty() ? esquemas : nomeNaMaquina(esquemas)});
+        while (!servidor->terminou(10) && !servidor->saida().contains('\n')) {}
+        if (servidor->terminou()) throw Erro("sefaz-local: " + QString::fromUtf8(servidor->queixas()));
     }
-
-    void noServidor(const std::function<void()>& f) {
-        std::packaged_task<void()> tarefa(f);
-        QMetaObject::invokeMethod(
-            &naThread, [&] { tarefa(); }, Qt::BlockingQueuedConnection);
-        tarefa.get_future().get();
-    }
+    QByteArrayList linhas() const { return servidor->saida().split('\n'); }
 
     QTemporaryDir temporaria;
     QString pasta = temporaria.filePath("sefaz"), estacao, numeroSerie;
     bool definiuEstacao = false;
-    QThread thread;
-    QObject naThread;
-    std::unique_ptr<ServidorDaSefaz> servidor;
-    QMap<QString, int> pedidos;
+    std::optional<ProgramaDaMaquina> servidor;
+    qsizetype esquecidas = 0;  // lines of its output
 };
 
 SefazDeTeste::SefazDeTeste(const QString& cnpj) : partes_(std::make_unique<Partes>()) {
@@ -41,13 +47,7 @@ SefazDeTeste::SefazDeTeste(const QString& cnpj) : partes_(std::make_unique<Parte
     p.estacao = pastaDoPrograma();
     gravaArquivo(p.pasta + "/csc.txt", csc);
     p.numeroSerie = instalaCertificado(p.pasta, p.estacao, cnpj);
-    p.naThread.moveToThread(&p.thread);
-    p.thread.start();
-    p.noServidor([&p] {
-        p.servidor = std::make_unique<ServidorDaSefaz>(p.pasta, pastaDosEsquemas());
-        p.servidor->aoAtender = [&p](const QString& operacao, const QString&) { ++p.pedidos[operacao]; };
-        p.servidor->abre(0);
-    });
+    p.inicia();
     liga();
 }
 
@@ -60,24 +60,17 @@ void SefazDeTeste::diz(const QString& linha) { Cenario(pasta()).diz(linha); }
 // The server keeps its port, which another test might take meanwhile; the station is sent to one where nobody listens.
 void SefazDeTeste::desliga() { apontaEstacao(pasta(), estacao(), 1, pastaDosEsquemas()); }
 
-void SefazDeTeste::liga() {
-    quint16 porta = 0;
-    partes_->noServidor([&] { porta = partes_->servidor->serverPort(); });
-    apontaEstacao(pasta(), estacao(), porta, pastaDosEsquemas());
-}
+void SefazDeTeste::liga() { apontaEstacao(pasta(), estacao(), partes_->linhas()[0].toUShort(), pastaDosEsquemas()); }
 
 void SefazDeTeste::esquece() {
-    partes_->noServidor([&] {
-        partes_->pedidos.clear();
-        for (const char* ambiente : {"/producao", "/homologacao"}) QDir(pasta() + ambiente).removeRecursively();
-    });
+    partes_->esquecidas = partes_->linhas().size() - 1;
+    for (const char* ambiente : {"/producao", "/homologacao"}) QDir(pasta() + ambiente).removeRecursively();
     diz("normal");
 }
 
 int SefazDeTeste::pedidos(const QString& operacao) const {
-    int quantos = 0;
-    partes_->noServidor([&] { quantos = partes_->pedidos.value(operacao); });
-    return quantos;
+    const QByteArrayList linhas = partes_->linhas().mid(partes_->esquecidas);
+    return int(std::ranges::count_if(linhas, [&](const QByteArray& linha) { return linha.startsWith(operacao.toUtf8() + ' '); }));
 }
 
 QStringList SefazDeTeste::chaves() const {

@@ -5,7 +5,7 @@ set(CMAKE_CXX_STANDARD 98)
 set(CMAKE_SHARED_LIBRARY_PREFIX "")
 
 include_directories(${GENERATED}/include ${GENERATED} ${SOURCES}/src/include ${SOURCES}/src/include/gen ${SOURCES}/src)
-include_directories(SYSTEM AFTER ${BV_WINDOWS}/include)
+include_directories(AFTER SYSTEM ${BV_WINDOWS}/include)
 add_compile_definitions(MINGW _WIN32_WINNT=0x0600)
 # As Debian compiles it: the code compares "this" with null, and its operator new clears the memory beforehand.
 add_compile_options(-w -fno-strict-aliasing -fno-lifetime-dse -fno-delete-null-pointer-checks)

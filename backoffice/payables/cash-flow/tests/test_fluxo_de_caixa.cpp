@@ -82,9 +82,12 @@ private slots:
 
     void contaComOsDoisSentidos() {
         const Linha conta{{"CONTA", "305007"}, {"DESCRICAO", "ENERGIA"}, {"CATEGORIA", "3 DESPESAS"}, {"NOME_GRUPO", "GERAIS"}};
+        // Part of what was paid by card came back, against cash.
+        const Tabela pagamentos{{{"CODIGO", 1}, {"DESCRICAO", "DINHEIRO"}, {"VALOR", -45.50_c}},
+            {{"CODIGO", 2}, {"DESCRICAO", "CARTAO DE CREDITO"}, {"VALOR", 285.30_c}}};
         const auto d = pagar::demonstrativoDe(
-            {{Linha(conta).junta({{"DC", "D"}, {"VALOR", 80}}), Linha(conta).junta({{"DC", "C"}, {"VALOR", 30}})}, {}, {}});
-        QCOMPARE(d.linhas.soma("VALOR").formata(), "110,00");
+            {{Linha(conta).junta({{"DC", "D"}, {"VALOR", 80}}), Linha(conta).junta({{"DC", "C"}, {"VALOR", 30}})}, pagamentos, {}});
+        QCOMPARE(d.linhas.soma("VALOR").formata(), "349,80");
         QCOMPARE(d.grupos[0]["VALOR"], 50);
         QCOMPARE(d.resultadoOperacional, -50.0_c);
     }

@@ -452,12 +452,20 @@ private slots:
         u.atende(2);
         u.recebe("12");
         QCOMPARE(conta(2), "1 30,00 12,00; 2 18,00 aberta; 1 30,00 aberta");
-        for (const auto& [data, saldo] : {std::pair{-1, "TOTAL 401,00"}, {0, "TOTAL 389,00"}}) {
-            u.abreNoPeriodo("TFrmRelCTR", data, data);
-            u.clica("Contábil");
-            u.clica("Visualizar");
-            VERIFICA_TEXTO(u.impressos.ultimo(), saldo);
-        }
+        const auto confereSaldos = [&](const char* deOntem, const char* deHoje) {
+            for (const auto& [data, saldo] : {std::pair{-1, deOntem}, {0, deHoje}}) {
+                u.abreNoPeriodo("TFrmRelCTR", data, data);
+                u.clica("Contábil");
+                u.clica("Visualizar");
+                VERIFICA_TEXTO(u.impressos.ultimo(), saldo);
+            }
+        };
+        confereSaldos("TOTAL 401,00", "TOTAL 389,00");
+
+        // Received yesterday and typed today.
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE - 1 WHERE DTPAGTO_CTR = CURRENT_DATE");
+        sql("UPDATE CONTAS_RECEBER SET DATA_CTR = CURRENT_DATE WHERE SEQUENCIA_CTR = 2");
+        confereSaldos("TOTAL 389,00", "TOTAL 389,00");
     }
 
     void asRecebidasDeUmCaixaTemAsEntradasDele() {

@@ -109,6 +109,9 @@ private slots:
                                      "10,00 0,00 FORMAS DE PAGAMENTO DA VENDA 38,00 "),
             qPrintable(daMesa));
         QVERIFY(daMesa.endsWith("TOTAIS 30 DIAS 38,00 Venda Líquida: R$ 38,00"));
+        sql("UPDATE VENDAS SET TOTAL_VEN = 0 WHERE COD_VEN = 8");  // it is being altered
+        const QString semTotal = g.le("Detalhado", "Tipo de Venda Total");
+        QVERIFY2(semTotal.contains("BISCOITO") && !semTotal.contains("38,00"), qPrintable(semTotal));
     }
 
     void romaneios() {

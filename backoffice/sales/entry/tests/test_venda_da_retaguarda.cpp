@@ -531,6 +531,48 @@ private slots:
         QCOMPARE(divergentes(), "");
     }
 
+    void aEntradaSegueAVenda() {
+        Usuario u;
+        sql("UPDATE TIPO_VENDA SET POSSUI_ENTRADA = 'S', PERC_ENTRADA = 40 WHERE COD_TPV = 2");
+        auto* venda = abreVenda(u, "2", "2");
+        u.digita("1\n1\n110\n\n\n\n");
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        const auto entrada = [] {
+            return gravado(
+                "SELECT VALOR_CTR, CURRENT_DATE - DATA_CTR, CURRENT_DATE - VENCTO_CTR, CURRENT_DATE - DTPAGTO_CTR FROM CONTAS_RECEBER "
+                "WHERE COD_VENDA = 11 AND PARCELA_CTR = 1");
+        };
+        u.tecla(Key_F8);
+        u.preenche(venda->EdtData, QDate::currentDate().addDays(-3).toString("ddMMyyyy"));
+        u.tecla(Key_F6);
+        QCOMPARE(entrada(), "44|3|3|3");
+
+        u.digita("2\n1\n50\n\n\n\n");
+        noFechamento(u, [&](Fechamento& f) {
+            QCOMPARE(f.Recebido.texto(), "Já recebidos R$ 44,00");
+            sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL, VLRPAGO_CTR = 0 WHERE COD_VENDA = 11");  // cancelled at another station
+            u.mensagens();
+            u.clica("OK");
+            VERIFICA_TEXTO(u.mensagem(), "alterados em outra estação");
+            QCOMPARE(f.Recebido.texto(), "");
+            u.clica("OK");
+        });
+        QCOMPARE(entrada() + divergentes(), "64|3|3|3");
+    }
+
+    void oBoletoFicaComQuemOTem() {
+        Usuario u;
+        auto* venda = abreVenda(u, "10", "2");
+        u.digita("1\n1\n110\n\n\n\n");
+        noFechamento(u, [&](Fechamento& f) { paga(u, f, 1, "40"), paga(u, f, 8, "70"), u.clica("OK"); });
+        u.tecla(Key_F8);
+        fechaSituacao(u);
+        u.preenche(venda->EdtCodcli, "2");
+        u.tecla(Key_F6);
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        QCOMPARE(pagamentos() + " / " + parcelas(), "1|40; 5|70; 6|0 / 1|70|30|0");
+    }
+
     void aInterrompidaPelaQuedaContinua() {
         Usuario u;
         const QString trava = "VendasAbertas/11.lock";

@@ -359,6 +359,15 @@ private slots:
             QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, ALIQUOTA_PIS, ALIQUOTA_COFINS FROM PRODUTO ORDER BY COD_PRO DESC"),
                 esperado);
         }
+
+        // A bonus that stands above the goods themselves.
+        NotaDoFornecedor nota = notaDeUmItem();
+        nota.Items.altera(0, {{"PIS_VALOR", 4}, {"VALOR_UNID", 31}, {"EAN", {}}});
+        const Linha paga = nota.Items[0];
+        nota.Items.altera(0, {{"CFOP", "5910"}, {"PIS_VALOR", 0}, {"VALOR_UNID", 0.01_c}});
+        nota.Items.acrescenta(paga);
+        cadastraProduto(nota, 0);
+        QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, VALOR_PRO FROM PRODUTO ORDER BY COD_PRO DESC"), "N|31");
     }
 
     void arquivoDeOutroPrograma() {
@@ -551,8 +560,10 @@ private slots:
             int qTrib;
             const char *cEANTrib, *esperado;
         } casos[] = {{"Cx", 10, "LT", 42, "78912342", "10|Cx|31,5|12|78912342"},
-            {"CX", 10, "un", 240, "78912342", "240|un|1,3125|1|78912342"}, {"CX", 10, "LATA", 120, "SEM GTIN", "120|LATA|2,625|1|17891234"},
-            {"FD", 10, "KG", 35, "78912342", "35|KG|9|12|78912342"}, {"UN", 24, "UN", 24, "78912342", "24|UN|13,125|12|17891234"}};
+            {"CX", 10, "un", 240, "78912342", "240|un|1,3125|1|78912342"}, {"Cxa", 10, "LT", 42, "78912342", "10|Cxa|31,5|12|78912342"},
+            {"CX", 10, "UNID.", 240, "78912342", "240|UNID.|1,3125|1|78912342"},
+            {"CX", 10, "LATA", 120, "SEM GTIN", "120|LATA|2,625|1|17891234"}, {"FD", 10, "KG", 35, "78912342", "35|KG|9|12|78912342"},
+            {"UN", 24, "UN", 24, "78912342", "24|UN|13,125|12|17891234"}};
         const auto contado = [](const NotaDoFornecedor& nota) {
             return emTexto(nota.Items, {"QUANT", "MEDIDA", "VALOR_UNID", "QUANT_ENT", "EAN"});
         };

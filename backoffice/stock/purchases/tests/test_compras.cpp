@@ -66,6 +66,10 @@ private slots:
             const Linha entrada = Linha(importada).junta(cabecalho);
             QCOMPARE(valoresDoItemRecalculado(entrada, BuscaTaxas(entrada), Linha(latas).junta(outros))["CUSTO"], custo);
         }
+
+        // Another factor for a bonus of a cent, and a value for goods that the invoice gave none.
+        for (const auto& [naNota, custo] : {std::pair(0.01_c, 0_c), {0, 0.0008_c}})
+            QCOMPARE(custoDoItemAlterado({{"VALOR_UNIT_PRO", 0}, {"VALOR_TOTAL", naNota}, {"CUSTO", 0}}, 0.0008_c), custo);
     }
 
     void baseDoItemDigitado() {

@@ -6,6 +6,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
+#include "platform/xml/testing/repositorio_de_teste.h"
 #include "tools/certificadora/certificadora.h"
 
 namespace {
@@ -178,14 +179,22 @@ private slots:
 
     void caminhosPadraoECertificado() {
         Usuario u;
-        const QString pfx = u.estacao.filePath("loja.pfx");
-        const QString serie = Certificadora(u.estacao.filePath("ac")).emite({.cnpj = "11222333000181", .senha = "Segredo"}, pfx);
+        const QString pfx = u.estacao.filePath("loja.pfx"), token = u.estacao.filePath("token.pfx");
+        const Certificadora autoridade(u.estacao.filePath("ac"));
+        const QString serie = autoridade.emite({.cnpj = "11222333000181", .senha = "Segredo"}, pfx);
+        const QString serieDoToken = autoridade.emite({.cnpj = "11222333000181"}, token);
+        RepositorioDeTeste repositorio;
+        repositorio.guarda(token);
         TForm* f = u.abre("TFrmConfiguracoes");
         u.preenche("CAMINHO_RELATORIO_DANFE", " meu.fr3 ");
         u.clica("Carregar caminho padrão");
+        u.preenche("NUMERO_SERIE_CERTIFICADO", "AB12");
+        u.na("Certificado", [&] { u.tecla(Key_Return); });
+        u.clica("Carregar");
+        QCOMPARE(edit(*f, "NUMERO_SERIE_CERTIFICADO").texto(), serieDoToken);
         u.preenche("CAMINHO_CERTIFICADO", pfx);
         u.preenche("SENHA_CERTIFICADO", "Segredo");
-        u.na("Certificado", [&] { u.tecla(Key_Return); });
+        u.na("Certificado", [&] { u.fotografa("certificados"), u.tecla(Key_Return); });
         u.clica("Carregar");
         QCOMPARE(edit(*f, "NUMERO_SERIE_CERTIFICADO").texto(), serie);
         u.clica("OK");

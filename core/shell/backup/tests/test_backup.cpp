@@ -132,7 +132,7 @@ private slots:
             outraEstacao.start("isql-fb", {"-q", "-user", loja.usuario, "-password", loja.senha, loja.endereco});
             const char* ligada = "SELECT 1 FROM MON$ATTACHMENTS WHERE MON$REMOTE_PROCESS CONTAINING 'isql'";
             QTRY_VERIFY_WITH_TIMEOUT(Transacao(*sessao().banco).valor(ligada) == 1, 60'000);
-            QVERIFY(u.restauraOMaisNovo().contains("Feche o sistema nas outras estações"));
+            QVERIFY(u.restauraOMaisNovo().contains("Feche os outros programas do sistema"));
             QCOMPARE(retratoDoBanco(), depois);
             outraEstacao.closeWriteChannel();
             QVERIFY(outraEstacao.waitForFinished());

@@ -165,7 +165,7 @@ private slots:
 
     void conexaoSoComOQueAInstalacaoDiz() {
         Estacao u;
-        QVERIFY(erroDe(preparaEstacao).contains("CaminhoBanco"));
+        QVERIFY(erroDe(preparaEstacao).contains("bvbanco estacao"));
         configura("CaminhoBanco", "C:\\Bravimar\\Database\\BANCO.GDB");
         configura("SERVIDOR", "192.168.0.10");
         QVERIFY(erroDe(preparaEstacao).contains("SenhaBanco"));

@@ -203,8 +203,13 @@ private slots:
         QCOMPARE(mes.efd(), "");
         VERIFICA_TEXTO(mes.campos("C100", {5, 12, 13, 16, 22, 24, 25}), "01 1256,25 1 1161,00 35,88 0,00 51,25");
         VERIFICA_TEXTO(mes.campos("C190", {3, 4, 5, 9, 10}), "1102 7,00 1102,58 0,00 512,50; 1403 0,00 153,67 0,00 0,00");
-        // A credit whose CST was left blank. The company is in Lucro Presumido, which has none, and was in Lucro Real that month.
-        for (const char* creditos : {"; 98 0,00 0,00 98 0,00 0,00; 98", "; 50 1025,00 16,91 50 1025,00 77,90; 98"}) {
+        mes.executa(
+            "UPDATE ITENS_ENTRADA SET VALOR_DESCONTO = 135.88, ALIQ_PIS = 1.65, ALIQ_COFINS = 7.6, VALOR_COFINS = 0.01 "
+            "WHERE COD_EMP = 2 AND ORDEM = 2");
+        // Credits whose CST was left blank. The PIS of twelve cents rounds to nothing, their COFINS does not. The company is in Lucro
+        // Presumido, which has none, and was in Lucro Real that month.
+        for (const char* creditos :
+            {"; 98 0,00 0,00 98 0,00 0,00; 98 0,00 0,00 98 0,00 0,00", "; 50 1025,00 16,91 50 1025,00 77,90; 50 0,12 0,00 50 0,12 0,01"}) {
             QCOMPARE(mes.contribuicoes(), "");
             VERIFICA_TEXTO(mes.campos("C170", {25, 26, 30, 31, 32, 36}), creditos);
             mes.executa("UPDATE NOTA_FISCAL SET TIPO_EMP = 1 WHERE COD_EMP = 2");

@@ -494,15 +494,18 @@ private slots:
         sql("UPDATE VENDAS SET COD_NF = 3, CODIFICACAO_FISCAL = '55' WHERE COD_VEN = :V", {{"V", venda}});
         u.clica("Transformar em NFCe");
         QCOMPARE(u.mensagens(), QStringList{QString("A venda %1 já tem a Nota Fiscal n. 3.").arg(venda)});
-        const auto comTotal = [&](const Valor& total) {
+        const auto comTotal = [&](const Valor& total, int dinheiro) {
             sql("UPDATE VENDAS SET COD_NF = NULL, CODIFICACAO_FISCAL = NULL, TOTAL_VEN = :T WHERE COD_VEN = :V",
                 {{"T", total}, {"V", venda}});
+            sql("UPDATE VENDAS_FORMAS_PAGAMENTO SET VALOR = :D WHERE COD_VENDA = :V AND COD_FORMA = 1", {{"D", dinheiro}, {"V", venda}});
         };
         const Valor total = leVenda(venda)["TOTAL_VEN"];
-        comTotal(0);  // the back office is altering its lines, and keeps its card
-        u.clica("Transformar em NFCe");
-        VERIFICA_TEXTO(u.mensagem(), "não foi concluída");
-        comTotal(total);
+        for (const int pago : {70, 0}) {  // the back office is altering its lines; the second time it had been given away whole
+            comTotal(0, pago);
+            u.clica("Transformar em NFCe");
+            VERIFICA_TEXTO(u.mensagem(), "não foi concluída");
+        }
+        comTotal(total, 70);
         u.clica("Transformar em NFCe");
         QVERIFY(u.mensagem().startsWith("100: "));
         QCOMPARE(estadoDaNFCe(leVenda(venda)), EstadoDaNFCe::Enviada);

@@ -161,6 +161,9 @@ private slots:
             QVERIFY(u.mensagem().startsWith("Cliente Bloqueado"));
             u.digita("2\nfilha\n");
             u.fotografa("prazo");
+            for (const char* ontem : {"VENDAS SET DATA_VEN = DATA_VEN - 1 WHERE COD_VEN = :V",
+                     "CONTAS_RECEBER SET DATA_CTR = DATA_CTR - 1, DTPAGTO_CTR = DTPAGTO_CTR - 1 WHERE COD_VENDA = :V"})
+                sql(QString("UPDATE ") + ontem, {{"V", DM.venda.iCodVenda}});
             u.digita("\n");
         });
         QVERIFY(u.fecha([&] {
@@ -168,6 +171,9 @@ private slots:
             tudoEm(u, "PROMISSORIA")();
         }));
         QCOMPARE(u.parcelas(), "1:20:0:20 2:20:30: 3:20:60: 4:20:90:");
+        QCOMPARE(u.gravado("SELECT V.DATA_VEN - CURRENT_DATE, SUM(R.DATA_CTR - V.DATA_VEN), SUM(R.DTPAGTO_CTR - V.DATA_VEN) FROM VENDAS V "
+                           "JOIN CONTAS_RECEBER R ON R.COD_VENDA = V.COD_VEN WHERE V.COD_VEN = :V GROUP BY 1"),
+            "0:0:0");  // all of today, though the instalments are from before midnight
         QCOMPARE(u.pagamentos(), "DN:20 PR:80 TR:0");
         QCOMPARE(
             u.gravado("SELECT COD_TPV, DESC_PESSOA_AUTORIZADA, R04_CNPJ_CLIENTE FROM VENDAS WHERE COD_VEN = :V"), "3:FILHA:529.982.247-25");
@@ -288,7 +294,7 @@ private slots:
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
         u.reinicia();
         BuscaVendaAberta();
-        QVERIFY(u.fechaRapido());
+        QVERIFY(u.fecha(tudoEm(u, "DINHEIRO")));
         QCOMPARE(u.pagamentos(), "DN:100 TR:0");
         QCOMPARE(u.gravado(titulos), "");
     }

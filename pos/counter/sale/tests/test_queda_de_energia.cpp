@@ -72,6 +72,12 @@ struct Caixa : QProcess {
     QByteArray dito;
 };
 
+// A loaded server may still be ending what the killed one had begun. Nobody logs in again before it has.
+void esperaOServidor(qint64 processo) {
+    const QString ligados = "SELECT COUNT(*) FROM MON$ATTACHMENTS WHERE MON$REMOTE_PID = :P";  // each transaction looks once
+    QTRY_COMPARE_WITH_TIMEOUT(Transacao(*sessao().banco).valor(ligados, {{"P", processo}}).inteiro(), 0, 120000);
+}
+
 Currency estoque() { return leValor("SELECT SUM(ESTOQUE) FROM ESTOQUE WHERE COD_EMP = 1 AND COD_PRO = :P", {{"P", produto}}).moeda(); }
 
 // Each sale has one paid coupon, under the number that it stores; all the others were cancelled, and are recorded too.
@@ -163,8 +169,10 @@ private slots:
             Caixa caixa(1000);
             caixa.espera("pronto");
             QThread::usleep(QRandomGenerator::global()->bounded(duracao * 1000));
+            const qint64 processo = caixa.processId();
             caixa.kill();
             dito += caixa.fim();
+            esperaOServidor(processo);
             QVERIFY2(!dito.contains("ERRO"), qPrintable(dito.mid(dito.indexOf("ERRO"))));
         }
         dito += Caixa(1).fim();

@@ -9,7 +9,7 @@ using namespace pos;
 
 namespace {
 
-constexpr int dinheiro = 1, credito = 2;
+constexpr int dinheiro = 1, credito = 2, promissoria = 5;
 
 Linha gravada(int venda) { return sql("SELECT * FROM VENDAS WHERE COD_VEN = :V", {{"V", venda}}); }
 
@@ -111,9 +111,11 @@ private slots:
         sql(outra.arg("2", "2D"));  // of another company
         sql(outra.arg("1", "02"));  // an order
 
+        sql("UPDATE VENDAS SET COD_TPV = 2 WHERE COD_VEN = :V", {{"V", venda}});  // 30 DIAS
         u.reinicia();
         QCOMPARE(BuscaVendaAberta().como, Retomada::Aberta);
         QCOMPARE(DM.venda.iCodVenda, venda);
+        QCOMPARE(DM.venda.iCodFormaPadrao, promissoria);
         QCOMPARE(DM.venda.cTotalVenda, 37.29_c);
         QCOMPARE(erroDe([] { CancelaItem(2, usuarioDaSessao()); }), "Este item já esta cancelado");
         QCOMPARE(RegistraItem({.iCodProduto = 2, .cUnitario = 1}).iOrdem, 5);

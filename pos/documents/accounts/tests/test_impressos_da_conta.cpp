@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "platform/base/ini.h"
 #include "platform/testing/guarda.h"
 #include "pos/documents/accounts/cozinha.h"
@@ -72,12 +74,30 @@ private slots:
         imprime();
         QCOMPARE(saiu, "");
 
+        // Another station has begun to print the same order.
+        lanca(daMesa5, 56);
+        liberaPedido(daMesa5);
+        Banco daOutra(sessao().banco->conexao());
+        Transacao vez(daOutra, Transacao::Espera);
+        travaPonto(vez, 5);
+        std::jthread outra([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(500));
+            Transacao t(daOutra);
+            t.executa("UPDATE COZINHA SET IMPRESSO = 'S'");
+            t.confirma();
+            vez.desfaz();
+        });
+        imprime();
+        outra.join();
+        QCOMPARE(saiu, "");
+
         lanca(daMesa5, 58), lanca(daMesa5, 55);
         liberaPedido(daMesa5);
         cai = true;
         VERIFICA_TEXTO(erroDe(imprime), "O pedido foi impresso, mas pode sair mais uma vez");
         QCOMPARE(saiu, "COPA SUCO;COZINHA PRATO;");
-        VERIFICA_TEXTO(erroDe([] { liberaPedido(daMesa5); }), "O pedido não foi impresso: avise a cozinha.");
+        for (const Acao& envio : {Acao([] { liberaPedido(daMesa5); }), Acao([] { enviaPedido(daMesa5); })})
+            VERIFICA_TEXTO(erroDe(envio), "O pedido não foi impresso: avise a cozinha.");
         servidor.inicia();
         imprime();
         QCOMPARE(saiu, "COPA SUCO;COZINHA PRATO;");

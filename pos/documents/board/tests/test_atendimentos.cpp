@@ -138,7 +138,7 @@ private slots:
         u.na("Vendas BV", [] {});
         u.digita("6\n"), u.tecla(Key_F3);
         u.pagara("9,50", "9,50");
-        u.tecla(Key_F6);  // that sale goes on
+        u.tecla(Key_F3);  // that sale goes on
         u.confereVenda(9.50_c, "DN|9,5");
         QCOMPARE(u.ve(Total), "77,00");
 

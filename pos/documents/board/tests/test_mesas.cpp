@@ -164,7 +164,6 @@ private slots:
         moveComoColega("6", "5");
         QCOMPARE(u.impressos.arquivos().size(), 1);
         VERIFICA_TEXTO(u.impressos.ultimo(), ondeServir);
-        if (modo == "COMANDA") u.respondera("Mesa do pedido", "");
         u.tecla(Key_F4);
         QCOMPARE(u.impressos.arquivos().size(), 1);
 
@@ -176,7 +175,6 @@ private slots:
         qputenv("PASTA_IMPRESSAO", pasta);
         VERIFICA_TEXTO(u.mensagens().last(), "O pedido não foi impresso: avise a cozinha.");
         QCOMPARE(gravado("SELECT COUNT(*) FROM ITENS_CONTA_CLIENTE I JOIN CONTA_CLIENTE C ON C.CODIGO = I.CODIGO WHERE C.CONTA = 5"), "4");
-        if (modo == "COMANDA") u.respondera("Mesa do pedido", "");
         u.tecla(Key_F4), u.digita("5\n"), u.tecla(Key_F4);
         QCOMPARE(u.impressos.arquivos().size(), 2);
     }
