@@ -111,7 +111,7 @@ struct TFrmAlteraPreco : TFrmConsNovo {
     }
 
     void buscaDeNovo(const Linha& cursor) {
-        busca();
+        rele();
         if (DBGrid.atual()["COD_PRO"] != cursor["COD_PRO"]) DBGrid.posiciona({{"COD_PRO", cursor["COD_PRO"]}});
         DBGrid.focaliza();
     }

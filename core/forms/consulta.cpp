@@ -233,9 +233,8 @@ TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
 }
 
 // Enter takes over the search that the typing has begun.
-void TFrmConsNovo::comecaBusca(bool pedida) {
+void TFrmConsNovo::comecaBusca(const Busca& nova, bool pedida) {
     pausa_.stop();
-    const Busca nova = montaBusca();
     if (!emCurso_.valid() || nova != busca_) emCurso_ = aoFundo_.le({nova.sql + " ROWS " + QString::number(primeirasLinhas), nova.valores});
     busca_ = nova;
     pedida_ = pedida;
@@ -243,12 +242,18 @@ void TFrmConsNovo::comecaBusca(bool pedida) {
 
 void TFrmConsNovo::busca() {
     desisteDaBusca();
-    comecaBusca(true);
+    comecaBusca(montaBusca(), true);
     mostraResultado(busca_ == mostrada_);
 }
 
+void TFrmConsNovo::rele() {
+    desisteDaBusca();
+    comecaBusca(Busca(mostrada_), true);
+    mostraResultado(true);
+}
+
 void TFrmConsNovo::pedeBusca() {
-    comecaBusca(true);
+    comecaBusca(montaBusca(), true);
     if (chegou(emCurso_, paciencia)) return mostraResultado();
     DBGrid.esvazia("Buscando...");  // nobody may choose a row of the search before
 }
@@ -256,7 +261,7 @@ void TFrmConsNovo::pedeBusca() {
 // Nobody asked for this search, so it has nothing to complain of: what is wrong is said when the user does ask.
 void TFrmConsNovo::buscaEnquantoDigita() {
     try {
-        comecaBusca(false);
+        comecaBusca(montaBusca(), false);
     } catch (const Erro&) {
     }
 }

@@ -347,6 +347,7 @@ public:
     static inline std::chrono::milliseconds paciencia{50};
 
     void busca();                               // the rows are there when it returns; the same search again keeps cursor and selection
+    void rele();                                // the shown rows after a change to them, whatever search has been begun since
     Linha inteira(const Linha& listada) const;  // with the columns that the list did not read
     void demonstra() override;
     void prova() override;
@@ -376,7 +377,7 @@ private:
     QByteArrayList colunasLidas() const;
     QString comandoDaLista(const QStringList& onde) const;
     Busca montaBusca();
-    void comecaBusca(bool pedida);
+    void comecaBusca(const Busca& nova, bool pedida);
     void buscaEnquantoDigita();
     void buscaTerminou();
     void desisteDaBusca();

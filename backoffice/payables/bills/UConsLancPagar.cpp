@@ -7,7 +7,7 @@ struct TFrmConsLancPagar : TFrmConsNovo {
 
     TPeriodo Periodo{this, "Data de Emissão", "C.DATA_CTP"};
     TEmpresas CheckEmp{this, "C.COD_EMP", {.inicial = "S"}};
-    pagar::ListaDeContas lista{DBGrid, [this] { busca(); }};
+    pagar::ListaDeContas lista{DBGrid, [this] { rele(); }};
 
     TFrmConsLancPagar() {
         ComboCons.aoMudar([this] {

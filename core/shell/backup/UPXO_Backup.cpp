@@ -38,9 +38,11 @@ QStringList oQueNaoVoltou(const QDateTime& backup) {
     if (!leLinha("SELECT FIRST 1 COD FROM BOLETOS_SACADO").vazia())
         avisos << "Boletos feitos depois do backup não voltaram. Em Cadastro de Cedente, digite em Nosso Número e Numero Remessa os "
                   "últimos que um cliente ou o banco já tem.";
-    if (!notas.autorizadas.isEmpty())
-        avisos << "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n" +
-                      notas.autorizadas.join('\n');
+    if (!notas.autorizadas.isEmpty()) {
+        const bool comNFe = !notas.autorizadas.filter("NF-e").isEmpty();  // a till skips the numbers of its NFC-e
+        avisos << "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram" +
+                      QString(comNFe ? ".\nPule os números das NF-e:\n" : ":\n") + notas.autorizadas.join('\n');
+    }
     if (!notas.canceladas.isEmpty())
         avisos << "Estas notas foram canceladas depois do backup e voltaram como válidas. Use \"Consulta\" em cada uma:\n" +
                       notas.canceladas.join('\n');

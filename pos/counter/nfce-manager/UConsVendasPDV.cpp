@@ -54,7 +54,7 @@ struct TFrmConsVendasPDV : TFrmConsNovo {
         exige(estadoDaNFCe(venda) != EstadoDaNFCe::Offline, "Esta venda já tem NFC-e em contingência: envie-a pelo Gerenciador de NFCe.");
         const ResultadoDoEnvio envio = EnviaNFCe(venda["COD_VEN"].inteiro(), {.Reenvio = true});
         if (envio.cStat && !envio.avisado) informa(QString::number(envio.cStat) + ": " + envio.xMotivo, "NFCe");
-        busca();
+        rele();
     }
 };
 

@@ -91,7 +91,8 @@ Desfecho acolheCancelamento(RegistroDaNFCe& registro, bool vendaAberta, const QS
         descartaTextoSemProtocolo(registro.chave);
         aviso = registro.cancela(protocolo);
     }
-    return {Desfecho::Gasta, 101, ("Esta NFC-e está cancelada.\n" + aviso).trimmed()};
+    // A sale in force still needs an invoice: under the next number.
+    return {Desfecho::Gasta, registro.vendaCancelada ? 101 : cStatNumeroCancelado, ("Esta NFC-e está cancelada.\n" + aviso).trimmed()};
 }
 
 Desfecho apuraDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {

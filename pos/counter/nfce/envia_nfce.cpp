@@ -10,7 +10,6 @@
 #include "fiscal/nfe-services/pendencias_nfe.h"
 #include "imprime_danfce.h"
 #include "platform/base/caminhos.h"
-#include "platform/base/datas.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
 #include "pos/core/dm_pdv.h"
@@ -74,11 +73,12 @@ private:
     ResultadoDoEnvio explicaCancelada();
     ResultadoDoEnvio ofereceOffline(const ResultadoDoEnvio& falha, bool semResposta);
     ResultadoDoEnvio conclui(const Desfecho& desfecho);
+    QDateTime emissaoDeNovo();
     QString recusaDeNotaNova() const;
     bool querOProximo(ResultadoDoEnvio& recusado);
     NotaFiscal& monta(const QDateTime& emissao, bool offline);
     bool remontaOffline(const QDateTime& emissao);
-    Desfecho envia();
+    Desfecho envia(bool jaSaiu = false);
 
     bool noCaixa() const { return !opcoes_.Reenvio; }
     bool pendente() const { return nfce_.ChavesPendentes().contains(registro_.chave); }
@@ -135,13 +135,14 @@ ResultadoDoEnvio Emissao::emite(bool comOProximo) {
         numero_ = registro_.proximoNumero();
         numeroNovo_ = true;
     }
-    NotaFiscal& nota = monta(agora(), false);
+    NotaFiscal& nota = monta(numeroNovo_ ? agora() : emissaoDeNovo(), false);
     nota.GravarXML();
     const QString anterior = registro_.chave;
+    const bool jaSaiu = registro_.numero > 0 && anterior == nota.Chave();
     registro_.reserva(numero_, nota.Chave(), nota.NFe);
     if (std::exchange(temPapel_, false)) descartaTextoSemProtocolo(anterior);
 
-    const Desfecho desfecho = envia();
+    const Desfecho desfecho = envia(jaSaiu);
     ResultadoDoEnvio envio = conclui(desfecho);
     if (desfecho.tipo == Desfecho::Autorizada || desfecho.tipo == Desfecho::Gasta || numeroJaUsado(envio.cStat)) return envio;
 
@@ -152,12 +153,23 @@ ResultadoDoEnvio Emissao::emite(bool comOProximo) {
     return respondida ? envio : ofereceOffline(envio, semResposta);
 }
 
+// The authority does not know the sale's last try, which may still be on its way there. The same text then gets that one's protocol, where
+// another would be a duplicate.
+QDateTime Emissao::emissaoDeNovo() {
+    constexpr int limiteEmSegundos = 3 * 60;  // the authority takes no NFC-e that is much older
+    const QString arquivo = pastasDaNFCe(registro_.chave).caminhoNFe(registro_.chave);
+    if (arquivo.isEmpty()) return agora();
+    nfce_.NotasFiscais.Clear();
+    nfce_.NotasFiscais.LoadFromFile(arquivo);
+    const QDateTime anterior = nfce_.NotasFiscais[0].NFe.Ide.dEmi;
+    const qint64 idade = anterior.secsTo(agora());
+    return idade >= 0 && idade < limiteEmSegundos ? anterior : agora();
+}
+
 // What was sold before the backup may have got its invoice after it, as a sale that was transformed. Empty when it is to get one.
 QString Emissao::recusaDeNotaNova() const {
-    const QDateTime restauracao = noCaixa() || numeroNovo_ ? QDateTime() : registro_.restauracaoPosterior();
-    if (!restauracao.isValid()) return {};
-    const QString aviso = QString("Esta venda é anterior ao backup restaurado em %1 e pode já ter uma NFC-e.")
-                              .arg(formataDataHora(restauracao, u"dd/mm/yyyy hh:nn"));
+    const QString aviso = noCaixa() || numeroNovo_ ? QString() : registro_.avisoDeRestauracao();
+    if (aviso.isEmpty()) return {};
     if (!opcoes_.Mensagens) return validarEEnviar + aviso;
     const QString pasta = QDir::toNativeSeparators(caminho(pastasDoPdv(DM.terminal.sCNPJPasta).arquivos.PathNFe));
     const QString questao = aviso + " Procure-a no papel do cliente ou nos XML de " + pasta + "\nEmitir a NFC-e?";
@@ -240,10 +252,9 @@ NotaFiscal& Emissao::monta(const QDateTime& emissao, bool offline) {
 }
 
 // Only a protocol counts, however the call ended: it is there also when the file could not be stored.
-Desfecho Emissao::envia() {
+Desfecho Emissao::envia(bool jaSaiu) {
     const NotaFiscal& nota = nfce_.NotasFiscais[0];
     const QString assinada = nota.NFe.signature.DigestValue;
-    const bool jaSaiu = pendente();
     QString falha;
     try {
         nfce_.WebServices.Envia("1", true);
@@ -263,10 +274,11 @@ Desfecho Emissao::envia() {
         return daChave.tipo == Desfecho::Livre ? Desfecho{Desfecho::Incerta, 0, falha} : daChave;
     }
     // The duplicate of a key that leaves for the first time is somebody else's; otherwise it is probably our own earlier try.
-    if (resposta.cStat == cStatDuplicada && !jaSaiu)
+    if (cancelada || (resposta.cStat == cStatDuplicada && !jaSaiu))
         PendenciasNFe(nfce_.Configuracoes.Arquivos).fecha(nota.Chave());
     else if (nfce_.WebServices.Enviar.Incerto)
         return {Desfecho::Incerta, 0, falha};
+    if (cancelada) return {Desfecho::Livre, cStatNumeroCancelado, resposta.xMotivo};
     return {Desfecho::Livre, resposta.cStat, resposta.cStat ? comOProduto(resposta.xMotivo, nota.NFe) : falha};
 }
 

@@ -13,23 +13,24 @@
 namespace pos {
 
 // Each file is asked for by its name, which follows from the number: a busy shop's folder is too long to be listed with every sale.
+// After a restore thousands of numbers may have to be skipped, so the latest month comes first.
 bool numeroGasto(int serie, int numero) {
     const QString& cnpj = DM.terminal.sCNPJPasta;
     const int uf = UFtoCUF(DM.terminal.sUFEmpresa), cNF = codigoNumericoDaNFCe(serie, numero);
     const TArquivosConf pastas = pastasDoPdv(cnpj).arquivos;
-    const int esteAno = agoraNoEstado(DM.terminal.sUFEmpresa).date().year();
-    for (const int ano : {esteAno, esteAno - 1}) {
-        const auto doAno = [&](const QString& pasta) { return caminho(pasta + '/' + QString::number(ano) + '/'); };
+    const auto doAno = [](const QString& pasta, int ano) { return caminho(pasta + '/' + QString::number(ano) + '/'); };
+    const QDate hoje = agoraNoEstado(DM.terminal.sUFEmpresa).date();
+    const int anoPassado = hoje.year() - 1;
+    for (QDate mes(hoje.year(), hoje.month(), 1); mes.year() >= anoPassado; mes = mes.addMonths(-1))
+        for (const TFiscTipoEmissao emissao : {teNormal, teOffLine}) {
+            const QString chave = GerarChaveAcesso(uf, mes, cnpj, serie, numero, codigo(emissao).toInt(), cNF, 65);
+            const QString arquivo = doAno(pastas.PathNFe, mes.year()) + nomeDoArquivoDaNota(chave);
+            if (QFileInfo::exists(arquivo) && leArquivo(arquivo).contains("</nfeProc>")) return true;
+        }
+    for (const int ano : {hoje.year(), anoPassado}) {
         const TInutNFe inutilizacao{
             .cUF = uf, .ano = ano % 100, .CNPJ = cnpj, .Modelo = 65, .Serie = serie, .nNFIni = numero, .nNFFin = numero};
-        if (QFileInfo::exists(doAno(pastas.PathInu) + inutilizacao.ID() + "-procInutNFe.xml")) return true;
-        const QString autorizadas = doAno(pastas.PathNFe);
-        for (int mes = 1; mes <= 12; ++mes)
-            for (const TFiscTipoEmissao emissao : {teNormal, teOffLine}) {
-                const QString chave = GerarChaveAcesso(uf, {ano, mes, 1}, cnpj, serie, numero, codigo(emissao).toInt(), cNF, 65);
-                const QString arquivo = autorizadas + nomeDoArquivoDaNota(chave);
-                if (QFileInfo::exists(arquivo) && leArquivo(arquivo).contains("</nfeProc>")) return true;
-            }
+        if (QFileInfo::exists(doAno(pastas.PathInu, ano) + inutilizacao.ID() + "-procInutNFe.xml")) return true;
     }
     return false;
 }

@@ -6,6 +6,7 @@
 #include "core/tax/nfce-items/itens_da_nfce.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "numero_gasto.h"
+#include "platform/base/datas.h"
 #include "platform/base/texto.h"
 #include "pos/core/dm_pdv.h"
 
@@ -110,12 +111,13 @@ bool RegistroDaNFCe::emOutraVenda(Numero procurado) const {
                 .vazia();
 }
 
-QDateTime RegistroDaNFCe::restauracaoPosterior() const {
-    return leValor(
+QString RegistroDaNFCe::avisoDeRestauracao() const {
+    constexpr char restauradaDepoisDaVenda[] =
         "SELECT CAST(D.MON$CREATION_DATE AS TIMESTAMP) FROM MON$DATABASE D JOIN VENDAS V ON V.DATA_HORA_INS < D.MON$CREATION_DATE "
-        "WHERE V.COD_VEN = :VENDA",
-        {{"VENDA", venda}})
-        .dataHora();
+        "WHERE V.COD_VEN = :VENDA";
+    const QDateTime quando = leValor(restauradaDepoisDaVenda, {{"VENDA", venda}}).dataHora();
+    if (!quando.isValid()) return {};
+    return "Esta venda é anterior ao backup restaurado em " + formataDataHora(quando, u"dd/mm/yyyy hh:nn") + " e pode já ter uma NFC-e.";
 }
 
 void RegistroDaNFCe::reserva(Numero novo, const QString& novaChave, const TNFe& nota) {

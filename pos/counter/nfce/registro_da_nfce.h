@@ -29,8 +29,8 @@ public:
     Numero proximoNumero() const;
     bool numeroServe() const;  // the one that it has, to no other invoice
     bool emOutraVenda(Numero numero) const;
-    // When the database was restored, if the sale is older: it may have got an invoice since the backup.
-    QDateTime restauracaoPosterior() const;
+    // Says so when the sale is older than the database, which each restore renews: it may have got an invoice since the backup.
+    QString avisoDeRestauracao() const;
 
     void reserva(Numero numero, const QString& chave, const TNFe& nota);  // in place of what it had; a voided number is set aside
     void liberaNumero();

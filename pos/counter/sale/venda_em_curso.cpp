@@ -10,6 +10,7 @@
 #include "pagamento_antecipado.h"
 #include "platform/devices/impressora_parada.h"
 #include "pos/counter/nfce/envia_nfce.h"
+#include "pos/counter/nfce/registro_da_nfce.h"
 #include "rodape_do_cupom.h"
 #include "servico_da_conta.h"
 
@@ -376,6 +377,8 @@ VendaRetomada BuscaVendaAberta() {
     comErro("Erro ao buscar os itens da venda", [&] { reabre(gravada); });
     if (nota == NotaDaVenda::Incerta)
         return {Retomada::Aberta, "A SEFAZ não confirmou se recebeu a NFC-e desta venda. Finalize-a novamente (F5)."};
+    if (const QString aviso = DM.espelho() ? QString() : RegistroDaNFCe(codigo).avisoDeRestauracao(); !aviso.isEmpty())
+        return {Retomada::Aberta, aviso + " Procure-a nos XML deste caixa. Se ela existir, cancele a venda (F10)."};
     if (gravada["DATA_VEN"].data() == QDate::currentDate()) return {Retomada::Aberta};
     return {Retomada::Aberta, "Esta venda ficou aberta em " + gravada["DATA_VEN"].texto() + ". Finalize-a (F5) ou cancele-a (F10)."};
 }

@@ -117,6 +117,8 @@ private slots:
         gravaArquivo(pastas.GetPathEvento(teCancelamento) + nomeDoArquivoDoEvento(teCancelamento, cancelada, 1), "<procEventoNFe/>");
         vende();
         QCOMPARE(sefaz.chaves().size(), 2);
+        const QString chave = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 2").texto();
+        gravaArquivo(pastas.GetPathNFe() + nomeDoArquivoDaNota(QString(chave).replace(20, 2, "55")), leArquivo(pastas.caminhoNFe(chave)));
         sefaz.desliga();
         vende(), vende();
         sefaz.liga();
@@ -142,8 +144,8 @@ private slots:
                 "CNPJ 11222333000262, NFC-e série 1: 4\n\n"
                 "Boletos feitos depois do backup não voltaram. Em Cadastro de Cedente, digite em Nosso Número e Numero Remessa os últimos "
                 "que um cliente ou o banco já tem.\n\n"
-                "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os seus números:\n"
-                "CNPJ 11222333000262, NFC-e série 1: 2\n\n"
+                "Estas notas foram autorizadas depois do backup e estão em vigor, mas não voltaram.\nPule os números das NF-e:\n"
+                "CNPJ 11222333000262, NF-e série 1: 2\nCNPJ 11222333000262, NFC-e série 1: 2\n\n"
                 "Estas notas foram canceladas depois do backup e voltaram como válidas. Use \"Consulta\" em cada uma:\n"
                 "CNPJ 11222333000262, NFC-e série 1: 1");
             QCOMPARE(std::exchange(u.recomecos, 0), 1);
