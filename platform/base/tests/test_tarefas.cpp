@@ -76,7 +76,7 @@ private slots:
         const auto usa = [] { daThread.valores[0] = 7; };
         std::thread(usa).join();
         aguarda(usa);
-        QCOMPARE(inteiros, 2);
+        QTRY_COMPARE(inteiros.load(), 2);  // the second thread may outlive the wait
     }
 
     void listaContaOsTrabalhadoresEAnotaFalhas() {
