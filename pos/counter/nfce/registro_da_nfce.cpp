@@ -134,6 +134,12 @@ void RegistroDaNFCe::liberaNumero() {
     altera([](Transacao&) -> Linha { return {{"NFCE_SERIE", {}}, {"NFCE_NUM", {}}}; });
 }
 
+// Another sale may have got a later one meanwhile: then nobody takes this one any more, and it would be missing without a reason.
+void RegistroDaNFCe::desisteDoNumero(Transacao& t) const {
+    if (numero > 0 && numero < ultimoNumero(t, serie)) insereAfastada(t, "NFCe NAO EMITIDA", {});
+    t.altera("VENDAS", {{"NFCE_NUM", {}}, {"NFCE_SERIE", {}}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
+}
+
 void RegistroDaNFCe::autoriza(const QString& protocolo, const TNFe& nota) {
     altera([&](Transacao& t) {
         t.exclui("SOMAS_DA_NFCE", {{"COD_VEN", venda}});

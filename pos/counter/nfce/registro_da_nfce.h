@@ -34,6 +34,7 @@ public:
 
     void reserva(Numero numero, const QString& chave, const TNFe& nota);  // in place of what it had; a voided number is set aside
     void liberaNumero();
+    void desisteDoNumero(Transacao& t) const;                        // and of its key: the sale ends without an invoice
     void autoriza(const QString& protocolo, const TNFe& nota);       // with what the document declares
     void afasta(const QString& motivo, const Linha& resposta = {});  // with the columns that hold the authority's answer
     // With a reason, the number that the sale had is set aside at the same time.

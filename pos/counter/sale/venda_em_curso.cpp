@@ -339,9 +339,9 @@ void CancelaVenda(const TAuthUser& autor) {
             if (!deOutra.isEmpty()) return;
             venda.bFimTentado = true;
             DM.GravarDadosTrasacaoUsuario(t, autor.USUARIO, autor.COD_USUARIO);
+            RegistroDaNFCe(codigo).desisteDoNumero(t);
             t.altera("VENDAS",
-                {{"CANCELADA_VEN", 1}, {"TOTAL_VEN", venda.cTotalVenda}, {"DESCONTO_VEN", 0}, {"CHAVE_NFCE", {}}, {"OFFLINE", {}},
-                    {"NFCE_NUM", {}}, {"NFCE_SERIE", {}}, {"NFCE_PROTOCOLO", {}}},
+                {{"CANCELADA_VEN", 1}, {"TOTAL_VEN", venda.cTotalVenda}, {"DESCONTO_VEN", 0}, {"OFFLINE", {}}, {"NFCE_PROTOCOLO", {}}},
                 {{"COD_VEN", codigo}});
             if (diaDoCupom.isValid()) t.altera("VENDAS", {{"DATA_VEN", diaDoCupom}}, {{"COD_VEN", codigo}});
             t.altera("ITENS_VENDA", {{"VENDA_CANCELADA", 1}}, {{"COD_VEN", codigo}});

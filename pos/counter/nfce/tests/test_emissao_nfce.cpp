@@ -514,6 +514,32 @@ private slots:
         QCOMPARE(Loja::numeros(), "1 autorizada afastada, 2 offline");
     }
 
+    // While the sale was open, another one got the next number.
+    void oNumeroAbandonadoFicaListado_data() {
+        QTest::addColumn<bool>("cancela");
+        QTest::newRow("by a sale without invoice") << false;
+        QTest::newRow("by a cancelled one") << true;
+    }
+
+    void oNumeroAbandonadoFicaListado() {
+        QFETCH(bool, cancela);
+        Loja loja;
+        QVERIFY(loja.vendeSemNota());
+        const int semNota = loja.venda;
+        loja.sefaz.diz("NFeAutorizacao4 surdo");
+        loja.sefaz.diz("NFeConsultaProtocolo4 656");
+        loja.responde(Resposta::Nao);
+        QVERIFY(!loja.vende());
+        QVERIFY(EnviaNFCe(semNota, doGerenciador).emitida);
+        DM.VendaEspelho(true);
+        if (cancela)
+            CancelaVenda(usuarioDaSessao());
+        else
+            QVERIFY(loja.fecha());
+        QCOMPARE(Loja::numeros(), "1 pendente afastada, 2 autorizada");
+        VERIFICA_TEXTO(EnviaNFCe(Loja::afastada(), doGerenciador).xMotivo, "A SEFAZ não tem esta NFC-e");
+    }
+
     void canceladaNaSefazComAVendaAberta() {
         Loja loja;
         loja.emudece();
