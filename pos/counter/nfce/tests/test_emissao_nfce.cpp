@@ -651,7 +651,10 @@ private slots:
     // The authority has 1 and 2 from before the restore. A power cut left the sale with 1, before it was sent.
     void semNovaNotaAVendaFechadaEsperaPeloUsuario() {
         Loja loja;
-        QVERIFY(loja.vende() && loja.vende());
+        for (const int produto : {5, 3}) {
+            loja.abre({{produto}});
+            QVERIFY(loja.fecha());
+        }
         loja.esqueceAsNotas(true);
         QVERIFY(loja.vendeSemNota());
         loja.sefaz.desliga();
