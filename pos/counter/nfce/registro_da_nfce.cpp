@@ -136,6 +136,7 @@ void RegistroDaNFCe::liberaNumero() {
 
 // Another sale may have got a later one meanwhile: then nobody takes this one any more, and it would be missing without a reason.
 void RegistroDaNFCe::desisteDoNumero(Transacao& t) const {
+    if (numero == 0 && chave.isEmpty()) return;
     if (numero > 0 && numero < ultimoNumero(t, serie)) insereAfastada(t, "NFCe NAO EMITIDA", {});
     t.altera("VENDAS", {{"NFCE_NUM", {}}, {"NFCE_SERIE", {}}, {"CHAVE_NFCE", {}}}, {{"COD_VEN", venda}});
 }
