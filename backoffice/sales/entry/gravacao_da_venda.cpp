@@ -97,7 +97,7 @@ Tabela parcelasDaVenda(Transacao& t, int venda) {
 // Whether the customer still has paid what the user saw: a receipt may have been cancelled since.
 bool temEntrada(const Tabela& parcelas, const Tabela& pagamentos) {
     const Tabela promissorias = pagamentos.filtra([](const Linha& pagamento) { return pagamento["TIPO"] == "PR"; });
-    return parcelasRecebidas(parcelas).soma("VALOR_CTR") == promissorias.soma("RECEBIDO");
+    return parcelasRecebidas(parcelas).soma("VLRPAGO_CTR") == promissorias.soma("RECEBIDO");
 }
 
 }  // namespace
