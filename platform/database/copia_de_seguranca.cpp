@@ -14,7 +14,7 @@ using Firebird::IService;
 namespace {
 
 constexpr qint64 maiorPedaco = 32'000;  // of the backup, in one request; 64 KB take the server several times as long
-constexpr qint64 mega = 1 << 20, entreAvisos = 50 * mega;
+constexpr qint64 mega = 1 << 20, entreAvisos = 10 * mega;
 
 // "servidor/3050:", or nothing for the embedded engine.
 QString servidorDe(const Conexao& conexao) {
@@ -132,10 +132,8 @@ QString falhaDaCopia(const QString& arquivo) { return QString("Não foi possíve
 void recebeCopia(Servico& servico, const Conexao& origem, const QString& arquivo, const AndamentoDaCopia& andamento) {
     QFile copia(arquivo);
     const auto exige = [&](bool gravou) {
-        if (gravou) return;
-        // Of what no longer fits a first part is written, without an error.
-        const QString motivo = copia.error() == QFile::NoError ? "O disco está cheio." : copia.errorString();
-        throw ErroBanco(ErroBanco::Outro, falhaDaCopia(arquivo) + ' ' + motivo + "\nLibere espaço no disco ou escolha outra pasta.");
+        const char conselho[] = " Verifique se a pasta aceita novos arquivos e se há espaço no disco.";
+        if (!gravou) throw ErroBanco(ErroBanco::Outro, falhaDaCopia(arquivo) + conselho, copia.errorString());
     };
     exige(copia.open(QIODevice::WriteOnly | QIODevice::Unbuffered));
     auto seFalhar = qScopeGuard([&] { copia.remove(); });
@@ -145,7 +143,7 @@ void recebeCopia(Servico& servico, const Conexao& origem, const QString& arquivo
         exige(copia.write(pedaco) == pedaco.size());
         if (copia.pos() < proximoAviso) return;
         if (andamento) andamento(QString("%1 MB").arg(proximoAviso / mega));
-        proximoAviso += entreAvisos;
+        proximoAviso += std::max(entreAvisos, proximoAviso / 4);  // a large backup makes few lines too
     });
     copia.close();
     exige(copia.error() == QFile::NoError);  // a folder of the network may only now say that it is full

@@ -394,7 +394,7 @@ private slots:
         if (emUnix) {
             limitaArquivos(500'000);
             const auto aoFim = qScopeGuard([] { limitaArquivos(); });
-            VERIFICA_TEXTO(erroCom(loja), "O disco está cheio");
+            VERIFICA_TEXTO(erroCom(loja), "espaço no disco");
         }
         loja.senha = "errada";
         VERIFICA_TEXTO(erroCom(loja), "usuário ou a senha");
