@@ -44,6 +44,14 @@ void gravaTotais(Transacao& t, int venda, Currency desconto, Currency total, Cur
         "VENDAS", {{"DESCONTO_VEN", desconto}, {"ACRESCIMO_VEN", 0}, {"TOTAL_VEN", total}, {"TROCO_VEN", troco}}, {{"COD_VEN", venda}});
 }
 
+// The money of a sale that one station writes and another closes lies in the other's drawer, with its cheques and its down payment.
+void passaParaEsteCaixa(Transacao& t, int venda) {
+    t.executa(
+        "UPDATE VENDAS V SET COD_CAI = :CAIXA WHERE COD_VEN = :V AND CODIFICACAO_FISCAL IS DISTINCT FROM '2D' "
+        "AND EXISTS (SELECT 1 FROM CAIXA C WHERE C.COD_EMP = V.COD_EMP AND C.COD_CAI = :CAIXA)",
+        {{"V", venda}, {"CAIXA", sessao().iCaixa}});
+}
+
 void gravaPagamento(Transacao& t, int venda, const Valor& forma, Currency valor) {
     t.insere("VENDAS_FORMAS_PAGAMENTO", {{"COD_VENDA", venda}, {"COD_FORMA", forma}, {"VALOR", valor}});
 }
@@ -195,6 +203,7 @@ void fechaVenda(
         if (pagoComoAntes(pagos, pagamentos, tipo)) intactos << tipo;
     excluiPagamentos(t, venda, intactos + QStringList{"TV"});
     gravaTotais(t, venda, desconto, total, troco);
+    if (gravada["ABERTA"].sim() && pagos.vazia()) passaParaEsteCaixa(t, venda);
     for (const Linha& pagamento : pagamentos)
         if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0 && !intactos.contains(pagamento["TIPO"].texto()))
             gravaPagamento(t, venda, pagamento["CODIGO"], valor);

@@ -536,7 +536,12 @@ private slots:
         sql("UPDATE TIPO_VENDA SET POSSUI_ENTRADA = 'S', PERC_ENTRADA = 40 WHERE COD_TPV = 2");
         auto* venda = abreVenda(u, "2", "2");
         u.digita("1\n1\n110\n\n\n\n");
+        sessao().iCaixa = 2;  // another station closes it
         noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        sessao().iCaixa = 1;
+        QCOMPARE(
+            gravado("SELECT V.COD_CAI, R.CAIXA FROM VENDAS V JOIN PARCELAS_RECEBIDAS R ON R.COD_VENDA = V.COD_VEN WHERE V.COD_VEN = 11"),
+            "2|2");
         const auto entrada = [] {
             return gravado(
                 "SELECT VALOR_CTR, CURRENT_DATE - DATA_CTR A, CURRENT_DATE - VENCTO_CTR B, CURRENT_DATE - DTPAGTO_CTR C FROM "
