@@ -49,7 +49,7 @@ void TFrmMesas::iniciaAtendimento(const Ponto& ponto) {
     const bool delivery = naPaginaDeDelivery();
     EdtMesa = ponto.numero();
     const QScopeGuard semConta([this] { conta_ ? void() : EdtMesa.limpa(); });
-    if (!pergunta("Iniciar o Atendimento " + (delivery ? "do Delivery" : palavrasDoModo().doPonto) + "?")) return;
+    if (!pergunta("Iniciar o Atendimento " + doAtendimento(delivery) + "?")) return;
     std::optional<ClienteDaConta> escolha;
     if (fLimiteConsumo_ || delivery) {
         escolha = SelecionaClienteLimite(ponto.COD, ponto.numero());
