@@ -84,6 +84,8 @@ void gravaItens(Transacao& t, const Tabela& itens, const Linha& entrada, const L
         });
         if (tributacao["COD_CFO"].nulo() || tributacao["COD_GRP"].nulo())
             throw SemTributacao("Erro ao Buscar Tributos Item - " + item["COD_LOCAL"].texto());
+        // The product's own codes are those of what is paid for.
+        if (veioDeGraca(item) && !tributacao["CALCULA_PIS_COFINS"].sim()) tributacao.junta({{"CST_PIS", "98"}, {"CST_COFINS", "98"}});
         linhas.push_back(itemDaEntrada(entrada, item, tributacao, noEstado));
     }
     // In the order in which others change products, so that two stations never hold each other up.

@@ -476,8 +476,8 @@ private slots:
         sql("UPDATE TIPO_ES SET CODIGO_LOCAL_ESTOQUE = 2 WHERE COD_ES = 2");
         sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 0 WHERE COD_PRO = 9");
         tributa(9, {{"ORIGEM", "2"}, {"COD_CFOP_DENTRO", 1403}, {"ICMS_DENTRO", 23}, {"CST_DENTRO", "10"}, {"TEM_SUBSTITUICAO", "S"},
-                       {"AGREG_DENTRO", 40}, {"IPI_DENTRO", 5}, {"REDU_ICMS_FORA", 10}, {"ISENTO_PIS_COFINS", "N"}, {"PIS", 1.65_c},
-                       {"COFINS", 7.6_c}});
+                       {"AGREG_DENTRO", 40}, {"IPI_DENTRO", 5}, {"REDU_ICMS_FORA", 10}, {"ISENTO_PIS_COFINS", "N"}, {"CST_PIS", "50"},
+                       {"CST_COFINS", "50"}, {"PIS", 1.65_c}, {"COFINS", 7.6_c}});
         const auto salva = [](bool noEstado) {
             return gravado(
                 QString("SELECT CST, QTD_PRO, BASE_CALCULO, VALOR_ICMS, BC_ST, VALOR_SUB_TRIBUTARIA, VALOR_IPI, VALOR_PIS, "
@@ -491,12 +491,13 @@ private slots:
         QCOMPARE(saldoDe(9, 2), 9);
 
         // A bonus is no purchase; the list of CFOPs has none for a sample.
-        for (const auto& [cfop, esperado] : {std::pair("6910", "2910|0|0"), {"6911", "2102|0,46|2,13"}}) {
+        for (const auto& [cfop, esperado] : {std::pair("6910", "2910|98|98|0|0"), {"6911", "2102|50|50|0,46|2,13"}}) {
             NotaDoFornecedor nota = notaDeUmItem();
             nota.Items.altera(0, {{"CFOP", cfop}});
             const int entrada = gravaNotaImportada(nota, 2, false);
-            QCOMPARE(
-                gravado(QString("SELECT COD_CFOP, VALOR_PIS, VALOR_COFINS FROM ITENS_ENTRADA WHERE COD_ENT = %1").arg(entrada)), esperado);
+            QCOMPARE(gravado(QString("SELECT COD_CFOP, CST_PIS, CST_COFINS, VALOR_PIS, VALOR_COFINS FROM ITENS_ENTRADA WHERE COD_ENT = %1")
+                                 .arg(entrada)),
+                esperado);
         }
     }
 
