@@ -237,8 +237,9 @@ void TFrmVendasCaixa::cancelaTudo() {
 void TFrmVendasCaixa::fechaVenda(Fecho como) {
     VendaAberta& venda = DM.venda;
     const bool rapido = como == Fecho::Rapido;
-    // Only the quick close takes a sale whose items were all given away; one with no item left is cancelled with F10.
-    if (std::ranges::all_of(venda.itens, &ItemVendido::bCancelado) || (venda.cTotalVenda == 0 && !rapido)) return;
+    if (venda.iCodVenda == 0) return;
+    exige(!std::ranges::all_of(venda.itens, &ItemVendido::bCancelado), "A venda não tem itens. Passe um produto, ou cancele-a (F10).");
+    exige(venda.cTotalVenda != 0 || rapido, "O total da venda é 0,00: não há o que receber. Feche-a com F3, ou cancele-a (F10).");
     venda.fechamento.bVendaRapida = rapido;
     venda.fechamento.PressF5 = como == Fecho::Tecla;
     painel.escreve(PainelDoCaixa::Produto, rapido ? "Aguarde, fechando..." : "FECHA VENDA");
