@@ -44,8 +44,7 @@ bool confirmaCancelamento() {
         "(SELECT SUM(A.VALOR) FROM ADIANTAMENTO_CONTA_CLIENTE A WHERE A.CODIGO = C.CODIGO) ADIANTADO FROM CONTA_CLIENTE C "
         "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
         {{"CODIGO", conta.iCodContaCliente}});
-    const QString dona =
-        (gravada["DELIVERY"].sim() ? "do Delivery" : palavrasDoModo().doPonto) + ' ' + QString::number(gravada["NUMERO"].longo());
+    const QString dona = doAtendimento(gravada["DELIVERY"].sim()) + ' ' + QString::number(gravada["NUMERO"].longo());
     Transacao t(*sessao().banco, Transacao::SoLeitura);
     const bool segue = contaSegueAberta(t, conta.iCodContaCliente);
     if (!segue) recebido += gravada["ADIANTADO"].moeda();
