@@ -285,13 +285,17 @@ Desfecho Emissao::envia(bool jaSaiu) {
 
 ResultadoDoEnvio Emissao::conclui(const Desfecho& desfecho) {
     const bool autorizada = desfecho.tipo == Desfecho::Autorizada;
+    QString motivo = desfecho.xMotivo;
     if (autorizada) {
-        if (noCaixa() || (opcoes_.Mensagens && !temPapel_)) imprime();
+        if (noCaixa() || (opcoes_.Mensagens && !temPapel_))
+            imprime();
+        else if (!temPapel_)
+            motivo += ". Falta imprimir o DANFCe.";
         if (const QString falha = entregaAoContador(registro_); !falha.isEmpty()) avisa(falha);
     } else if (!noCaixa() && desfecho.cStat == 0) {
         avisa("Erro ao Enviar Nota:" + desfecho.xMotivo);
     }
-    return resultado(autorizada, desfecho.cStat, desfecho.xMotivo);
+    return resultado(autorizada, desfecho.cStat, motivo);
 }
 
 void Emissao::avisa(const QString& texto) const {

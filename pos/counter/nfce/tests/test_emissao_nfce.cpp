@@ -581,7 +581,31 @@ private slots:
         QCOMPARE(Loja::numeros(), "1 autorizada");
         QCOMPARE(loja.linha()["TOTAL_VEN"].moeda(), 63.80_c);
         QCOMPARE(loja.sefaz.pedidos(), 1);
-        QCOMPARE(loja.impressos.arquivos().size(), momento == "with the disk" ? 0 : 1);
+        QCOMPARE(loja.impressos.arquivos().size(), 1);
+        QCOMPARE(loja.sefaz.chaves(), QStringList(leArquivo(loja.arquivo()).contains("</nfeProc>") ? loja.chave() : ""));
+    }
+
+    // The sale was open with number 1 when the backup was made; given up, it left it to another one. The files are lost as well.
+    void semArquivoANotaDeOutraVendaNaoServe() {
+        Loja loja;
+        loja.abre({{5}});
+        QVERIFY(loja.fecha());
+        loja.esqueceAsNotas(true);
+        loja.sefaz.diz("NFeAutorizacao4 surdo");
+        loja.sefaz.diz("NFeConsultaProtocolo4 656");
+        loja.responde(Resposta::Nao);
+        QVERIFY(!loja.vende());
+        QCOMPARE(Loja::numeros(), "1 pendente");
+        QCOMPARE(QStringList(loja.chave()), loja.sefaz.chaves());
+        QVERIFY(QDir(loja.estacao.filePath("BVNFCe")).removeRecursively());
+
+        loja.reinicia();
+        QCOMPARE(BuscaVendaAberta().aviso, "");
+        QCOMPARE(Loja::numeros(), "");
+        loja.mensagens();
+        QVERIFY(loja.fecha());
+        VERIFICA_TEXTO(loja.mensagens().join('\n'), "204 : ");
+        QCOMPARE(Loja::numeros(), "2 autorizada");
     }
 
     // The authority denied knowing the invoice, the sale was given up, and then the invoice was there after all.
