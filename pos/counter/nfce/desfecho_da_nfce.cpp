@@ -40,10 +40,10 @@ bool chaveDeOutraVenda(const RegistroDaNFCe& registro) {
     return nfce.WebServices.Consulta.protNFe.dhRecbto.secsTo(registro.validacao) > diferencaDosRelogios;
 }
 
-// Makes the sale's lost file anew, if that is what the authority has: all that it tells of a text is the digest. The one that left has it
-// at the second when it was built, which was shortly before the row was written; what sells anything else has it at none.
+// Makes the sale's lost file anew, if that is the invoice which the authority has. It tells nothing of that but the digest. The sale's own
+// text has this digest at the second when it was built, shortly before the row was written; a text that sells anything else never has.
 bool refazArquivo(const RegistroDaNFCe& registro) {
-    constexpr int antes = 8 * 60, depois = 5 * 60;  // the same text may leave again for some minutes, and clocks are corrected
+    constexpr int antes = 8 * 60, depois = 5 * 60;  // the same text may leave again for 3 minutes, and clocks are corrected
     TFiscNFe& nfce = DM.NFCe();
     const QString resumo = nfce.WebServices.Consulta.protNFe.digVal;
     const QDateTime noServidor = sessao().banco->le([](Transacao& t) { return t.agora(); });
