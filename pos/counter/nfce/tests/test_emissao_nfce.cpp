@@ -582,7 +582,7 @@ private slots:
         QCOMPARE(loja.linha()["TOTAL_VEN"].moeda(), 63.80_c);
         QCOMPARE(loja.sefaz.pedidos(), 1);
         QCOMPARE(loja.impressos.arquivos().size(), 1);
-        QCOMPARE(loja.sefaz.chaves(), QStringList(leArquivo(loja.arquivo()).contains("</nfeProc>") ? loja.chave() : ""));
+        QVERIFY(leArquivo(loja.arquivo()).contains("</nfeProc>"));
     }
 
     // The sale was open with number 1 when the backup was made; given up, it left it to another one. The files are lost as well.
