@@ -83,7 +83,7 @@ void ChaveDoWindows::perguntaSobre(HWND janela) const {
     if (deCng())
         NCryptSetProperty(punho_, NCRYPT_WINDOW_HANDLE_PROPERTY, valor, sizeof janela, 0);
     else
-        CryptSetProvParam(0, PP_CLIENT_HWND, valor, 0);
+        CryptSetProvParam(punho_, PP_CLIENT_HWND, valor, 0);
 }
 
 DWORD ChaveDoWindows::assina(int algoritmo, QByteArrayView resumo, QByteArray& assinatura) const {
