@@ -276,7 +276,8 @@ private slots:
             if (!jaAssinada) token.esvazia();
             QVERIFY(!loja.vende());
         }
-        QVERIFY(loja.ouviu("onecte o token"));
+        const QStringList ditas = loja.mensagens();
+        QVERIFY2(ditas.size() == 1 && ditas[0].contains("onecte o token"), qPrintable(ditas.join('|')));
         QCOMPARE(Loja::numeros(), "1 autorizada");
         token.guarda(pfx);
         QVERIFY(loja.fecha());
