@@ -266,7 +266,8 @@ void Certificado::exigeValidade() const {
     const QDateTime agora = QDateTime::currentDateTimeUtc();
     const auto dia = [](const QDateTime& momento) { return formataData(momento.toLocalTime().date()); };
     if (agora > dados().validoAte)
-        throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade, "Certificado vencido em " + dia(dados().validoAte));
+        throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade,
+            "Certificado vencido em " + dia(dados().validoAte) + ". Escolha o renovado nas configurações.");
     if (agora < dados().validoDesde)
         throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade, "Certificado válido somente a partir de " + dia(dados().validoDesde));
 }
