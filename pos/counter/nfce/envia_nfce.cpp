@@ -280,7 +280,7 @@ Desfecho Emissao::envia(bool jaSaiu) {
     if (cancelada || resposta.cStat == cStatDuplicada)
         PendenciasNFe(nfce_.Configuracoes.Arquivos).fecha(nota.Chave());
     else if (nfce_.WebServices.Enviar.Incerto)
-        return {Desfecho::Incerta, 0, falha};
+        return {Desfecho::Incerta, 0, falha, semCertificado};
     if (cancelada) return {Desfecho::Livre, cStatNumeroCancelado, resposta.xMotivo};
     return {Desfecho::Livre, resposta.cStat, resposta.cStat ? comOProduto(resposta.xMotivo, nota.NFe) : falha, semCertificado};
 }

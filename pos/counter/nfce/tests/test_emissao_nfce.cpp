@@ -251,15 +251,17 @@ private slots:
         QCOMPARE(Loja::numeros(), "1 autorizada, 2 autorizada");
     }
 
-    // While the invoice is signed, or when it is about to leave.
+    // While the invoice is signed, when it is about to leave, or when it has left without an answer.
     void tokenRetirado_data() {
-        QTest::addColumn<bool>("jaAssinada");
-        QTest::newRow("before") << false;
-        QTest::newRow("signed") << true;
+        QTest::addColumn<QString>("segunda");
+        QTest::newRow("before") << "";
+        QTest::newRow("signed") << "";
+        QTest::newRow("sent") << ", 2 pendente";
     }
 
     void tokenRetirado() {
-        QFETCH(bool, jaAssinada);
+        QFETCH(QString, segunda);
+        const QString quando = QTest::currentDataTag();
         Loja loja;
         const QString pfx = loja.estacao.filePath("token.pfx");
         const QString serie = Certificadora(loja.sefaz.pasta()).emite({.cnpj = cnpjDeTeste}, pfx);
@@ -268,17 +270,24 @@ private slots:
         token.guarda(pfx);
         QVERIFY(loja.vende());
 
+        loja.abre();
+        if (quando == "sent") {
+            loja.emudece();
+            loja.responde(Resposta::Nao);
+            QVERIFY(!loja.fecha());
+            loja.mensagens();
+        }
         {
             const QObject enquanto;
             connect(&DM.NFCe(), &TFiscNFe::OnStatusChange, &enquanto, [&](TStatusFiscNFe fase) {
                 if (fase == stNFeRecepcao) token.esvazia();
             });
-            if (!jaAssinada) token.esvazia();
-            QVERIFY(!loja.vende());
+            if (quando != "signed") token.esvazia();
+            QVERIFY(!loja.fecha());
         }
         const QStringList ditas = loja.mensagens();
         QVERIFY2(ditas.size() == 1 && ditas[0].contains("onecte o token"), qPrintable(ditas.join('|')));
-        QCOMPARE(Loja::numeros(), "1 autorizada");
+        QCOMPARE(Loja::numeros(), "1 autorizada" + segunda);
         token.guarda(pfx);
         QVERIFY(loja.fecha());
         QCOMPARE(Loja::numeros(), "1 autorizada, 2 autorizada");
