@@ -123,7 +123,7 @@ void TFrmFechaVenda::abre(const Linha& valores) {
     FazPagamentosAdiantamentos();
     leFormas();
     FormasPagamento();
-    if (venda.cDescontoVenda == 0) acao([this] { descontosAnteriores(); });
+    if (venda.cDescontoVenda == 0 && !venda.bEmissaoTentada) acao([this] { descontosAnteriores(); });
     revePagamentos();
     if (!podeFecharSemPerguntar()) return;
     acao([this] { confirma(true); });
