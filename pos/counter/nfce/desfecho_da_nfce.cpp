@@ -139,7 +139,8 @@ Desfecho perguntaDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
     try {
         destino = DM.NFCe().Recuperar(registro.chave);
     } catch (const EFiscNFeException& erro) {
-        return {Desfecho::Incerta, 0, "A SEFAZ não confirmou se recebeu a tentativa anterior.\n" + erro.texto()};
+        return {Desfecho::Incerta, 0, "A SEFAZ não confirmou se recebeu a tentativa anterior.\n" + erro.texto(),
+            bool(dynamic_cast<const EFiscNFeCertificado*>(&erro))};
     }
     switch (destino) {
         case DestinoDaNota::NaoConsta:
