@@ -150,7 +150,7 @@ ResultadoDoEnvio Emissao::emite(bool comOProximo) {
     if (numeroNovo_ && !pendente()) registro_.liberaNumero();
     const bool respondida = numeroJaUsado(nfce_.WebServices.Enviar.cStat) || nfce_.WebServices.Retorno.cStat != 0;
     const bool semResposta = !respondida && pendente();
-    avisaFalhaDoEnvio(envio, semResposta);
+    avisaFalhaDoEnvio(envio, semResposta && !desfecho.semCertificado);
     return respondida || desfecho.semCertificado ? envio : ofereceOffline(envio, semResposta);
 }
 

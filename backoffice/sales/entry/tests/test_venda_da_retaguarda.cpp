@@ -577,8 +577,15 @@ private slots:
         QCOMPARE(aberta(), "S");
         noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
         QCOMPARE(totais() + pagamentos() + aberta(), "0|0|06|0N");
-        u.digita("2\n1\n\n0\n0\n\n");
+        u.digita("2\n1\n37\n0\n0\n\n");
         QCOMPARE(aberta(), "S");
+
+        // All that was paid goes back.
+        noFechamento(u, [&](Fechamento& f) { paga(u, f, 1, "100"), u.clica("OK"); });
+        u.digita("2\n1\n37\n100\n\n\n");
+        QCOMPARE(aberta(), "S");
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        QCOMPARE(pagamentos() + aberta(), "1|63; 6|63N");
     }
 
     void oBoletoFicaComQuemOTem() {
