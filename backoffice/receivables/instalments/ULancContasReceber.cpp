@@ -69,7 +69,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
 
     void leSaldo() {
         cTotalRec = leValor(
-            "SELECT SUM(VALOR_CTR) FROM PARCELAS_A_RECEBER "
+            "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER "
             "WHERE COD_CLI = :CLIENTE AND DTPAGTO_CTR + 0 IS NULL AND COD_CTR <> :ESTA",
             {{"CLIENTE", EdtCodCli}, {"ESTA", cod_ctr.codigo()}})
                         .moeda();
