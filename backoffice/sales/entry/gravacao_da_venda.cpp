@@ -105,7 +105,7 @@ Tabela parcelasDaVenda(Transacao& t, int venda) {
 // Whether the customer still has paid what the user saw: a receipt may have been cancelled since.
 bool temEntrada(const Tabela& parcelas, const Tabela& pagamentos) {
     const Tabela promissorias = pagamentos.filtra([](const Linha& pagamento) { return pagamento["TIPO"] == "PR"; });
-    return parcelasRecebidas(parcelas).soma("VLRPAGO_CTR") == promissorias.soma("RECEBIDO");
+    return recebidoDasParcelas(parcelas) == promissorias.soma("RECEBIDO");
 }
 
 }  // namespace
@@ -240,6 +240,11 @@ Tabela parcelasDaVenda(int venda) {
 
 Tabela parcelasRecebidas(const Tabela& parcelas) {
     return parcelas.filtra([](const Linha& parcela) { return !parcela["DTPAGTO_CTR"].nulo(); });
+}
+
+Decimal recebidoDasParcelas(const Tabela& parcelas) {
+    const Tabela recebidas = parcelasRecebidas(parcelas);
+    return recebidas.soma("VLRPAGO_CTR") - recebidas.soma("ACRESCIMO_RECEBIDO_CTR");
 }
 
 Currency descontoPrometido(int venda) {

@@ -720,8 +720,13 @@ private slots:
         Usuario u;
         sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = 0, NFCE_NUM = IIF(COD_VEN = 2, 7, NULL), CHAVE_NFCE = NULL");
         const QString antes = gravado("SELECT COUNT(*), SUM(VALOR_CTR) FROM CONTAS_RECEBER");
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = VALOR_CTR + 2.15, ACRESCIMO_RECEBIDO_CTR = 2.15 "
+            "WHERE COD_VENDA = 1");
         u.abre("TFrmVenda", {{"COD_VEN", 1}});
-        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        noFechamento(u, [&](Fechamento& f) {
+            QCOMPARE(f.EdtTroco.quantia(), 0);  // interest does not go back
+            u.clica("OK");
+        });
         QVERIFY(u.mensagem().endsWith("A venda tem parcelas recebidas"));
         u.tecla(Key_F9);
         QVERIFY(u.mensagens().last().endsWith("A venda tem parcelas recebidas"));
