@@ -7,11 +7,12 @@
 #include "database/installer/instalador.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/segredos.h"
+#include "platform/database/motor_embutido.h"
 #include "platform/files/arquivo_zip.h"
 
 namespace {
 
-constexpr std::pair<const char*, const char*> etapasDoServidor[] = {{"writing domains", "Domínios..."},
+constexpr std::pair<const char*, const char*> etapasDoMotor[] = {{"writing domains", "Domínios..."},
     {"writing shadow files", "Arquivos Ocultos..."}, {"writing tables", "Tabelas..."}, {"writing functions", "Funções..."},
     {"writing types", "Tipos..."}, {"writing filters", "Filtros..."}, {"writing id generators", "Geradores..."},
     {"writing stored procedures", "Procedimentos..."}, {"writing exceptions", "Exceções..."},
@@ -52,28 +53,24 @@ private:
         return arquivo == chave_ || arquivo.fileName() == chave_.fileName() || arquivo == banco_;
     }
 
-    void copiaDoServidor() const {
+    void copiaDoBanco() const {
         relata_("--> BACKUP BASE DE DADOS");
         QStringList vistas;
         copiaBanco(pedido_.conexao, bck(), [&](const QString& linha) {
-            for (const auto& [doServidor, etapa] : etapasDoServidor)
-                if (linha.contains(doServidor, Qt::CaseInsensitive) && !vistas.contains(etapa)) {
+            if (!enderecoEmbutido(pedido_.conexao.endereco)) return relata_("Recebidos " + linha);
+            for (const auto& [doMotor, etapa] : etapasDoMotor)
+                if (linha.contains(doMotor, Qt::CaseInsensitive) && !vistas.contains(etapa)) {
                     vistas << etapa;
                     relata_(etapa);
                 }
         });
-        if (!QFile::exists(bck()))
-            throw Erro(
-                QString("O servidor gravou o backup, mas ele não está em %1.\n"
-                        "A pasta de backup deve ser válida tanto nesta estação quanto no servidor.")
-                    .arg(pasta_.path()));
         relata_("--> BASE OK");
     }
 
     // Gives the files that are now in the archive.
     std::vector<EntradaZip> arquiva() const {
         auto seFalhar = qScopeGuard([this] { QFile::remove(bck()); });
-        copiaDoServidor();
+        copiaDoBanco();
         relata_("--> Compactando...");
         std::vector<EntradaZip> entradas;
         for (const QFileInfo& arquivo : pasta_.entryInfoList(QDir::Files)) {

@@ -4,7 +4,7 @@
 
 struct PedidoDeCopia {
     Conexao conexao;
-    QString pasta;  // it exists, and the server sees it under the same name
+    QString pasta;  // it exists
     bool comXml = false;
     QStringList pastasDeXml = {};  // besides those below "XMLs"
 };

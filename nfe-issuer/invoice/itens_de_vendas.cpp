@@ -39,7 +39,7 @@ Linha itemDaLinha(Transacao& t, const Linha& linha, Operacao operacao) {
 
 QString recusaDoCupom(const Linha& venda) {
     if (venda["CANCELADA_VEN"].sim()) return "A venda " + venda["COD_VEN"].texto() + " está cancelada.";
-    if (venda["TOTAL_VEN"].moeda() <= 0) return "A venda " + venda["COD_VEN"].texto() + " ainda está aberta.";
+    if (venda["TOTAL_VEN"].moeda() <= 0) return "A venda " + venda["COD_VEN"].texto() + " não tem valor, ou ainda está aberta.";
     return {};
 }
 

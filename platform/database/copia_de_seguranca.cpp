@@ -13,7 +13,8 @@ using Firebird::IService;
 
 namespace {
 
-constexpr qint64 maiorPedaco = 32'000;  // of the backup, in one request
+constexpr qint64 maiorPedaco = 32'000;  // of the backup, in one request; 64 KB take the server several times as long
+constexpr qint64 mega = 1 << 20, entreAvisos = 10 * mega;
 
 // "servidor/3050:", or nothing for the embedded engine.
 QString servidorDe(const Conexao& conexao) {
@@ -37,7 +38,6 @@ QByteArray pedido(unsigned char acao, const Conexao& conexao, const QString& arq
     return QByteArray(1, char(acao))
         .append(item<quint16>(isc_spb_dbname, arquivoDe(conexao).toUtf8()))
         .append(item<quint16>(isc_spb_bkp_file, arquivo.toUtf8()))
-        .append(char(isc_spb_verbose))
         .append(char(isc_spb_options))
         .append(reinterpret_cast<const char*>(&opcoes), sizeof opcoes);
 }
@@ -64,22 +64,35 @@ public:
 
     // The service says how much of `entrada` it wants next; an empty piece tells it that there is no more.
     void executa(const QByteArray& pedido, const AndamentoDaCopia& andamento, QFile* entrada = nullptr) {
-        Situacao situacao;
-        servico_->start(&situacao, unsigned(pedido.size()), bytesDe(pedido));
+        inicia(pedido + char(isc_spb_verbose));
         for (QByteArray envio;;) {
-            const Resposta resposta = pergunta(envio, entrada != nullptr);
-            if (!resposta.linha.isEmpty() && andamento) andamento(deUtf8Ou1252(resposta.linha).trimmed());
-            if (resposta.linha.isEmpty() && resposta.querBytes == 0 && !resposta.continua) return;
+            const Resposta resposta = pergunta(isc_info_svc_line, envio, entrada != nullptr);
+            if (!resposta.saida.isEmpty() && andamento) andamento(deUtf8Ou1252(resposta.saida).trimmed());
+            if (resposta.fim()) return;
             envio = resposta.querBytes > 0 ? item<quint16>(isc_info_svc_line, pedacoDe(*entrada, resposta.querBytes)) : QByteArray();
         }
     }
 
+    // What the service writes to its "stdout".
+    void recebe(const QByteArray& pedido, const std::function<void(const QByteArray&)>& pedaco) {
+        inicia(pedido);
+        for (Resposta resposta; !(resposta = pergunta(isc_info_svc_to_eof)).fim();) pedaco(resposta.saida);
+    }
+
 private:
     struct Resposta {
-        QByteArray linha;
+        QByteArray saida;
         qint64 querBytes = 0;
         bool continua = false;
+
+        // A service that has ended may still hold the last of its output, and does not say so.
+        bool fim() const { return saida.isEmpty() && querBytes == 0 && !continua; }
     };
+
+    void inicia(const QByteArray& pedido) {
+        Situacao situacao;
+        servico_->start(&situacao, unsigned(pedido.size()), bytesDe(pedido));
+    }
 
     static QByteArray pedacoDe(QFile& arquivo, qint64 pedidos) {
         const QByteArray pedaco = arquivo.read(std::min(pedidos, maiorPedaco));
@@ -88,22 +101,23 @@ private:
         return pedaco;
     }
 
-    Resposta pergunta(const QByteArray& envio, bool comEntrada) {
-        static constexpr unsigned char itens[] = {isc_info_svc_line, isc_info_svc_stdin};
-        unsigned char bytes[8192] = {};
+    Resposta pergunta(unsigned char oQue, const QByteArray& envio = {}, bool comEntrada = false) {
+        const unsigned char itens[] = {oQue, isc_info_svc_stdin};
+        QByteArray bytes(oQue == isc_info_svc_line ? 8192 : maiorPedaco, '\0');
         Situacao situacao;
-        servico_->query(&situacao, unsigned(envio.size()), bytesDe(envio), comEntrada ? 2 : 1, itens, sizeof bytes - 8, bytes);
+        servico_->query(&situacao, unsigned(envio.size()), bytesDe(envio), comEntrada ? 2 : 1, itens, unsigned(bytes.size()) - 8,
+            reinterpret_cast<unsigned char*>(bytes.data()));
         Resposta resposta;
-        for (const unsigned char* p = bytes; *p != isc_info_end && *p != 0;) {
-            const unsigned char codigo = *p++;
-            if (codigo == isc_info_svc_line) {
-                resposta.linha = QByteArray(reinterpret_cast<const char*>(p + 2), qFromLittleEndian<quint16>(p));
-                p += 2 + resposta.linha.size();
+        for (const char* p = bytes.constData(); *p != isc_info_end && *p != 0;) {
+            const char codigo = *p++;
+            if (codigo == oQue) {
+                resposta.saida = QByteArray(p + 2, qFromLittleEndian<quint16>(p));
+                p += 2 + resposta.saida.size();
             } else if (codigo == isc_info_svc_stdin) {
                 resposta.querBytes = qFromLittleEndian<quint32>(p);
                 p += 4;
             } else {
-                resposta.continua = true;  // not ready yet, or a line that goes on
+                resposta.continua = true;  // not ready yet, or there is more
             }
         }
         return resposta;
@@ -113,13 +127,40 @@ private:
     Referencia<IService> servico_;
 };
 
+QString falhaDaCopia(const QString& arquivo) { return QString("Não foi possível gravar a cópia de segurança \"%1\".").arg(arquivo); }
+
+void recebeCopia(Servico& servico, const Conexao& origem, const QString& arquivo, const AndamentoDaCopia& andamento) {
+    QFile copia(arquivo);
+    const auto exige = [&](bool gravou) {
+        const char conselho[] = " Verifique se a pasta aceita novos arquivos e se há espaço no disco.";
+        if (!gravou) throw ErroBanco(ErroBanco::Outro, falhaDaCopia(arquivo) + conselho, copia.errorString());
+    };
+    exige(copia.open(QIODevice::WriteOnly | QIODevice::Unbuffered));
+    auto seFalhar = qScopeGuard([&] { copia.remove(); });
+    copia.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+    qint64 proximoAviso = entreAvisos;
+    servico.recebe(pedido(isc_action_svc_backup, origem, "stdout", 0), [&](const QByteArray& pedaco) {
+        exige(copia.write(pedaco) == pedaco.size());
+        if (copia.pos() < proximoAviso) return;
+        if (andamento) andamento(QString("%1 MB").arg(proximoAviso / mega));
+        proximoAviso += std::max(entreAvisos, proximoAviso / 4);  // a large backup makes few lines too
+    });
+    copia.close();
+    exige(copia.error() == QFile::NoError);  // a folder of the network may only now say that it is full
+    seFalhar.dismiss();
+}
+
 }  // namespace
 
 void copiaBanco(const Conexao& origem, const QString& arquivo, const AndamentoDaCopia& andamento) {
     try {
-        Servico(origem).executa(pedido(isc_action_svc_backup, origem, arquivo, 0), andamento);
+        Servico servico(origem);
+        if (enderecoEmbutido(origem.endereco))
+            servico.executa(pedido(isc_action_svc_backup, origem, arquivo, 0), andamento);
+        else
+            recebeCopia(servico, origem, arquivo, andamento);
     } catch (const FbException& falha) {
-        throw erroDeServico(falha, origem.endereco, QString("Não foi possível gravar a cópia de segurança \"%1\".").arg(arquivo));
+        throw erroDeServico(falha, origem.endereco, falhaDaCopia(arquivo));
     }
 }
 

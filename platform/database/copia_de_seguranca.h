@@ -6,7 +6,8 @@
 // the engine's lines reach `andamento` on that thread as they come. Every failure is an ErroBanco.
 using AndamentoDaCopia = std::function<void(const QString& linha)>;
 
-// The server writes `arquivo`, a path of its own disk, replacing one that is there. Nobody need be disconnected.
+// `arquivo` is a path of this machine, and replaces one that is there. Nobody need be disconnected. A server sends the backup without its
+// lines: `andamento` is told how much has come ("50 MB"), and a failure leaves no file.
 void copiaBanco(const Conexao& origem, const QString& arquivo, const AndamentoDaCopia& andamento = {});
 
 // `arquivo` is a path of this machine, and is sent piece by piece. Replacing is refused while anybody is attached (`Bloqueado`).

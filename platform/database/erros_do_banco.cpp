@@ -193,11 +193,12 @@ ErroBanco erroDeServico(const Firebird::FbException& falha, const QString& ender
         return {ErroBanco::Bloqueado,
             "O banco de dados está em uso. Feche os outros programas do sistema, aqui e nas outras estações, e repita.", d.motor};
     if (d.tem({isc_gbak_db_exists})) return {ErroBanco::Duplicado, textoDeArquivoExistente(endereco), d.motor};
-    if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err}))
-        return {ErroBanco::SemConexao, oQueFalhou + " A conexão com o servidor foi perdida.", d.motor};
+    if (d.tem({isc_network_error, isc_net_read_err, isc_net_write_err, isc_att_shutdown}))
+        return {
+            ErroBanco::SemConexao, oQueFalhou + " A conexão com o servidor foi perdida: verifique a rede e o servidor, e repita.", d.motor};
     if (d.discoCheio()) return {ErroBanco::Outro, oQueFalhou + " O disco está cheio: libere espaço e repita.", d.motor};
     if (d.motor.contains("cannot open backup file"))
-        return {ErroBanco::Outro, oQueFalhou + " A pasta deve existir também no servidor, e ele deve poder gravar nela.", d.motor};
+        return {ErroBanco::Outro, oQueFalhou + " A pasta não existe ou não aceita novos arquivos: escolha outra.", d.motor};
     return {ErroBanco::Outro, oQueFalhou + " Informe ao suporte:\n" + d.motor, d.motor};
 }
 

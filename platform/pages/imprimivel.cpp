@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QBuffer>
 #include <QDir>
+#include <QLibrary>
 #include <QPainter>
 #include <QPdfWriter>
 #include <QPrintDialog>
@@ -88,6 +89,13 @@ bool escolheOpcoes(QPrinter& impressora) {
     return dialogo.exec() == QDialog::Accepted;
 }
 
+// Qt does not tell whether CUPS has taken the job. CUPS does, to the thread that gave it.
+bool recusadoPeloCups(const QPrinter& impressora) {
+    constexpr int primeiroErro = 0x400;
+    static const auto ultimoEstado = reinterpret_cast<int (*)()>(QLibrary("cups", 2).resolve("cupsLastError"));
+    return ultimoEstado && impressora.outputFileName().isEmpty() && ultimoEstado() >= primeiroErro;
+}
+
 // A list may be long; a receipt, which goes out unasked, is not.
 void despacha(const Impressao& como, const std::function<void()>& paginas) { como.dialogo ? aguarda(paginas) : paginas(); }
 
@@ -108,6 +116,7 @@ bool imprimeEmPapel(const Imprimivel& impresso, const Impressao& como) {
             if (pintor.isActive()) impressora.abort();
             throw;
         }
+        if (recusadoPeloCups(impressora)) throw Erro(falha);
     });
     if (impressora.printerState() == QPrinter::Error) throw Erro(falha);
     return true;

@@ -18,4 +18,6 @@ const PalavrasDoModo& palavrasDoModo() {
     return palavras[int(modoDeAtendimento())];
 }
 
+QString doAtendimento(bool delivery) { return delivery ? "do Delivery" : palavrasDoModo().doPonto; }
+
 }  // namespace pos

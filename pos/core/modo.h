@@ -17,4 +17,6 @@ struct PalavrasDoModo {
 };
 const PalavrasDoModo& palavrasDoModo();
 
+QString doAtendimento(bool delivery);  // "do Delivery", or the mode's "da Mesa"
+
 }  // namespace pos

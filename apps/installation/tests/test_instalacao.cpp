@@ -186,9 +186,6 @@ private slots:
     }
 
     void voltaAoBackup() {
-#ifdef Q_OS_WIN
-        if (servidor) QSKIP("Outside Wine the backup's folder has another name.");
-#endif
         entraNaRetaguarda();
         auto* tela = u.abre<TfrmPXO_Backup>();
         u.preenche(tela->Local, QDir::toNativeSeparators(u.estacao.filePath("Cópias de segurança")));

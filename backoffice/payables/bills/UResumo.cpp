@@ -19,7 +19,7 @@ struct Contas {
 Contas aReceber() {
     return {{{"Cód.", "COD_CTR"}, {"Cód.", "COD_CLI"}, {"Cliente", "NOME_CLI", doNome}, {"Parcela", "PARCELA_CTR"}, {"Emissão", "DATA_CTR"},
                 {"Vencimento", "VENCTO_CTR"}, {"A receber", "VALOR", 0, emReais}},
-        "SELECT R.COD_CTR, R.COD_CLI, C.NOME_CLI, R.PARCELA_CTR, R.DATA_CTR, R.VENCTO_CTR, R.VALOR_CTR VALOR FROM PARCELAS_A_RECEBER R "
+        "SELECT R.COD_CTR, R.COD_CLI, C.NOME_CLI, R.PARCELA_CTR, R.DATA_CTR, R.VENCTO_CTR, R.LIQUIDO VALOR FROM PARCELAS_A_RECEBER R "
         "LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE R.DTPAGTO_CTR IS NULL AND R.LIQUIDO > 0 AND R.COD_EMP = :CODEMP",
         "VENCTO_CTR", "NOME_CLI"};
 }

@@ -43,7 +43,7 @@ struct TFrmRelRecebimento : TFrmRelatorio {
 
     ListaImpressa lista() const override {
         ListaImpressa relacao{.titulo = "Relatório de Contas Recebidas no Período: " + Periodo.texto().replace(" a ", " à "),
-            .filtros = {CheckEmp.legenda(), Convenio.legenda()},
+            .filtros = {CheckEmp.legenda(), ComboCaixa.legenda(), Convenio.legenda()},
             .total = "TOTAL"};
         (detalhada() ? detalha : resume)(relacao, RdgOrdem.indice() == 0);
         relacao.colunas.insert(relacao.colunas.end(),

@@ -76,7 +76,7 @@ void TFrmFechaVendaRetaguarda::leFormas() {
     Tabela formas = leTabela(
         "SELECT CODIGO, LEFT(DESCRICAO, 20) DESCRICAO, TRIM(TIPO) TIPO, CONCEDER_DESCONTO, CAST(0 AS NUMERIC(18,2)) VALOR "
         "FROM FORMAS_PAGAMENTO WHERE TIPO NOT IN ('TR', 'TV') ORDER BY CODIGO");
-    const Decimal entrada = parcelasRecebidas(DBGridParcelasCTR.linhas()).soma("VALOR_CTR");
+    const Decimal entrada = parcelasRecebidas(DBGridParcelasCTR.linhas()).soma("VLRPAGO_CTR");
     formas.calcula("RECEBIDO", [&](const Linha& forma) -> Decimal {
         if (forma["TIPO"] == "PR" || forma["TIPO"] == "BO") return forma["CODIGO"] == promissoria ? entrada : Decimal();
         return pagoCom(forma, pagos_);

@@ -1,6 +1,7 @@
 #include "UVenda.h"
 
 #include "core/common/credit/exige_credito.h"
+#include "core/common/money/titulos.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
 #include "core/reports/lista_impressa.h"
@@ -121,7 +122,7 @@ void TFrmVenda::grava(Transacao& t) {
     travaVenda(t, EdtCod.codigo());
     if (nova["COD_VEND"] != ficha.lida["COD_VEND"]) trocaVendedor(t, nova["COD_VEN"], ficha.lida["COD_VEND"], nova["COD_VEND"]);
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"]) trocaCliente(t, nova["COD_VEN"], nova["COD_CLI"]);
-    if (nova["DATA_VEN"] != ficha.lida["DATA_VEN"]) trocaData(t, nova["COD_VEN"], nova["DATA_VEN"]);
+    if (nova["DATA_VEN"] != ficha.lida["DATA_VEN"]) mudaDiaDasParcelas(t, EdtCod.codigo(), nova["DATA_VEN"].data());
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }
 

@@ -82,7 +82,11 @@ struct TFrmOutras : TFrmDocumentoDeEstoque {
         Itens.aposExcluir([this](Transacao& t) { acompanhaItens(t); });
     }
 
-    void mostrado() override { noEstado_ = MovimentoMesmoUF(EdtParceiro[outras.parceiro.estado].texto().trimmed()); }
+    // Who has no address on record, as a new shop's consumer, is served here.
+    void mostrado() override {
+        const QString estado = EdtParceiro[outras.parceiro.estado].texto().trimmed();
+        noEstado_ = estado.isEmpty() || MovimentoMesmoUF(estado);
+    }
 
     void acerta() override {
         BtnFinaliza.libera(modo == G);

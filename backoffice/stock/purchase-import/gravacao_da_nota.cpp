@@ -9,11 +9,12 @@ namespace {
 
 constexpr char jaImportada[] = "Nota ja foi importada antes", erroNaNota[] = "Erro ao Cadastrar Nota!";
 
-// %1 is the side: DENTRO or FORA.
+// %1 is the side: DENTRO or FORA. What came for nothing has a CFOP of its own, which gives no PIS and COFINS credit.
 constexpr char tributacaoDoLado[] =
     "SELECT C.COD_CFO, C.DESTACA_ICMS, C.CALCULA_PIS_COFINS, G.COD_GRP, G.ALIQUOTA_GRP, COALESCE(T.ORIGEM, '0') || T.CST_%1 CST, "
     "T.REDU_ICMS_%1 REDUCAO, T.IPI_%1 IPI, T.TEM_SUBSTITUICAO, T.AGREG_DENTRO, T.CST_IPI, T.CST_PIS, T.CST_COFINS, T.ISENTO_PIS_COFINS, "
-    "T.PIS, T.COFINS FROM PRODUTO_TRIBUTACOES_ENT T LEFT JOIN CFOP C ON C.COD_CFO = T.COD_CFOP_%1 "
+    "T.PIS, T.COFINS FROM PRODUTO_TRIBUTACOES_ENT T LEFT JOIN CFOP C ON C.COD_CFO = "
+    "COALESCE((SELECT B.COD_CFO FROM CFOP B WHERE B.COD_CFO = :GRATIS), T.COD_CFOP_%1) "
     "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = T.ICMS_%1 WHERE T.COD_PROD = :PRODUTO AND T.COD_EMP = :EMPRESA";
 
 Linha itemDaEntrada(const Linha& entrada, const Linha& item, const Linha& tributacao, bool noEstado) {
@@ -77,9 +78,14 @@ void gravaItens(Transacao& t, const Tabela& itens, const Linha& entrada, const L
     std::vector<Linha> linhas;
     for (const Linha& item : itens) {
         Linha tributacao;
-        comErro(erroNaNota, [&] { tributacao = t.linha(sql, {{"PRODUTO", item["COD_LOCAL"]}, {"EMPRESA", sessao().iEmp}}); });
+        const Valor gratis = veioDeGraca(item) ? (noEstado ? u'1' : u'2') + item["CFOP"].texto().right(3) : Valor();
+        comErro(erroNaNota, [&] {
+            tributacao = t.linha(sql, {{"PRODUTO", item["COD_LOCAL"]}, {"EMPRESA", sessao().iEmp}, {"GRATIS", gratis}});
+        });
         if (tributacao["COD_CFO"].nulo() || tributacao["COD_GRP"].nulo())
             throw SemTributacao("Erro ao Buscar Tributos Item - " + item["COD_LOCAL"].texto());
+        // The product's own codes are those of what is paid for.
+        if (veioDeGraca(item) && !tributacao["CALCULA_PIS_COFINS"].sim()) tributacao.junta({{"CST_PIS", "98"}, {"CST_COFINS", "98"}});
         linhas.push_back(itemDaEntrada(entrada, item, tributacao, noEstado));
     }
     // In the order in which others change products, so that two stations never hold each other up.

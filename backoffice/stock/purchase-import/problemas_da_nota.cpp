@@ -12,7 +12,7 @@ namespace estoque {
 namespace {
 
 constexpr char produtos[] =
-    "SELECT FIRST 1 P.COD_PRO, P.NOME_PRO, P.QUANT_UNIDADE_ENTRADA, P.UNIDADE_SAIDA_PRO, U.DESCRICAO UNIDADE_ENTRADA "
+    "SELECT FIRST 1 P.COD_PRO, P.NOME_PRO, P.QUANT_UNIDADE_ENTRADA, P.UNIDADE_SAIDA_PRO, P.PRODUTO_PESADO_PRO, U.DESCRICAO UNIDADE_ENTRADA "
     "FROM PRODUTO P JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_ENTRADA ";
 
 // An empty or half typed one would find somebody else.
@@ -30,12 +30,20 @@ Linha produtoDoCodigo(Transacao& t, const Valor& codigo) { return t.linha(QStrin
 
 // Suppliers write UND, UNID. or CXA where the shop has UN and CX.
 QString unidadeUsual(const Valor& unidade) {
+    static const std::pair<QString, QStringList> escritas[] = {{"UN", {"UND", "UNI", "UNID", "UNIDADE"}}, {"CX", {"CXA", "CAIXA"}},
+        {"LT", {"L", "LTS", "LITRO", "LITROS"}}, {"KG", {"KGS", "QUILO", "KILO"}}, {"TON", {"T", "TN", "TONELADA"}}};
     const QString nome = unidade.texto().remove(u'.').trimmed().toUpper();
-    if (QStringList{"UND", "UNI", "UNID", "UNIDADE"}.contains(nome)) return "UN";
-    return nome == "CXA" || nome == "CAIXA" ? "CX" : nome;
+    for (const auto& [usual, outras] : escritas)
+        if (outras.contains(nome)) return usual;
+    return nome;
 }
 
 bool mesmaUnidade(const Valor& uma, const Valor& outra) { return unidadeUsual(uma) == unidadeUsual(outra); }
+
+// Litres and kilos say how much is in the package that the till sells.
+bool tributadaPorMedida(const Linha& item) {
+    return item["QUANT_TRIB"] != item["QUANT_COM"] && QStringList{"LT", "KG", "TON"}.contains(unidadeUsual(item["MEDIDA_TRIB"]));
+}
 
 // One of the invoice's two counts of a line, and how many of our units each of these is.
 struct Contagem {
@@ -50,7 +58,8 @@ Contagem contagemDoItem(const Linha& item, const Linha& produto) {
     const Currency vendida = item["QUANT_COM"].moeda(), tributada = item["QUANT_TRIB"].moeda();
     if (Currency(vendida * fator).arredonda(3) == tributada.arredonda(3)) return {"_TRIB", 1};
     const Valor &deCompra = produto["UNIDADE_ENTRADA"], &deEstoque = produto["UNIDADE_SAIDA_PRO"];
-    if (fator != 1 && tributada != vendida && !mesmaUnidade(deCompra, deEstoque)) {
+    const bool deDuasUnidades = fator != 1 && tributada != vendida && !mesmaUnidade(deCompra, deEstoque);
+    if (deDuasUnidades || (tributadaPorMedida(item) && produto["PRODUTO_PESADO_PRO"] != "P")) {
         if (mesmaUnidade(item["MEDIDA_TRIB"], deEstoque)) return {"_TRIB", 1};
         if (mesmaUnidade(item["MEDIDA_COM"], deCompra)) return {"_COM", fator};
     }
@@ -67,18 +76,19 @@ bool poeProduto(NotaDoFornecedor& nota, int indice, const Linha& produto) {
     return !produto.vazia();
 }
 
-Linha produtoDaBarra(Transacao& t, const Linha& item) {
-    return item["EAN"].vazio() ? Linha() : t.linha(QString(produtos) + "WHERE P.CODIGO_BARRA_PRO = :EAN", {{"EAN", item["EAN"]}});
+Linha produtoDaBarra(Transacao& t, const Valor& barra) {
+    return barra.vazio() ? Linha() : t.linha(QString(produtos) + "WHERE P.CODIGO_BARRA_PRO = :EAN", {{"EAN", barra}});
 }
 
 bool achaProduto(Transacao& t, NotaDoFornecedor& nota, int indice) {
     const Linha& item = nota.Items[indice];
-    Linha produto = produtoDaBarra(t, item);
+    Linha produto = produtoDaBarra(t, item["EAN"]);
     if (produto.vazia() && !item["COD_PRO"].vazio())
         produto = t.linha(QString(produtos) +
                               "JOIN CODIGOS_FORNECEDORES C ON C.CODIGO_LOCAL = P.COD_PRO "
                               "WHERE C.COD_FORNECEDOR = :FORNECEDOR AND C.CODIGO_FORN = :CODIGO",
             {{"FORNECEDOR", nota.COD_FOR}, {"CODIGO", item["COD_PRO"]}});
+    if (produto.vazia() && tributadaPorMedida(item)) produto = produtoDaBarra(t, item["EAN_COM"]);
     if (produto.vazia() && !item["COD_LOCAL"].nulo()) produto = produtoDoCodigo(t, item["COD_LOCAL"]);
     return poeProduto(nota, indice, produto);
 }
@@ -123,6 +133,12 @@ Linha linhaPaga(const Tabela& itens, const Linha& item) {
         for (const Linha& outro : itens)
             if (!veioDeGraca(outro) && outro["COD_PRO"] == item["COD_PRO"] && outro["EAN"] == item["EAN"]) return outro;
     return item;
+}
+
+// A new product is what the supplier sells: nobody scans a litre.
+Linha comoSeVende(Linha item) {
+    if (!tributadaPorMedida(item)) return item;
+    return item.junta({{"MEDIDA", item["MEDIDA_COM"]}, {"VALOR_UNID", item["VALOR_UNID_COM"]}, {"EAN", item["EAN_COM"]}});
 }
 
 // The columns that are not named take the database's defaults.
@@ -191,7 +207,7 @@ void cadastraFornecedor(NotaDoFornecedor& nota) {
 }
 
 void cadastraProduto(NotaDoFornecedor& nota, int indice) {
-    const Linha item = linhaPaga(nota.Items, nota.Items[indice]), parametros = parametrosDaEmpresa();
+    const Linha item = comoSeVende(linhaPaga(nota.Items, nota.Items[indice])), parametros = parametrosDaEmpresa();
     const QString recusa = barraEmUso(item["EAN"].texto(), {});
     exige(recusa.isEmpty(), recusa);
     if (parametros["PADROES_ICMS_D"].nulo() || parametros["PADROES_ICMS_F"].nulo())
@@ -210,7 +226,7 @@ void cadastraProduto(NotaDoFornecedor& nota, int indice) {
 
 void exigeAssociavel(const NotaDoFornecedor& nota, int indice) {
     Transacao t(*sessao().banco);
-    const Linha dono = produtoDaBarra(t, nota.Items[indice]);
+    const Linha dono = produtoDaBarra(t, nota.Items[indice]["EAN"]);
     exige(dono.vazia(), "O código de barras deste item é o do produto " + dono["COD_PRO"].texto() + " - " + dono["NOME_PRO"].texto() +
                             ".\nSe não for ele, corrija o código de barras no cadastro.");
 }

@@ -225,10 +225,12 @@ void ItensDaEntrada::recalcula() {
     if (!falhas.isEmpty()) throw Erro("Erro ao Gravar o Item! \nVerifique que já foi lançado\n" + falhas.mid(0, 10).join('\n'));
 }
 
+// What a customer brings back has cost the price that it was sold for.
 void ItensDaEntrada::formaPreco() {
     const Linha item = DBGrid.atual();
     if (item.vazia()) return;
-    Tela::executa("TFrmFormacaoPreco", {{"COD_PRO", item["COD_PRO"]}, {"NOME_PRO", item["NOME_PRO"]}, {"CUSTO", item["CUSTO"]},
+    const Valor custo = classificacao_["ATUALIZA_CUSTO_ENTRADAS"].sim() ? item["CUSTO"] : 0;
+    Tela::executa("TFrmFormacaoPreco", {{"COD_PRO", item["COD_PRO"]}, {"NOME_PRO", item["NOME_PRO"]}, {"CUSTO", custo},
                                            {"VALOR_ICMS", item["VALOR_ICMS"]}, {"QUANT", item["QTD_PRO"]}});
 }
 

@@ -32,6 +32,14 @@ void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& par
     t.insere("CONTAS_RECEBER", conta.junta(outras));
 }
 
+void mudaDiaDasParcelas(Transacao& t, int venda, QDate dia) {
+    t.executa(
+        "UPDATE CONTAS_RECEBER SET DATA_CTR = :DIA, VENCTO_CTR = IIF(VENCTO_CTR = DTPAGTO_CTR, :DIA, VENCTO_CTR), "
+        "DTPAGTO_CTR = IIF(DTPAGTO_CTR IS NULL, NULL, :DIA) WHERE COD_VENDA = :V "
+        "AND (DTPAGTO_CTR IS NULL OR (DTPAGTO_CTR = DATA_CTR AND CODIGO_FORMA_PAGAMENTO IS NULL))",
+        {{"V", venda}, {"DIA", dia}});
+}
+
 void gravaCheque(Transacao& t, int venda, const Linha& cheque) {
     Linha linha{
         {"COD_EMP", sessao().iEmp}, {"COD_VENDA", ouNulo(venda)}, {"COD_CAIXA", sessao().iCaixa}, {"COD_USUARIO", sessao().iCodUsu}};

@@ -19,6 +19,10 @@ struct Cobranca {
 // A down payment is stored as received on its day of issue, without a payment method. `outras` adds or replaces columns.
 void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& parcela, const Cobranca& cobranca, const Linha& outras = {});
 
+// When the day of a sale changes: its instalments are issued on that day, and its down payment counts there too. What was received later
+// stays where it is.
+void mudaDiaDasParcelas(Transacao& t, int venda, QDate dia);
+
 // Adds the code and, unless the row names them, company, sale, register and user.
 void gravaCheque(Transacao& t, int venda, const Linha& cheque);
 

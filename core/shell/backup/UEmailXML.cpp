@@ -8,6 +8,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
 #include "platform/base/tarefas.h"
+#include "platform/files/arquivo_zip.h"
 
 namespace {
 
@@ -27,6 +28,27 @@ QStringList raizesDe(const QStringList& cnpjs) {
     return raizes;
 }
 
+// Each machine keeps the files of what it issued: the office has none of the tills'.
+QString faltamDeOutrasMaquinas(const ArquivoDoMes& pedido, const QStringList& gravados) {
+    QSet<QString> juntados;
+    for (const QString& arquivo : gravados)
+        for (const QString& nome : listaZip(arquivo)) juntados << nome.toLower();
+    const QDate inicio(pedido.ano, pedido.mes, 1);
+    const Tabela emitidas = leTabela(
+        "SELECT CHAVE_NFCE CHAVE FROM VENDAS WHERE COD_EMP + 0 = :CODEMP AND DATA_VEN BETWEEN :DE AND :ATE AND NFCE_PROTOCOLO > '' "
+        "UNION ALL SELECT CHAVE_ACESSO_NFE FROM NOTA_FISCAL "
+        "WHERE COD_EMP + 0 = :CODEMP AND DATA_EMISSAO_NF BETWEEN :DE AND :ATE AND PROTOCOLO_NFE > ''",
+        {{"DE", inicio.addDays(-1)}, {"ATE", inicio.addMonths(1)}});
+    const auto falta = [&](const Linha& nota) {
+        const QString nome = nota["CHAVE"].texto().trimmed() + "-nfe.xml";
+        return pedido.pertence(nome) && !juntados.contains(nome);
+    };
+    const auto faltam = std::ranges::count_if(emitidas, falta);
+    const QString aviso =
+        "\nFaltam XMLs que estão em outras máquinas: %1.\nOs de um caixa saem em seu Gerenciamento de NFCe, por \"Notas Mes\".";
+    return faltam == 0 ? "" : aviso.arg(faltam);
+}
+
 struct TfrmEmailXML : TForm {
     Janela janela{this, titulo};
     TCaminho edtCaminho{this, "Salvar em", "PASTA", TCaminho::pasta, {.dica = "Selecione a pasta"}};
@@ -44,7 +66,12 @@ struct TfrmEmailXML : TForm {
 
     static Linha empresa() { return leLinha("SELECT RAZAO_EMP, CNPJ_EMP, EMAIL_CONTADOR FROM EMPRESA WHERE COD_EMP = :CODEMP"); }
 
-    QStringList GeraBackup() {
+    struct Backup {
+        QStringList arquivos;
+        QString aviso;
+    };
+
+    Backup GeraBackup() {
         if (!NFe && !NFCe) throw Recusa("Nenhum tipo de XML selecionado!", &NFe, titulo);
         if (!Xml && !Pdf) throw Recusa("É necessário selecionar um tipo de arquivo!", &Xml, titulo);
         if (edtCaminho.vazio()) throw Recusa("Selecione um caminho para salvar o arquivo!", &edtCaminho, titulo);
@@ -60,17 +87,15 @@ struct TfrmEmailXML : TForm {
         const auto aoFim = qScopeGuard([this] { anuncia({}); });
         const QStringList gravados = aguarda([&] { return pedido.grava(raizes, pasta); });
         if (gravados.isEmpty()) throw Recusa("Backup não gerado. XMLs não foram encontrados ou não existe.", nullptr, titulo);
-        return gravados;
+        return {gravados, faltamDeOutrasMaquinas(pedido, gravados)};
     }
 
-    void gera() {
-        GeraBackup();
-        informa("Backup Concluído!", titulo);
-    }
+    void gera() { informa("Backup Concluído!" + GeraBackup().aviso, titulo); }
 
     // Always generated anew: an archive that lies there may be another company's.
     void envia() {
-        const QStringList anexos = GeraBackup();
+        const auto [anexos, aviso] = GeraBackup();
+        if (!aviso.isEmpty()) informa(aviso.trimmed(), titulo);
         const Linha loja = empresa();
         const QString mensagem = QString("Segue em anexo o backup do XML referente ao mês de %1/%2. Empresa: %3 CNPJ: %4")
                                      .arg(cbMes.currentText(), cbAno.currentText(), loja["RAZAO_EMP"].texto(), loja["CNPJ_EMP"].texto());

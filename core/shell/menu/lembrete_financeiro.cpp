@@ -77,7 +77,7 @@ LembreteFinanceiro::LembreteFinanceiro(QWidget* janela) : QObject(janela), janel
 void LembreteFinanceiro::VerificaContas() {
     static constexpr std::pair<const char*, const char*> vencidas[] = {
         {"receber",
-            "SELECT SUM(VALOR_CTR) FROM PARCELAS_A_RECEBER "
+            "SELECT SUM(LIQUIDO) FROM PARCELAS_A_RECEBER "
             "WHERE VENCTO_CTR <= :DATA AND DTPAGTO_CTR IS NULL AND LIQUIDO > 0 AND COD_EMP = :CODEMP"},
         {"pagar", "SELECT SUM(VALOR_CTP) FROM CONTAS_PAGAR WHERE DTVENCTO_CTP <= :DATA AND DTPAGTO_CTP IS NULL AND COD_EMP = :CODEMP"}};
     if (AbertoResumo || !Acesso("M300", 'I')) return;

@@ -28,12 +28,22 @@ BEGIN
         AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :CODVEN);
 END^
 
+-- Closed with every line given away: nothing to pay, nothing paid, and the change of 0 that its closing wrote.
+CREATE FUNCTION VENDA_DADA (CODVEN INTEGER) RETURNS BOOLEAN AS
+BEGIN
+    RETURN EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :CODVEN)
+        AND NOT EXISTS (SELECT 1 FROM VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA = :CODVEN AND VALOR <> 0)
+        AND (SELECT ROUND(SUM(I.QUANT * I.VALOR - COALESCE(I.DESCONTO, 0)), 2) + COALESCE(MAX(V.TAXA_ENTREGA), 0)
+             FROM VENDAS V JOIN ITENS_VENDA I ON I.COD_VEN = V.COD_VEN AND I.CANCELADO = 0
+             WHERE V.COD_VEN = :CODVEN) IS NOT DISTINCT FROM 0;
+END^
+
 -- Not cancelled, and never closed, or altered since. Its closing writes a total, or the discount that makes it nothing; a register stores
 -- that one before. It hides every index: where many sales are searched, ask for TOTAL_VEN <= 0 as well.
 CREATE FUNCTION VENDA_ABERTA (CODVEN INTEGER) RETURNS BOOLEAN AS
 BEGIN
     RETURN EXISTS (SELECT 1 FROM VENDAS WHERE COD_VEN = :CODVEN AND CANCELADA_VEN = 0 AND COALESCE(TOTAL_VEN, 0) <= 0
-                       AND COALESCE(DESCONTO_VEN, 0) = 0)
+                       AND COALESCE(DESCONTO_VEN, 0) = 0 AND NOT VENDA_DADA(COD_VEN))
         OR VENDA_NO_CAIXA(CODVEN);
 END^
 

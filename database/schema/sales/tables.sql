@@ -41,6 +41,7 @@ CREATE TABLE VENDAS (
     NUMERO_NOTA_FISCAL INTEGER,                         -- printed-invoice number; null from the counter
     OBS VARCHAR(8000),                                  -- observation
     OFFLINE INTEGER DEFAULT 0,                          -- 1 = issued offline, waiting to be sent; 0 otherwise
+    PERC_DESCONTO_CLI NUMERIC(18,2),                    -- percentage that the client's agreement grants at the counter's close
     POSTO_KILOMETRAGEM VARCHAR(10),                     -- vehicle mileage
     POSTO_PLACA VARCHAR(10),                            -- vehicle plate
     R04_CCF INTEGER DEFAULT 0,                          -- fiscal coupon counter (CCF)

@@ -1,3 +1,4 @@
+#include <QScopeGuard>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTest>
@@ -36,6 +37,14 @@ void criaLoja(const Conexao& conexao) {
 int saldo(Transacao& t) { return t.valor("SELECT SALDO FROM ESTOQUE").inteiro(); }
 void vende(Transacao& t) { t.executa("UPDATE ESTOQUE SET SALDO = SALDO - 1 WHERE NOME = 'PAO'"); }
 
+// About a megabyte of a backup.
+void anotaMuito(const Conexao& conexao) {
+    Banco banco(conexao);
+    Transacao(banco).script(R"(CREATE TABLE NOTAS (CHAVE CHAR(36)); COMMIT; SET TERM ^;
+        EXECUTE BLOCK AS DECLARE I INT = 0; BEGIN WHILE (I < 20000) DO
+            BEGIN INSERT INTO NOTAS VALUES (UUID_TO_CHAR(GEN_UUID())); I = I + 1; END END^ COMMIT^)");
+}
+
 void vendeMuito(const Conexao& conexao) {
     Banco banco(conexao);
     for (int vendas = 0; vendas < vendasPorPrograma; ++vendas) {
@@ -48,9 +57,11 @@ void vendeMuito(const Conexao& conexao) {
 #ifdef Q_OS_UNIX
 constexpr bool emUnix = true;
 
-void limitaArquivos(rlim_t bytes) {
+void limitaArquivos(rlim_t bytes = RLIM_INFINITY) {
     signal(SIGXFSZ, SIG_IGN);
-    const rlimit limite{bytes, bytes};
+    rlimit limite{};
+    getrlimit(RLIMIT_FSIZE, &limite);
+    limite.rlim_cur = std::min(bytes, limite.rlim_max);
     setrlimit(RLIMIT_FSIZE, &limite);
 }
 
@@ -63,7 +74,7 @@ bool prende(QFile& arquivo) { return arquivo.open(QIODevice::ReadOnly) && flock(
 #else
 constexpr bool emUnix = false;
 
-void limitaArquivos(int) {}
+void limitaArquivos(int = 0) {}
 void perdePrivilegios() {}
 bool prende(QFile& arquivo) {
     const int aberto = _wsopen(reinterpret_cast<const wchar_t*>(arquivo.fileName().utf16()), _O_RDWR, _SH_DENYRW);
@@ -117,6 +128,36 @@ public:
 private:
     QProcess processo_;
 };
+
+// The line between a server and the station that `usa` it. After half a megabyte of answers, with the next one still to come, `acontece`
+// runs and tells whether the line holds.
+QString erroNaLinha(Conexao conexao, const std::function<QString(const Conexao&)>& usa, const std::function<bool()>& acontece) {
+    const qsizetype inicio = conexao.endereco.indexOf(u'/') + 1, tamanho = conexao.endereco.indexOf(u':') - inicio;
+    QTcpSocket servidor;
+    servidor.connectToHost(QHostAddress::LocalHost, conexao.endereco.sliced(inicio, tamanho).toUShort());
+    QTcpServer entrada;
+    if (!servidor.waitForConnected() || !entrada.listen(QHostAddress::LocalHost)) return "There is no line.";
+    conexao.endereco.replace(inicio, tamanho, QString::number(entrada.serverPort()));
+    std::future<QString> erro = std::async(std::launch::async, usa, conexao);
+    entrada.waitForNewConnection(60'000);
+    const std::unique_ptr<QTcpSocket> estacao(entrada.nextPendingConnection());
+    const auto passa = [](QTcpSocket& de, QTcpSocket& para) {
+        de.waitForReadyRead(1);
+        const QByteArray bytes = de.readAll();
+        para.write(bytes);
+        while (para.bytesToWrite() > 0 && para.waitForBytesWritten()) {
+        }
+        return bytes.size();
+    };
+    bool aconteceu = false;
+    for (qsizetype vindos = 0; estacao->state() == QTcpSocket::ConnectedState && servidor.state() == QTcpSocket::ConnectedState;) {
+        if (vindos > 500'000 && !std::exchange(aconteceu, true) && !acontece()) break;
+        passa(*estacao, servidor);
+        vindos += passa(servidor, *estacao);
+    }
+    estacao->close();
+    return aconteceu ? erro.get() : "It ended too early. " + erro.get();
+}
 
 QString erroAoAbrir(const Conexao& conexao) {
     return erroDe([&] { Banco(conexao).conecta(); });
@@ -289,25 +330,23 @@ private slots:
     void copiaERestaura() {
         QFETCH(bool, embutido);
         const QTemporaryDir disco;
-        const auto naMaquina = [&](const QString& nome) { return embutido ? disco.filePath(nome) : nomeNaMaquina(disco.filePath(nome)); };
         const Conexao loja = embutido ? Conexao{disco.filePath("loja.fdb")} : servidor.conexao(disco.filePath("loja.fdb"));
-        const Conexao ensaio = noMesmoServidor(loja, naMaquina("ensaio.fdb"));
+        const QString naPasta = disco.filePath("ensaio.fdb");
+        const Conexao ensaio = noMesmoServidor(loja, embutido ? naPasta : nomeNaMaquina(naPasta));
         const QString copia = disco.filePath("cópia de hoje.bck"), cortada = disco.filePath("cortada.bck");
         criaLoja(loja);
+        anotaMuito(loja);
         Banco banco(loja);
         const auto le = [&](const QString& sql) { return Transacao(banco).valor(sql).inteiro(); };
-        Transacao(banco).script(R"(CREATE TABLE NOTAS (CHAVE CHAR(36)); COMMIT; SET TERM ^;
-            EXECUTE BLOCK AS DECLARE I INT = 0; BEGIN WHILE (I < 20000) DO
-                BEGIN INSERT INTO NOTAS VALUES (UUID_TO_CHAR(GEN_UUID())); I = I + 1; END END^ COMMIT^)");
 
         Transacao venda(banco);
         vende(venda);
         QStringList linhas;
         const auto anota = [&](const QString& linha) { linhas << linha; };
-        copiaBanco(loja, naMaquina("cópia de hoje.bck"), anota);
+        copiaBanco(loja, copia, anota);
         venda.confirma();
-        QVERIFY(linhas.size() > 10 && linhas.last().contains("closing file"));
-        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, naMaquina("sem pasta/a.bck")); }), "Não foi possível gravar a cópia");
+        QVERIFY(!embutido || (linhas.size() > 10 && linhas.last().contains("closing file")));
+        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, disco.filePath("sem pasta/a.bck")); }), "Não foi possível gravar a cópia");
 
         VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::BancoNovo); }), "já existe");
         VERIFICA_TEXTO(erroDe([&] { restauraBanco(loja, copia, Restauracao::Substitui); }), "está em uso");
@@ -330,15 +369,35 @@ private slots:
         QCOMPARE(le("SELECT COUNT(*) FROM NOTAS CROSS JOIN MON$DATABASE WHERE MON$SHUTDOWN_MODE = 0 AND MON$FORCED_WRITES = 1"), 20000);
     }
 
-    void copiaSemServidor() {
+    void copiaInterrompida() {
         Conexao loja = servidor.conexao("interrompida.fdb");
         criaLoja(loja);
-        const QString copia = nomeNaMaquina(pasta.filePath("interrompida.bck"));
-        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia, [&](const QString&) { servidor.derruba(); }); }), "foi perdida");
-        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia); }), "não responde");
+        anotaMuito(loja);
+        const QString copia = pasta.filePath("interrompida.bck");
+        const auto erroCom = [&](const Conexao& conexao) {
+            const QString erro = erroDe([&] { copiaBanco(conexao, copia); });
+
+            return QFile::exists(copia) ? "A file is left." : erro;
+        };
+        const auto administradorDesliga = [&] {
+            Banco banco(loja);
+            Transacao(banco).script("DELETE FROM MON$ATTACHMENTS WHERE MON$ATTACHMENT_ID <> CURRENT_CONNECTION; COMMIT;");
+            return true;
+        };
+        const auto faltaLuz = [&] { return servidor.derruba(), true; };
+
+        VERIFICA_TEXTO(erroNaLinha(loja, erroCom, [] { return false; }), "foi perdida");
+        VERIFICA_TEXTO(erroNaLinha(loja, erroCom, administradorDesliga), "foi perdida");
+        VERIFICA_TEXTO(erroNaLinha(loja, erroCom, faltaLuz), "foi perdida");
+        VERIFICA_TEXTO(erroCom(loja), "não responde");
         servidor.inicia();
+        if (emUnix) {
+            limitaArquivos(500'000);
+            const auto aoFim = qScopeGuard([] { limitaArquivos(); });
+            VERIFICA_TEXTO(erroCom(loja), "espaço no disco");
+        }
         loja.senha = "errada";
-        VERIFICA_TEXTO(erroDe([&] { copiaBanco(loja, copia); }), "usuário ou a senha");
+        VERIFICA_TEXTO(erroCom(loja), "usuário ou a senha");
     }
 
     // Where an answer breaks off decides what the client calls it, and some of these places are hardly ever hit.

@@ -6,6 +6,7 @@
 #include "dialogo_da_venda.h"
 #include "dialogos_do_pagamento.h"
 #include "platform/base/texto.h"
+#include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "titulos_da_venda.h"
 
@@ -141,7 +142,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
         }
         std::vector<Parcela> parcelas;
         try {
-            parcelas = parcelasDoCaixa(EdtTotal, plano, QDate::currentDate());
+            parcelas = parcelasDoCaixa(EdtTotal, plano, diaDaVenda());
         } catch (const Erro& erro) {
             throw Recusa(erro.texto(), &EdtCodTPV);
         }

@@ -1,6 +1,7 @@
 #include "titulos_da_venda.h"
 
 #include "core/session/sessao.h"
+#include "pos/counter/sale/cupom_ecf.h"
 
 namespace pos {
 
@@ -17,8 +18,8 @@ std::vector<Parcela> parcelasDoCaixa(Currency total, PlanoDeVenda plano, QDate h
 void gravaParcelaDoCaixa(
     Transacao& t, const VendaAberta& venda, int cliente, const Parcela& parcela, const Cobranca& cobranca, int sequencia) {
     // The counter names no receiving register, and leaves the paid amount of an open instalment empty.
-    gravaParcela(t, {venda.iCodVenda, QDate::currentDate(), cliente, "COO " + QString::number(venda.numeroNoComprovante())}, parcela,
-        cobranca, {{"SEQUENCIA_CTR", sequencia}, {"COD_CAI", Valor()}, {"VLRPAGO_CTR", parcela.paga ? Valor(parcela.valor) : Valor()}});
+    gravaParcela(t, {venda.iCodVenda, diaDaVenda(), cliente, "COO " + QString::number(venda.numeroNoComprovante())}, parcela, cobranca,
+        {{"SEQUENCIA_CTR", sequencia}, {"COD_CAI", Valor()}, {"VLRPAGO_CTR", parcela.paga ? Valor(parcela.valor) : Valor()}});
 }
 
 void DeleteParcelas(Transacao& t, int venda) { t.exclui("CONTAS_RECEBER", {{"COD_VENDA", venda}}); }

@@ -51,8 +51,9 @@ private:
 
 TFrmFechaVenda::TFrmFechaVenda() {
     EdtValorDaForma.aoMudar([this] {
+        zeraProposta();
         formas_.at(size_t(atual_)).VALOR = EdtValorDaForma;
-        soAProposta_ = bDescontoAutorizado = false;
+        bDescontoAutorizado = false;
     });
     EdtValorDaForma.aoSair([this] { confereValor(); });
     EdtValorDaForma.tecla("Up", "", [this] { mudaDeLinha(-1); });
@@ -123,7 +124,7 @@ void TFrmFechaVenda::abre(const Linha& valores) {
     FazPagamentosAdiantamentos();
     leFormas();
     FormasPagamento();
-    if (venda.cDescontoVenda == 0) acao([this] { descontosAnteriores(); });
+    if (venda.cDescontoVenda == 0 && !venda.bEmissaoTentada) acao([this] { descontosAnteriores(); });
     revePagamentos();
     if (!podeFecharSemPerguntar()) return;
     acao([this] { confirma(true); });
@@ -261,10 +262,14 @@ void TFrmFechaVenda::confereValor() {
 }
 
 // The window's own proposal gives way when the cashier pays otherwise; what he has typed never does.
-void TFrmFechaVenda::retiraProposta() {
-    if (!std::exchange(soAProposta_, false) || !venda.lstFormasImportadas.empty()) return;
+bool TFrmFechaVenda::zeraProposta() {
+    if (!std::exchange(soAProposta_, false) || !venda.lstFormasImportadas.empty()) return false;
     for (Forma& forma : formas_) forma.VALOR = 0;
-    vaiPara(atual_);
+    return true;
+}
+
+void TFrmFechaVenda::retiraProposta() {
+    if (zeraProposta()) vaiPara(atual_);
 }
 
 void TFrmFechaVenda::lancaRestante() {

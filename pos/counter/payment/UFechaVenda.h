@@ -44,6 +44,7 @@ private:
     void mudaDeLinha(int passo);
     QString recusaDoValor(Currency valor) const;
     void confereValor();
+    bool zeraProposta();
     void retiraProposta();
     void lancaRestante();
     void divide();

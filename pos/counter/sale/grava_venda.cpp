@@ -1,5 +1,6 @@
 #include "grava_venda.h"
 
+#include "core/common/money/titulos.h"
 #include "core/session/recusa.h"
 #include "cupom_ecf.h"
 
@@ -75,7 +76,8 @@ Linha consumidorDaVenda(const VendaAberta& venda) {
     const QString autorizada = venda.pessoaAutorizada();
     return {{"R04_NOME_CLIENTE", venda.sNomeClienteVenda.trimmed().left(40)},
         {"R04_CNPJ_CLIENTE", venda.sDocumentoClienteVenda.trimmed().left(18)}, {"COD_CLI", venda.iCodClienteVenda},
-        {"COD_TPV", venda.iCodTipoVenda}, {"DESC_PESSOA_AUTORIZADA", autorizada.isEmpty() ? Valor() : autorizada}};
+        {"PERC_DESCONTO_CLI", venda.cPercDescontoCliente}, {"COD_TPV", venda.iCodTipoVenda},
+        {"DESC_PESSOA_AUTORIZADA", autorizada.isEmpty() ? Valor() : autorizada}};
 }
 
 void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
@@ -83,14 +85,10 @@ void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
 }
 
 void trazVendaParaHoje(Transacao& t, int venda) {
-    const Linha hoje{{"VENDA", venda}, {"DATA", diaDaVenda()}, {"AGORA", DataHoraECF()}};
-    if (t.executa("UPDATE VENDAS SET DATA_VEN = :DATA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN <> :DATA", hoje) == 0)
-        return;
-    // Its instalments were written before midnight. The down payment counts on the day of the sale in every report.
-    t.executa(
-        "UPDATE CONTAS_RECEBER SET DATA_CTR = :DATA, VENCTO_CTR = IIF(DTPAGTO_CTR IS NULL, VENCTO_CTR, :DATA), "
-        "DTPAGTO_CTR = IIF(DTPAGTO_CTR IS NULL, NULL, :DATA) WHERE COD_VENDA = :VENDA",
-        hoje);
+    const QDate dia = diaDaVenda();
+    const int trazidas = t.executa("UPDATE VENDAS SET DATA_VEN = :DIA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN <> :DIA",
+        {{"VENDA", venda}, {"DIA", dia}, {"AGORA", DataHoraECF()}});
+    if (trazidas > 0) mudaDiaDasParcelas(t, venda, dia);  // they were written before midnight
 }
 
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {

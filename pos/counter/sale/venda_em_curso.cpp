@@ -189,6 +189,7 @@ void reabre(const Linha& gravada) {
     venda.iCOOVenda = contadores.COO;
     venda.iCCFVenda = contadores.CCF;
     venda.iCodClienteVenda = gravada["COD_CLI"].inteiro();
+    venda.cPercDescontoCliente = gravada["PERC_DESCONTO_CLI"].moeda();
     venda.autoriza(gravada["DESC_PESSOA_AUTORIZADA"].texto());
     venda.iCodVendedor = gravada["COD_VEND"].inteiro();
     venda.iCodTipoVenda = gravada["COD_TPV"].inteiro();

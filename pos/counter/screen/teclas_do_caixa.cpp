@@ -44,8 +44,7 @@ bool confirmaCancelamento() {
         "(SELECT SUM(A.VALOR) FROM ADIANTAMENTO_CONTA_CLIENTE A WHERE A.CODIGO = C.CODIGO) ADIANTADO FROM CONTA_CLIENTE C "
         "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA WHERE C.CODIGO = :CODIGO",
         {{"CODIGO", conta.iCodContaCliente}});
-    const QString dona =
-        (gravada["DELIVERY"].sim() ? "do Delivery" : palavrasDoModo().doPonto) + ' ' + QString::number(gravada["NUMERO"].longo());
+    const QString dona = doAtendimento(gravada["DELIVERY"].sim()) + ' ' + QString::number(gravada["NUMERO"].longo());
     Transacao t(*sessao().banco, Transacao::SoLeitura);
     const bool segue = contaSegueAberta(t, conta.iCodContaCliente);
     if (!segue) recebido += gravada["ADIANTADO"].moeda();
@@ -238,8 +237,9 @@ void TFrmVendasCaixa::cancelaTudo() {
 void TFrmVendasCaixa::fechaVenda(Fecho como) {
     VendaAberta& venda = DM.venda;
     const bool rapido = como == Fecho::Rapido;
-    // Only the quick close takes a sale whose items were all given away; one with no item left is cancelled with F10.
-    if (std::ranges::all_of(venda.itens, &ItemVendido::bCancelado) || (venda.cTotalVenda == 0 && !rapido)) return;
+    if (venda.iCodVenda == 0) return;
+    exige(!std::ranges::all_of(venda.itens, &ItemVendido::bCancelado), "A venda não tem itens. Passe um produto, ou cancele-a (F10).");
+    exige(venda.cTotalVenda != 0 || rapido, "O total da venda é 0,00: não há o que receber. Feche-a com F3, ou cancele-a (F10).");
     venda.fechamento.bVendaRapida = rapido;
     venda.fechamento.PressF5 = como == Fecho::Tecla;
     painel.escreve(PainelDoCaixa::Produto, rapido ? "Aguarde, fechando..." : "FECHA VENDA");

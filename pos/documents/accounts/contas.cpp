@@ -100,7 +100,7 @@ ContaAberta abreConta(int ponto, const std::optional<ClienteDaConta>& escolha) {
     const bool delivery = buscaPonto(ponto).value_or(Ponto{}).delivery && parametrosDaEmpresa()["DELIVERY"].sim();
     try {
         int conta = 0;
-        escreveComErro("Erro ao Gravar o Registro " + (delivery ? "do Delivery" : palavrasDoModo().doPonto),
+        escreveComErro("Erro ao Gravar o Registro " + doAtendimento(delivery),
             [&](Transacao& t) { conta = insereConta(t, ponto, cliente, delivery); });
         return {conta, true};
     } catch (const Recusa&) {

@@ -26,15 +26,12 @@ constexpr char sqlDosPedidos[] =
     "LEFT JOIN CONTA_CLIENTE C ON C.CODIGO = Z.CODIGO LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA "
     "LEFT JOIN PRODUTO P ON P.COD_PRO = Z.COD_PRO LEFT JOIN PARAMETROS R ON R.COD_EMP = Z.COD_EMP "
     "LEFT JOIN CLIENTE K ON K.COD_CLI = C.COD_CLI LEFT JOIN VENDEDOR V ON V.COD_VEND = Z.COD_VEND "
-    "JOIN PRODUTO_REST_IMP X ON X.COD_PRO = Z.COD_PRO AND X.COD_EMP = Z.COD_EMP "
-    "JOIN REST_LOCAIS_IMP L ON L.COD_EMP = X.COD_EMP AND L.COD = X.COD_LOCAL "
-    "WHERE Z.CODIGO = :CODIGO AND Z.COD_EMP = :CODEMP AND Z.HORA_ENTREGUE IS NULL AND Z.IMPRESSO <> 'S' AND Z.PEDIDO_FECHADO = 1 "
-    "AND L.UTILIZA_MONITOR = 'NAO' AND TRIM(L.IMPRESSORA) <> '' ORDER BY L.DESCRICAO, Z.PEDIDO_NUMERO, Z.CANCELADO, Z.ORDEM";
+    "%1 WHERE Z.CODIGO = :CODIGO AND Z.COD_EMP = :CODEMP AND %2 ORDER BY L.DESCRICAO, Z.PEDIDO_NUMERO, Z.CANCELADO, Z.ORDEM";
 
 Tabela pedidosPorImprimir(int conta) {
     Tabela linhas;
     comErro("Erro ao buscar pedidos para impressão!\nSe acabou de fazer um pedido, avise a cozinha.", [&] {
-        linhas = leTabela(sqlDosPedidos, {{"CODIGO", conta}});
+        linhas = leTabela(QString(sqlDosPedidos).arg(locaisDaLinha, porImprimir), {{"CODIGO", conta}});
     });
     linhas.calcula("CODPEDIDO", [](const Linha& linha) { return comZeros(linha["PEDIDO_NUMERO"].inteiro(), 4); });
     linhas.calcula("NUMMESA", [](const Linha& linha) {

@@ -14,7 +14,7 @@ namespace {
 bool emAtendimento(const Conta& conta) { return conta.status == StatusDaConta::Aberta || conta.status == StatusDaConta::EmEntrega; }
 
 // A colleague's line is left to him, since he may still be typing.
-bool esqueceuDeEnviar(const Linha& item) { return item["DESTA_ESTACAO"].sim() && esperaLiberacao(item); }
+bool esqueceuDeEnviar(const Linha& item) { return item["DESTA_ESTACAO"].sim() && (esperaLiberacao(item) || item["POR_IMPRIMIR"].sim()); }
 
 std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero, const Linha& atuais = {}) {
     const Linha escolha = Tela::executa("TfrmLimite", Linha{{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}}.junta(atuais));
@@ -49,7 +49,7 @@ void TFrmMesas::iniciaAtendimento(const Ponto& ponto) {
     const bool delivery = naPaginaDeDelivery();
     EdtMesa = ponto.numero();
     const QScopeGuard semConta([this] { conta_ ? void() : EdtMesa.limpa(); });
-    if (!pergunta("Iniciar o Atendimento " + (delivery ? "do Delivery" : palavrasDoModo().doPonto) + "?")) return;
+    if (!pergunta("Iniciar o Atendimento " + doAtendimento(delivery) + "?")) return;
     std::optional<ClienteDaConta> escolha;
     if (fLimiteConsumo_ || delivery) {
         escolha = SelecionaClienteLimite(ponto.COD, ponto.numero());

@@ -101,7 +101,7 @@ void TFrmMesas::gravaItem() {
     }
     EdtCodPro.focaliza();
     limpaItem();
-    comErro("O item pode ter sido gravado. Antes de digitá-lo outra vez, abra de novo o atendimento " + palavrasDoModo().doPonto +
+    comErro("O item pode ter sido gravado. Antes de digitá-lo outra vez, abra de novo o atendimento " + doAtendimento(conta_.delivery) +
                 " e confira.",
         [this] { BuscaItens(); });
 }

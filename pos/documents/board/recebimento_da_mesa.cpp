@@ -38,6 +38,7 @@ void TFrmMesas::geraComissao(bool forcada) {
 }
 
 void TFrmMesas::conferencia() {
+    if (retomaRecebimento()) return;
     geraComissao(false);
     const bool hotel = DM.terminal.hotel();
     if (hotel && !contaDeDelivery() && Tela::executa("TfrmFechamentoHotel", {{"CODIGO", conta_.CODIGO}}).vazia()) return;
@@ -56,8 +57,8 @@ void TFrmMesas::exigeCaixaPronto() {
 }
 
 void TFrmMesas::recebe() {
-    if (retomaRecebimento()) return;
-    DM.terminal.hotel() ? conferencia() : recebimento();
+    if (DM.terminal.hotel()) return conferencia();
+    if (!retomaRecebimento()) recebimento();
 }
 
 // This register's own sale holds the account when the line was lost on the way to it. Nothing on the account can be changed then.

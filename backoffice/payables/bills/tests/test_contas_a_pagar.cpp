@@ -38,7 +38,8 @@ class TesteDasContasAPagar : public QObject {
 private slots:
     void pagaECancela() {
         Tesoureiro u;
-        const QString antes = "93,60 0,00 312,40 180,00 -218,80 -180,00";
+        sql("UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = 3.25 WHERE VALOR_CTR = 93.60");
+        const QString antes = "90,35 0,00 312,40 180,00 -222,05 -180,00";
         const QString noBancoENoCaixa = "SELECT COUNT(*), (SELECT COUNT(*) FROM FLUXO_CAIXA) FROM LANCAMENTOS_CONTAS_CORRENTE";
         QCOMPARE(resumo(u), antes);
         sql("INSERT INTO FORMAS_PAGAMENTO (CODIGO, DESCRICAO, TIPO, USAR_CONTAS_PAGAR, CODIGO_CONTA_CTP) VALUES (100, 'TED', 'DP', 'S', "

@@ -536,16 +536,25 @@ private slots:
         sql("UPDATE TIPO_VENDA SET POSSUI_ENTRADA = 'S', PERC_ENTRADA = 40 WHERE COD_TPV = 2");
         auto* venda = abreVenda(u, "2", "2");
         u.digita("1\n1\n110\n\n\n\n");
+        sessao().iCaixa = 2;  // another station closes it
         noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        sessao().iCaixa = 1;
+        QCOMPARE(
+            gravado("SELECT V.COD_CAI, R.CAIXA FROM VENDAS V JOIN PARCELAS_RECEBIDAS R ON R.COD_VENDA = V.COD_VEN WHERE V.COD_VEN = 11"),
+            "2|2");
         const auto entrada = [] {
             return gravado(
-                "SELECT VALOR_CTR, CURRENT_DATE - DATA_CTR, CURRENT_DATE - VENCTO_CTR, CURRENT_DATE - DTPAGTO_CTR FROM CONTAS_RECEBER "
+                "SELECT VALOR_CTR, CURRENT_DATE - DATA_CTR A, CURRENT_DATE - VENCTO_CTR B, CURRENT_DATE - DTPAGTO_CTR C FROM "
+                "CONTAS_RECEBER "
                 "WHERE COD_VENDA = 11 AND PARCELA_CTR = 1");
         };
         u.tecla(Key_F8);
         u.preenche(venda->EdtData, QDate::currentDate().addDays(-3).toString("ddMMyyyy"));
         u.tecla(Key_F6);
         QCOMPARE(entrada(), "44|3|3|3");
+        QCOMPARE(gravado("SELECT CURRENT_DATE - DATA_CTR A, VENCTO_CTR - CURRENT_DATE B FROM CONTAS_RECEBER WHERE COD_VENDA = 11 AND "
+                         "PARCELA_CTR = 2"),
+            "3|30");
 
         u.digita("2\n1\n50\n\n\n\n");
         noFechamento(u, [&](Fechamento& f) {
@@ -558,6 +567,18 @@ private slots:
             u.clica("OK");
         });
         QCOMPARE(entrada() + divergentes(), "64|3|3|3");
+    }
+
+    void aVendaDadaFicaFechada() {
+        Usuario u;
+        const auto aberta = [] { return gravado("SELECT IIF(VENDA_ABERTA(COD_VEN), 'S', 'N') FROM VENDAS WHERE COD_VEN = 11"); };
+        abreVenda(u, "1", "1");
+        u.digita("1\n1\n\n100\n\n\n");
+        QCOMPARE(aberta(), "S");
+        noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        QCOMPARE(totais() + pagamentos() + aberta(), "0|0|06|0N");
+        u.digita("2\n1\n\n0\n0\n\n");
+        QCOMPARE(aberta(), "S");
     }
 
     void oBoletoFicaComQuemOTem() {

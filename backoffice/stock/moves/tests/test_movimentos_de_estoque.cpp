@@ -133,6 +133,7 @@ private slots:
         Usuario u;
         sql("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'");
         sql("UPDATE PRODUTO SET CONTROLA_ESTOQUE_PRO = 'N', PRECO_CUSTO = 3 WHERE COD_PRO = 59");
+        sql("UPDATE CLIENTE SET ESTRES_CLI = NULL WHERE COD_CLI = 2");
         auto& f = abreComCabecalho(u, "TFrmOutrasSaidas", "\n3\n2\n");
         lanca(u, "1\n\n\n\n\n147\n");
         QCOMPARE(u.mensagem(), "Produto com estoque negativo");

@@ -476,8 +476,8 @@ private slots:
         sql("UPDATE TIPO_ES SET CODIGO_LOCAL_ESTOQUE = 2 WHERE COD_ES = 2");
         sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 0 WHERE COD_PRO = 9");
         tributa(9, {{"ORIGEM", "2"}, {"COD_CFOP_DENTRO", 1403}, {"ICMS_DENTRO", 23}, {"CST_DENTRO", "10"}, {"TEM_SUBSTITUICAO", "S"},
-                       {"AGREG_DENTRO", 40}, {"IPI_DENTRO", 5}, {"REDU_ICMS_FORA", 10}, {"ISENTO_PIS_COFINS", "N"}, {"PIS", 1.65_c},
-                       {"COFINS", 7.6_c}});
+                       {"AGREG_DENTRO", 40}, {"IPI_DENTRO", 5}, {"REDU_ICMS_FORA", 10}, {"ISENTO_PIS_COFINS", "N"}, {"CST_PIS", "50"},
+                       {"CST_COFINS", "50"}, {"PIS", 1.65_c}, {"COFINS", 7.6_c}});
         const auto salva = [](bool noEstado) {
             return gravado(
                 QString("SELECT CST, QTD_PRO, BASE_CALCULO, VALOR_ICMS, BC_ST, VALOR_SUB_TRIBUTARIA, VALOR_IPI, VALOR_PIS, "
@@ -489,6 +489,16 @@ private slots:
         sql("UPDATE CFOP SET DESTACA_ICMS = 'N', CALCULA_PIS_COFINS = 'N' WHERE COD_CFO = 1403");
         QCOMPARE(salva(true), "040|3|0|0|0|0|1,4|0|0|29,4");
         QCOMPARE(saldoDe(9, 2), 9);
+
+        // A bonus is no purchase; the list of CFOPs has none for a sample.
+        for (const auto& [cfop, esperado] : {std::pair("6910", "2910|98|98|0|0"), {"6911", "2102|50|50|0,46|2,13"}}) {
+            NotaDoFornecedor nota = notaDeUmItem();
+            nota.Items.altera(0, {{"CFOP", cfop}});
+            const int entrada = gravaNotaImportada(nota, 2, false);
+            QCOMPARE(gravado(QString("SELECT COD_CFOP, CST_PIS, CST_COFINS, VALOR_PIS, VALOR_COFINS FROM ITENS_ENTRADA WHERE COD_ENT = %1")
+                                 .arg(entrada)),
+                esperado);
+        }
     }
 
     // Ten boxes of 12 at 27,60, with IPI, ICMS-ST and its poverty fund.
@@ -579,6 +589,22 @@ private slots:
             NotaDoFornecedor nota = notaDe(caso);
             usaProduto(nota, 0, 22);
             QCOMPARE(contado(nota), caso.esperado);
+        }
+
+        // A new product is what the till scans, and the next invoice counts it alike, also that of another supplier.
+        const std::tuple<int, const char*, const char*> novos[] = {{0, "CX|31,5|17891234", "10|Cx|31,5|1|78912342"},
+            {1, "UN|1,31|78912342", "240|un|1,3125|1|78912342"}, {5, "FD|31,5|17891234", "10|FD|31,5|1|78912342"}};
+        for (const auto& [caso, produto, contagem] : novos) {
+            NotaDoFornecedor nota = notaDe(casos[caso]);
+            nota.COD_FOR = 2;
+            cadastraProduto(nota, 0);
+            QCOMPARE(gravado("SELECT UNIDADE_SAIDA_PRO, VALOR_PRO, CODIGO_BARRA_PRO FROM PRODUTO WHERE COD_PRO > 60"), produto);
+            QCOMPARE(contado(nota), contagem);
+            nota = notaDe(casos[caso]);
+            nota.COD_FOR = 1;
+            QVERIFY(achaProduto(nota, 0));
+            QCOMPARE(contado(nota), contagem);
+            sql("DELETE FROM PRODUTO WHERE COD_PRO > 60");
         }
 
         // With another factor, another product or none it begins again from the taxable side.

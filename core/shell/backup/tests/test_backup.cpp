@@ -266,6 +266,15 @@ private slots:
         u.clica("Enviar Email");
         QCOMPARE(listaZip("FISCAIS/XML/202403_XML.zip"), esperados);
         QCOMPARE(QDir(caminho("FISCAIS/XML")).entryList(QDir::Files), (QStringList{"202403_PDF.zip", "202403_XML.zip", "fotos.zip"}));
+        u.clica("Gerar Backup");
+        QCOMPARE(u.mensagem(), "Backup Concluído!");
+        // A till's note, and one of the month before.
+        sql("UPDATE VENDAS SET DATA_VEN = DATE '2024-03-31', NFCE_PROTOCOLO = '1', CHAVE_NFCE = '" +
+            chave("2403", loja, "65").replace(30, 4, "7777") + "' WHERE COD_VEN = 2");
+        sql("UPDATE VENDAS SET DATA_VEN = DATE '2024-02-29', NFCE_PROTOCOLO = '2', CHAVE_NFCE = '" + chave("2402", loja, "65") +
+            "' WHERE COD_VEN = 3");
+        u.clica("Gerar Backup");
+        VERIFICA_TEXTO(u.mensagem(), "outras máquinas: 1.");
         tela["MES"] = 5;
         u.clica("Gerar Backup");
         QVERIFY(u.mensagem().startsWith("Backup não gerado."));

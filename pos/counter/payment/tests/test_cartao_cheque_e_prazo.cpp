@@ -1,5 +1,6 @@
 #include "caixa_que_recebe.h"
 #include "platform/base/caminhos.h"
+#include "platform/fiscal-printer/impressora_simulada.h"
 #include "platform/testing/guarda.h"
 #include "pos/counter/sale/venda_em_curso.h"
 
@@ -182,6 +183,27 @@ private slots:
         for (const char* trecho : {"Valor da Entrada: R$ 20,00", "Valor Parcelado.: R$ 60,00", "Debito Anterior: 12,00"})
             QVERIFY2(promissoria.contains(trecho), qPrintable(promissoria));
         QCOMPARE(promissoria.count("Venc.: "), 3);
+    }
+
+    // The coupon was opened before midnight, and its day lasts until the Z.
+    void comImpressoraAEntradaContaNoDiaDoCupom() {
+        CaixaQueRecebe u;
+        u.ligaImpressoraFiscal();
+        u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
+        DM.venda.iCodClienteVenda = maria;
+        ecf::Memoria memoria = ecf::leMemoriaDe(ImpressoraSimulada::memoria);
+        memoria.dia.dataMovimento = QDate::currentDate().addDays(-1);
+        ecf::gravaMemoriaEm(ImpressoraSimulada::memoria, memoria);
+        DM.ECF = std::make_unique<ImpressoraSimulada>();
+        u.na("Informações do Cliente", [&] { u.digita("3\n2\n\n\n"); });
+        QVERIFY(u.fecha([&] {
+            u.digita("20");
+            tudoEm(u, "PROMISSORIA")();
+        }));
+        QCOMPARE(u.gravado("SELECT CURRENT_DATE - V.DATA_VEN A, CURRENT_DATE - R.DATA_CTR B, CURRENT_DATE - R.DTPAGTO_CTR C, "
+                           "R.VENCTO_CTR - V.DATA_VEN D FROM VENDAS V JOIN CONTAS_RECEBER R ON R.COD_VENDA = V.COD_VEN "
+                           "WHERE V.COD_VEN = :V ORDER BY R.PARCELA_CTR ROWS 2"),
+            "1:1:1:0 1:1::30");
     }
 
     void prazoRecusadoNaoFechaSozinho_data() {

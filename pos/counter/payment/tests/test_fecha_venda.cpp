@@ -1,6 +1,7 @@
 #include <QApplication>
 
 #include "caixa_que_recebe.h"
+#include "core/routines/rotinas_de_busca.h"
 #include "platform/base/caminhos.h"
 #include "platform/testing/guarda.h"
 #include "pos/counter/sale/venda_em_curso.h"
@@ -69,6 +70,18 @@ private slots:
         }));
         QCOMPARE(u.pagamentos(), "DN:120 TR:20");
         QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void quemPagaEmDinheiroNaoFicaDevendoAProposta() {
+        CaixaQueRecebe u(2);
+        DM.venda.iCodFormaPadrao = BuscaFormaPagamento("PR");
+        u.esperaTroco("20,00");
+        QVERIFY(u.fecha([&] {
+            for (size_t i = 0; i < u.frente().formas().size(); ++i) u.tecla(Key_Up);
+            u.digita("120"), u.tecla(Key_F5);
+        }));
+        QCOMPARE(u.pagamentos(), "DN:120 TR:20");
+        QCOMPARE(u.parcelas(), "");
     }
 
     void depoisDeUmaFalhaSoSeCobraOQueFalta() {

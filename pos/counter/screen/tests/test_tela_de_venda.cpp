@@ -315,6 +315,28 @@ private slots:
         QCOMPARE(gravado("SELECT COD_CLI, DESC_PESSOA_AUTORIZADA FROM VENDAS ORDER BY COD_VEN DESC ROWS 1"), "2|FILHA");
     }
 
+    void oDescontoDoConvenioFicaDepoisDeUmaQueda() {
+        Operador u;
+        u.entra();
+        sql("UPDATE CONVENIO SET DESCONTO_CON = 7 WHERE COD_CON = (SELECT COD_CON FROM CLIENTE WHERE COD_CLI = 7)");
+        u.na("Informações do Cliente", [&] { u.digita("1\n7\n\n"); });
+        u.tecla(Key_F11), u.digita(arroz);
+        u.entra();
+        u.tecla(Key_F3);
+        QCOMPARE(gravado("SELECT DESCONTO_VEN, TOTAL_VEN FROM VENDAS ORDER BY COD_VEN DESC ROWS 1"), "1,95|25,95");
+    }
+
+    void oQueFoiDadoFechaSoComF3() {
+        Operador u;
+        u.entra();
+        u.com(Key_F7, "100"), u.digita(arroz);
+        u.tecla(Key_F5);
+        VERIFICA_TEXTO(u.mensagem(), "não há o que receber");
+        u.tecla(Key_F3);
+        QCOMPARE(u.ve(PainelDoCaixa::Produto), "CAIXA LIVRE");
+        QCOMPARE(gravado("SELECT IIF(VENDA_ABERTA(COD_VEN), 'S', 'N') FROM VENDAS ORDER BY COD_VEN DESC ROWS 1"), "N");
+    }
+
     void cancelamentosPedemOSupervisor() {
         Operador u;
         u.entraComo("CAIXA"), u.entra();

@@ -98,7 +98,7 @@ private slots:
             QCOMPARE(u.mensagens(), QStringList());
         }
         u.pagara("121,00", "100", "9,00");
-        faltaLuz ? u.entra() : u.tecla(Key_F6);
+        faltaLuz ? u.entra() : u.tecla(interrompida ? Key_F5 : Key_F6);
         QCOMPARE(u.mensagens(), faltaLuz ? QStringList{"Existe venda em aberto! Clique em OK para fechar a venda."} : QStringList());
         u.confereVenda(121, "DN|100; PI|30; TR|9");
         QCOMPARE(gravado("SELECT C.CODIGO, C.STATUS FROM VENDAS V JOIN CONTA_CLIENTE C ON C.CODIGO = V.COD_CONTA"),

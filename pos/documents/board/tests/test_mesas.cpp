@@ -134,6 +134,13 @@ private slots:
         sql("UPDATE ITENS_CONTA_CLIENTE SET INSERT_PC = 'TABLET' WHERE PEDIDO_FECHADO IS DISTINCT FROM 1");
         vaiPara("10"), vaiPara("5");
         QCOMPARE(u.impressos.arquivos().size(), 4);
+
+        // The line dropped between the release and the ticket.
+        sql("UPDATE COZINHA SET IMPRESSO = 'N', HORA_ENTREGUE = NULL WHERE CODIGO = :C", {{"C", MesaAberta(6)}});
+        for (int vez = 0; vez < 2; ++vez) {
+            vaiPara("6"), vaiPara("5");
+            QCOMPARE(u.impressos.arquivos().size(), 5);
+        }
     }
 
     void pratoQueUmColegaMoveuSaiUmaVez_data() {
