@@ -16,10 +16,6 @@
 #include <qt_windows.h>
 #endif
 
-#ifdef Q_OS_WIN
-#include <qt_windows.h>
-#endif
-
 namespace {
 
 // Qt itself would say it in English.
