@@ -20,7 +20,7 @@ struct Cobranca {
 void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& parcela, const Cobranca& cobranca, const Linha& outras = {});
 
 // When the day of a sale changes: its instalments are issued on that day, and its down payment counts there too. What was received later
-// stays where it is.
+// still counts when it was received.
 void mudaDiaDasParcelas(Transacao& t, int venda, QDate dia);
 
 // Adds the code and, unless the row names them, company, sale, register and user.

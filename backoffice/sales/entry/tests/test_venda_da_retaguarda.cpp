@@ -567,6 +567,16 @@ private slots:
             u.clica("OK");
         });
         QCOMPARE(entrada() + divergentes(), "64|3|3|3");
+
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = VALOR_CTR, CODIGO_FORMA_PAGAMENTO = 1 "
+            "WHERE COD_VENDA = 11 AND PARCELA_CTR = 2");
+        u.tecla(Key_F8);
+        u.preenche(venda->EdtData, QDate::currentDate().addDays(-5).toString("ddMMyyyy"));
+        u.tecla(Key_F6);
+        QCOMPARE(entrada(), "64|5|5|5");
+        QCOMPARE(gravado("SELECT CURRENT_DATE - DATA_CTR A, CURRENT_DATE - DTPAGTO_CTR B FROM CONTAS_RECEBER WHERE COD_VENDA = 11 AND "
+                         "PARCELA_CTR = 2"),
+            "5|0");
     }
 
     void aVendaDadaFicaFechada() {
