@@ -43,7 +43,7 @@ void passaParaHoje(Transacao& t, int venda);  // unless another station has clos
 Tabela parcelasDaVenda(int venda);
 Tabela parcelasRecebidas(const Tabela& parcelas);
 Decimal recebidoDasParcelas(const Tabela& parcelas);  // without interest, which pays nothing of the sale
-Currency descontoPrometido(int venda);  // on the paper of the pre-sale or service order that it came from
+Currency descontoPrometido(int venda);                // on the paper of the pre-sale or service order that it came from
 
 // Copies the lines into a VENDAS row that has none, and marks the pre-sale as sold.
 void importaPreVenda(Transacao& t, int preVenda, const Linha& venda);
