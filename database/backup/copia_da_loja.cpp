@@ -77,8 +77,8 @@ private:
         std::vector<EntradaZip> entradas{{bck()}};
         for (const QFileInfo& arquivo : pasta_.entryInfoList(QDir::Files)) {
             // A new ".bck" is this one, or belongs to another station that is still at work. A restore takes the one with the newest date.
-            const bool novo = arquivo.suffix().compare("bck", Qt::CaseInsensitive) == 0 &&
-                              momentoDoNome(arquivo.fileName()) > momento_.addSecs(-umaHora);
+            const bool novo =
+                arquivo.suffix().compare("bck", Qt::CaseInsensitive) == 0 && momentoDoNome(arquivo.fileName()) > momento_.addSecs(-umaHora);
             if (!ehDts(arquivo) && !proibido(arquivo) && !novo) entradas.push_back({arquivo.absoluteFilePath()});
         }
         gravaZip(dts(), entradas, {.substituiArquivo = false, .soDoDono = true});

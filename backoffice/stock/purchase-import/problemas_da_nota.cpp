@@ -62,7 +62,8 @@ Contagem contagemDoItem(const Linha& item, const Linha& produto) {
     const bool porMedida = !produto.vazia() && tributadaPorMedida(item) && produto["PRODUTO_PESADO_PRO"] != "P";
     if (porMedida || (fator != 1 && tributada != vendida && !mesmaUnidade(deCompra, deEstoque))) {
         if (mesmaUnidade(item["MEDIDA_TRIB"], deEstoque)) return {"_TRIB", 1};
-        if (mesmaUnidade(item["MEDIDA_COM"], deCompra) || (porMedida && !mesmaUnidade(item["MEDIDA_TRIB"], deCompra))) return {"_COM", fator};
+        if (mesmaUnidade(item["MEDIDA_COM"], deCompra) || (porMedida && !mesmaUnidade(item["MEDIDA_TRIB"], deCompra)))
+            return {"_COM", fator};
     }
     return {"_TRIB", fator};
 }

@@ -491,8 +491,8 @@ private slots:
         QCOMPARE(saldoDe(9, 2), 9);
 
         // A bonus is no purchase, and gives no more credit than one; the list of CFOPs has none for a sample.
-        const std::tuple<const char*, bool, const char*> gratis[] = {{"6910", false, "2910|98|98|0|0|3,024"},
-            {"6911", false, "2102|50|50|0,46|2,13|3,024"}, {"5910", true, "1910|98|98|0|0|0"}};
+        const std::tuple<const char*, bool, const char*> gratis[] = {
+            {"6910", false, "2910|98|98|0|0|3,024"}, {"6911", false, "2102|50|50|0,46|2,13|3,024"}, {"5910", true, "1910|98|98|0|0|0"}};
         for (const auto& [cfop, noEstado, esperado] : gratis) {
             NotaDoFornecedor nota = notaDeUmItem();
             nota.Items.altera(0, {{"CFOP", cfop}});
