@@ -59,11 +59,11 @@ Contagem contagemDoItem(const Linha& item, const Linha& produto) {
     const Currency vendida = item["QUANT_COM"].moeda(), tributada = item["QUANT_TRIB"].moeda();
     if (Currency(vendida * fator).arredonda(3) == tributada.arredonda(3)) return {"_TRIB", 1};
     const Valor &deCompra = produto["UNIDADE_ENTRADA"], &deEstoque = produto["UNIDADE_SAIDA_PRO"];
-    const bool porMedida = !produto.vazia() && tributadaPorMedida(item) && produto["PRODUTO_PESADO_PRO"] != "P";
+    const bool porMedida = tributadaPorMedida(item) && produto["PRODUTO_PESADO_PRO"] != "P";
     if (porMedida || (fator != 1 && tributada != vendida && !mesmaUnidade(deCompra, deEstoque))) {
         if (mesmaUnidade(item["MEDIDA_TRIB"], deEstoque)) return {"_TRIB", 1};
-        if (mesmaUnidade(item["MEDIDA_COM"], deCompra) || (porMedida && !mesmaUnidade(item["MEDIDA_TRIB"], deCompra)))
-            return {"_COM", fator};
+        const bool emCaixas = porMedida && fator != 1 && !mesmaUnidade(item["MEDIDA_TRIB"], deCompra);
+        if (emCaixas || mesmaUnidade(item["MEDIDA_COM"], deCompra)) return {"_COM", fator};
     }
     return {"_TRIB", fator};
 }

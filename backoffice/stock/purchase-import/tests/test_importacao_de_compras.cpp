@@ -610,10 +610,10 @@ private slots:
             sql("DELETE FROM PRODUTO WHERE COD_PRO > 60");
         }
 
-        // With another factor, or without a product, it begins again from the taxable side.
+        // With another factor, another product or none it begins again from the taxable side.
         NotaDoFornecedor nota = notaDe(casos[0]);
         const QString daNota = contado(nota);
-        for (const auto& [produto, fator] : {std::pair(22, 4.2_c), {999, 12}}) {
+        for (const auto& [produto, fator] : {std::pair(22, 4.2_c), {9, 12}, {999, 12}}) {
             usaProduto(nota, 0, 22);
             QCOMPARE(contado(nota), casos[0].esperado);
             sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = :F WHERE COD_PRO = 22", {{"F", fator}});
