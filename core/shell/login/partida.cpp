@@ -2,6 +2,7 @@
 
 #include <QAbstractNativeEventFilter>
 #include <QApplication>
+#include <QDir>
 #include <QPointer>
 #include <QSessionManager>
 #include <QTextStream>
@@ -10,12 +11,26 @@
 #include "core/forms/nao_gravado.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
+#include "platform/database/erros_do_banco.h"
 
 #ifdef Q_OS_WIN
 #include <qt_windows.h>
 #endif
 
 namespace {
+
+// Qt itself would say it in English.
+void exigeArquivosDoQt() {
+#ifdef Q_OS_WIN
+    wchar_t programa[MAX_PATH] = {};
+    GetModuleFileNameW(nullptr, programa, MAX_PATH);
+    const QDir pasta = QFileInfo(QString::fromWCharArray(programa)).dir();
+    if (pasta.exists(pasta.exists("qt.conf") ? "qt/platforms/qwindows.dll" : "platforms/qwindows.dll")) return;
+    const std::wstring texto = textoDaInstalacaoIncompleta().toStdWString();
+    MessageBoxW(nullptr, texto.c_str(), L"Bravimar", MB_ICONERROR);
+    std::exit(1);
+#endif
+}
 
 constexpr char opcaoDaFoto[] = "--picture";
 
@@ -127,6 +142,7 @@ QString retiraFoto(QStringList& argumentos) {
 bool tirandoFoto() { return QCoreApplication::arguments().contains(opcaoDaFoto); }
 
 int executaPrograma(int argc, char** argv, const QString& titulo, const Partida& partida) {
+    exigeArquivosDoQt();
     if (std::find(argv, argv + argc, std::string_view(opcaoDaFoto)) != argv + argc) qputenv("QT_QPA_PLATFORM", "offscreen");
     const Aplicacao aplicacao(argc, argv);
     QApplication::setApplicationName(titulo);
