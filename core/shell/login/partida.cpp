@@ -8,6 +8,7 @@
 #include <QTextStream>
 
 #include "core/forms/ficha.h"
+#include "core/forms/nao_gravado.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
 #include "platform/database/erros_do_banco.h"
@@ -64,12 +65,19 @@ private:
     std::atomic<bool> relatando_ = false;
 };
 
-// What is stored outlives a power cut, open sales too. A record that was typed and not stored does not.
+// What is stored outlives a power cut, open sales too. What was typed and not stored does not.
+bool naoGravado(const QWidget* janela) {
+    if (const auto* outra = dynamic_cast<const ComNaoGravado*>(janela)) return outra->naoGravado();
+    const auto* cadastro = dynamic_cast<const TFrmCadastroNovo*>(janela);
+    if (!cadastro) return false;
+    const auto itens = cadastro->membros<Detalhe>();
+    const bool comItem = std::ranges::any_of(itens, [](const Detalhe* item) { return item->editavel() && item->ficha.mexida(); });
+    return comItem || (cadastro->editando() && cadastro->ficha.mexida());
+}
+
 bool perderiaAlgo() {
-    return std::ranges::any_of(QApplication::topLevelWidgets(), [](QWidget* janela) {
-        const auto* cadastro = dynamic_cast<TFrmCadastroNovo*>(janela);
-        return cadastro && cadastro->isVisible() && cadastro->editando() && cadastro->ficha.mexida();
-    });
+    return std::ranges::any_of(
+        QApplication::topLevelWidgets(), [](const QWidget* janela) { return janela->isVisible() && naoGravado(janela); });
 }
 
 #ifdef Q_OS_WIN
