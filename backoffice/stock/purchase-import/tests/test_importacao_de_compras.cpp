@@ -82,8 +82,8 @@ TImportXML& abreXml(Usuario& u, const QByteArray& xml) {
 
 TImportXML* importacaoAberta() { return Tela::abertas().isEmpty() ? nullptr : dynamic_cast<TImportXML*>(Tela::abertas().first().data()); }
 
-void confirmaTributos(Usuario& u, int vezes) {
-    while (vezes--) u.na("Tributos Produto", [&] { u.tecla(Key_F6); });
+void confirmaTributos(Usuario& u) {
+    u.na("Tributos Produto", [&] { u.tecla(Key_F6); });
 }
 
 QString problemas(const TImportXML& f) { return emTexto(f.Process.linhas(), {"TABELA", "PROBLEMA", "COD_SEQ"}); }
@@ -110,7 +110,7 @@ void importaNotaDoParana(Usuario& u) {
     f.grab().save(artefato("stock/importacao-itens.png"));
     f.Processa.revela();
 
-    confirmaTributos(u, 1);
+    confirmaTributos(u);
     u.na("Tributos Produto", [&] {
         u.tecla(Key_F6);
         QCOMPARE(u.mensagem(), "Informe o CFOP fora do estado");
@@ -123,7 +123,6 @@ void importaNotaDoParana(Usuario& u) {
         u.fotografa("importacao-tributos");
         u.tecla(Key_F6);
     });
-    confirmaTributos(u, 1);
     u.tecla(Key_F6);
     QCOMPARE(u.mensagens(), {sucesso});
     QVERIFY(!importacaoAberta());
@@ -239,7 +238,7 @@ private slots:
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens().last().section('\n', 0, 0), "Documento existente na(s) entrada(s):");
         QCOMPARE(entradas(), 0);
-        confirmaTributos(u, 1);
+        confirmaTributos(u);
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens().size(), 3);
         QCOMPARE(entradas(), 1);
@@ -250,7 +249,7 @@ private slots:
         auto& outra = abreXml(u, emXml(comUmItem()));
         u.preenche(outra.EdtCodTipo, "1");
         u.tecla(Key_F5);
-        confirmaTributos(u, 1);
+        confirmaTributos(u);
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), {sucesso});
     }
