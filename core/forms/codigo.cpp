@@ -3,6 +3,9 @@
 #include "juncao.h"
 #include "telas.h"
 
+// That shows it whole.
+static int larguraPara(const QString& codigo, const Edicao& edicao) { return edicao.fontMetrics().horizontalAdvance(codigo) + 16; }
+
 TCodigo::TCodigo(Lugar* lugar, QString rotulo, const QString& coluna, QString consulta, Op op)
     : Campo(lugar, std::move(rotulo), coluna, std::move(op)),
       consulta_(std::move(consulta)),
@@ -42,7 +45,7 @@ void TCodigo::de(const QString& consulta) {
                                                        : 13;
     edicao_->entrada = soDigitos ? Edicao::Digitos : Edicao::Maiusculas;
     edicao_->maximo = op_.tamanho ? op_.tamanho : soDigitos ? 9 : 0;
-    edicao_->setFixedWidth(std::max(56, letras * 8 + 14));
+    edicao_->setFixedWidth(std::max(56, larguraPara(QString(letras, u'0'), *edicao_)));
     const bool comCadastro = c && Tela::existe(c->op.cadastro) && c->op.cadastro != janela().classe() && !op_.soLeitura;
     lupa_->setVisible(c);
     mais_->setVisible(comCadastro);
@@ -87,6 +90,8 @@ void TCodigo::representa(const Linha& linha) {
     guardado_ = linha.vazia() ? Valor() : linha[declaracao()->colunaDoCodigo()];
     if (!linha.vazia()) edicao_->escreve(linha[declaracao()->colunaDigitada()].texto().trimmed());
     nome_->escreve(linha.vazia() ? QString() : linha[declaracao()->colunaDoNome()].texto().simplified());
+    // The name makes room for a code that is longer than usual.
+    edicao_->setMaximumWidth(std::max(edicao_->minimumWidth(), larguraPara(edicao_->displayText(), *edicao_)));
 }
 
 // A stored code whose row is gone stays, without a name. Older rows hold 0 for none.

@@ -13,17 +13,17 @@ const Certificado& ComponenteDFe::certificado(const QString& cnpj) {
             const QString arquivo = certificado_->dados().arquivo;  // none when the system keeps it
             return arquivo.isEmpty() ? QDateTime() : QFileInfo(caminho(arquivo)).lastModified();
         };
-        if (!certificado_ || conf != abertoCom_ || dataDoArquivo() != dataDoCertificado_) {
-            const Certificado aberto = Certificado::abre(conf.NumeroSerie, conf.Senha, conf.ArquivoPFX);
-            // A token's PIN is typed now: no server would wait for it.
-            if (aberto.dados().arquivo.isEmpty()) aberto.assinaSha1("");
-            certificado_ = aberto;
+        const bool abre = !certificado_ || conf != abertoCom_ || dataDoArquivo() != dataDoCertificado_;
+        if (abre) {
+            certificado_ = Certificado::abre(conf.NumeroSerie, conf.Senha, conf.ArquivoPFX);
             abertoCom_ = conf;
             dataDoCertificado_ = dataDoArquivo();
         }
         certificado_->exigeValidade();
         // A person's certificate has no CNPJ to compare.
         if (cnpj.size() > 11 && !certificado_->dados().cnpj.isEmpty()) certificado_->exigeEmpresa(cnpj);
+        // A token's PIN is typed now: no server would wait for it.
+        if (abre && certificado_->dados().arquivo.isEmpty()) certificado_->assinaSha1("");
     });
     return *certificado_;
 }

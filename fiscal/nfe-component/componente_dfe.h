@@ -37,6 +37,8 @@ public:
         } catch (EFiscNFeException& erro) {
             if (!std::exchange(erro.registrada, true)) registra("ERRO: " + erro.texto());
             throw;
+        } catch (const ErroDeCertificado& erro) {
+            falha<EFiscNFeCertificado>(erro.texto());
         } catch (const Erro& erro) {
             falha(erro.texto());
         }

@@ -12,6 +12,11 @@ struct EFiscNFeException : EFiscDFeException {
     bool registrada = false;  // already given to the log
 };
 
+// Ours could not be used: neither to send nor to sign anything else.
+struct EFiscNFeCertificado : EFiscNFeException {
+    using EFiscNFeException::EFiscNFeException;
+};
+
 // No answer could be had from the authority.
 struct EFiscNFeComunicacao : EFiscNFeException {
     EFiscNFeComunicacao(const QString& texto, bool enviado) : EFiscNFeException(texto), enviado(enviado) {}

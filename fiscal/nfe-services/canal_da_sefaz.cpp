@@ -118,6 +118,8 @@ bool CanalDaSefaz::insiste(const std::function<bool(int)>& consulta, bool espera
         try {
             if (resta <= 0) break;
             if (consulta(resta)) return true;
+        } catch (const EFiscNFeCertificado&) {
+            break;  // the user would be asked for his PIN again and again
         } catch (const EFiscNFeException&) {
             // Logged where it was raised. Whatever the cause, the outcome is still unknown, and that is what the caller must hear.
         }

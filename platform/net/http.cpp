@@ -55,7 +55,7 @@ ErroDeRede falhaDe(const Transferencia& transferencia, CURLcode codigo, const QS
     return {ErroDeRede::SemConexao, "Não foi possível conectar a " + servidor + detalhe};
 }
 
-RespostaHttp chama(const QUrl& endereco, const OpcoesHttp& opcoes, const QByteArray* corpo) {
+RespostaHttp chama(const QUrl& endereco, const OpcoesHttp& opcoes, const QByteArray* corpo, bool primeiraVez = true) {
     RespostaHttp resposta;
     Transferencia transferencia(endereco, opcoes.autoridades, opcoes.msParaConectar);
     transferencia.poe(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -84,7 +84,11 @@ RespostaHttp chama(const QUrl& endereco, const OpcoesHttp& opcoes, const QByteAr
     }
     if (const CURLcode codigo = transferencia.executa(); codigo != CURLE_OK) {
         relancaFalhaDaChave();
-        throw falhaDe(transferencia, codigo, endereco.host());
+        const ErroDeRede falha = falhaDe(transferencia, codigo, endereco.host());
+        // No server waits while a PIN is typed. Nothing has left yet, and now the key is open.
+        const bool esperouPelaSenha = demoraDaChave() > opcoes.msParaConectar / 4;
+        if (primeiraVez && esperouPelaSenha && falha.causa == ErroDeRede::SemConexao) return chama(endereco, opcoes, corpo, false);
+        throw falha;
     }
     resposta.status = transferencia.status();
     return resposta;

@@ -72,21 +72,29 @@ QWidget* Visualizacao::montaBarra() {
     fila->addWidget(botao("Opções", "Ctrl+O", [this] { imprime(true); }));
     fila->addSpacing(medida::margem);
     fila->addWidget(botao("Salvar PDF", "Ctrl+S", [this] { salva(true); }));
-    fila->addWidget(botao("Salvar texto", "Ctrl+T", [this] { salva(false); }));
+    Botao* texto = botao("Salvar texto", "Ctrl+T", [this] { salva(false); });
+    fila->addWidget(texto);
     fila->addSpacing(medida::margem);
-    fila->addWidget(botao("Primeira", "Home", [this] { folhas_->vaiPara(0); }));
+    Botao* primeira = botao("Primeira", "Home", [this] { folhas_->vaiPara(0); });
+    fila->addWidget(primeira);
     fila->addWidget(botao("Anterior", "Ctrl+PgUp", [this] { folhas_->vaiPara(folhas_->pagina() - 1); }));
     fila->addWidget(botao("Próxima", "Ctrl+PgDown", [this] { folhas_->vaiPara(folhas_->pagina() + 1); }));
-    fila->addWidget(botao("Última", "End", [this] { folhas_->vaiPara(int(impresso_.paginas.size())); }));
+    Botao* ultima = botao("Última", "End", [this] { folhas_->vaiPara(int(impresso_.paginas.size())); });
+    fila->addWidget(ultima);
     fila->addSpacing(medida::margem);
-    fila->addWidget(botao("Reduzir", "-", [this] { folhas_->amplia(folhas_->zoom() - 25); }));
-    fila->addWidget(botao("Ampliar", "+", [this] { folhas_->amplia(folhas_->zoom() + 25); }));
+    Botao* reduzir = botao("Reduzir", "-", [this] { folhas_->amplia(folhas_->zoom() - 25); });
+    Botao* ampliar = botao("Ampliar", "+", [this] { folhas_->amplia(folhas_->zoom() + 25); });
+    fila->addWidget(reduzir);
+    fila->addWidget(ampliar);
     fila->addWidget(botao("Ajustar", "F4", [this] {
         const bool inteira = folhas_->zoom() == folhas_->zoomDaPagina();
         folhas_->amplia(inteira ? folhas_->zoomDaLargura() : folhas_->zoomDaPagina());
     }));
     fila->addStretch();
     fila->addWidget(botao("Sair", "Esc", [this] { reject(); }));
+    // On a small screen with larger fonts these are keys alone.
+    for (Botao* dispensavel : {primeira, ultima, texto, reduzir, ampliar})
+        if (fila->sizeHint().width() > areaDeTrabalho(this).width()) dispensavel->hide();
     return barra;
 }
 

@@ -220,19 +220,30 @@ Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, 
     }
 
     std::optional<ErroDeCertificado> falha;
+    QString fechado;  // never opened, so it may be the one that is sought
     for (const QString& candidato : arquivos) {
         const Achado achado = examina(candidato, senha);
         const bool procurado = serie.isEmpty() || (achado.dados && achado.dados->numeroSerie == serie);
         if (achado.aberto && procurado) return *achado.aberto;
-        // A file that was never opened may be the one that is sought.
-        if (achado.falha && (procurado || (!achado.dados && achado.falha->causa == ErroDeCertificado::SenhaInvalida))) falha = achado.falha;
+        if (achado.falha && procurado) falha = achado.falha;
+        if (achado.falha && !achado.dados && achado.falha->causa == ErroDeCertificado::SenhaInvalida)
+            fechado = QFileInfo(candidato).fileName();
     }
 
     // Of two with one number, the one that lasts longer.
     for (const Certificado& candidato : doRepositorio())
         if (!serie.isEmpty() && candidato.dados().numeroSerie == serie) return doSistema(candidato.der());
-    const QString conselho = repositorioDoSistema.certificados ? "\nSe ele está em um token ou cartão, conecte-o e tente de novo." : "";
-    throw falha.value_or(ErroDeCertificado(ErroDeCertificado::Ausente, "Certificado não encontrado: " + serie + conselho));
+    if (falha) throw *falha;
+
+    // All stations are told the same number, but not each has the certificate, or can have it.
+    const QString doToken = repositorioDoSistema.certificados
+                                ? "Se ele está em um token ou cartão, conecte-o e tente de novo."
+                                : "Um certificado de token ou cartão, ou que o Windows guarda, só funciona no Windows.";
+    const QString doArquivo =
+        fechado.isEmpty() ? "Se ele é um arquivo PFX, copie-o para a pasta " + QDir::toNativeSeparators(caminho(pastaDosCertificados))
+                          : "A senha não abre o arquivo " + fechado + ", que pode ser ele.";
+    throw ErroDeCertificado(fechado.isEmpty() ? ErroDeCertificado::Ausente : ErroDeCertificado::SenhaInvalida,
+        QStringList{"Certificado não encontrado: " + serie, doToken, doArquivo}.join('\n'));
 }
 
 std::vector<DadosDoCertificado> Certificado::lista(const QString& senha, const QString& arquivo) {
@@ -255,7 +266,8 @@ void Certificado::exigeValidade() const {
     const QDateTime agora = QDateTime::currentDateTimeUtc();
     const auto dia = [](const QDateTime& momento) { return formataData(momento.toLocalTime().date()); };
     if (agora > dados().validoAte)
-        throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade, "Certificado vencido em " + dia(dados().validoAte));
+        throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade,
+            "Certificado vencido em " + dia(dados().validoAte) + ". Escolha o renovado nas configurações.");
     if (agora < dados().validoDesde)
         throw ErroDeCertificado(ErroDeCertificado::ForaDaValidade, "Certificado válido somente a partir de " + dia(dados().validoDesde));
 }

@@ -65,16 +65,25 @@ HCRYPTPROV comSha256(HCRYPTPROV provedor, PCCERT_CONTEXT certificado) {
 
 }  // namespace
 
-std::optional<ChaveDoWindows> ChaveDoWindows::abre(PCCERT_CONTEXT certificado) {
+std::optional<ChaveDoWindows> ChaveDoWindows::abre(PCCERT_CONTEXT certificado, HWND janela) {
+    constexpr DWORD opcoes = CRYPT_ACQUIRE_ALLOW_NCRYPT_KEY_FLAG | CRYPT_ACQUIRE_WINDOW_HANDLE_FLAG;
     HCRYPTPROV_OR_NCRYPT_KEY_HANDLE punho = 0;
     DWORD tipo = 0;
     BOOL nosso = TRUE;  // without CRYPT_ACQUIRE_CACHE_FLAG it always is
-    if (!CryptAcquireCertificatePrivateKey(certificado, CRYPT_ACQUIRE_ALLOW_NCRYPT_KEY_FLAG, nullptr, &punho, &tipo, &nosso)) return {};
+    if (!CryptAcquireCertificatePrivateKey(certificado, opcoes, &janela, &punho, &tipo, &nosso)) return {};
     return ChaveDoWindows(tipo == CERT_NCRYPT_KEY_SPEC ? punho : comSha256(punho, certificado), tipo);
 }
 
 ChaveDoWindows::~ChaveDoWindows() {
     if (punho_) deCng() ? NCryptFreeObject(punho_) : CryptReleaseContext(punho_, 0);
+}
+
+void ChaveDoWindows::perguntaSobre(HWND janela) const {
+    auto* valor = reinterpret_cast<BYTE*>(&janela);
+    if (deCng())
+        NCryptSetProperty(punho_, NCRYPT_WINDOW_HANDLE_PROPERTY, valor, sizeof janela, 0);
+    else
+        CryptSetProvParam(punho_, PP_CLIENT_HWND, valor, 0);
 }
 
 DWORD ChaveDoWindows::assina(int algoritmo, QByteArrayView resumo, QByteArray& assinatura) const {

@@ -17,11 +17,13 @@
 // An open key of the user's certificates: of CNG, or of a CryptoAPI provider, which many tokens still have.
 class ChaveDoWindows {
 public:
-    static std::optional<ChaveDoWindows> abre(PCCERT_CONTEXT certificado);  // GetLastError() says why there is none
+    // Whoever keeps the key may have questions, such as the PIN: they are asked over that window. GetLastError() says why there is none.
+    static std::optional<ChaveDoWindows> abre(PCCERT_CONTEXT certificado, HWND janela);
     explicit ChaveDoWindows(NCRYPT_KEY_HANDLE chave) : ChaveDoWindows(chave, CERT_NCRYPT_KEY_SPEC) {}
     ChaveDoWindows(ChaveDoWindows&& outra) noexcept : punho_(std::exchange(outra.punho_, 0)), tipo_(outra.tipo_) {}
     ~ChaveDoWindows();
 
+    void perguntaSobre(HWND janela) const;
     // Gives Windows' code of the failure, 0 for none. The algorithm is a NID of OpenSSL.
     DWORD assina(int algoritmo, QByteArrayView resumo, QByteArray& assinatura) const;
 

@@ -5,14 +5,20 @@
 
 #include <openssl/rsa.h>
 
+#include <QElapsedTimer>
+
 namespace {
 
 thread_local std::exception_ptr falhaDaChave;
+thread_local int demora = 0;
 
 int assina(int algoritmo, const uchar* resumo, uint tamanhoDoResumo, uchar* assinatura, uint* tamanho, const RSA* chave) {
     try {
         const auto& der = *static_cast<const QByteArray*>(RSA_get_app_data(chave));
+        QElapsedTimer tempo;
+        tempo.start();
         const QByteArray feita = repositorioDoSistema.assina(der, algoritmo, QByteArrayView(resumo, tamanhoDoResumo));
+        demora = int(tempo.elapsed());
         if (feita.size() != RSA_size(chave)) return 0;
         std::ranges::copy(feita, assinatura);
         *tamanho = uint(feita.size());
@@ -52,6 +58,8 @@ ChaveOpenSsl chaveDoSistema(EVP_PKEY* publica, const QByteArray& der) {
     EVP_PKEY_assign_RSA(pronta.get(), chave.release());
     return pronta;
 }
+
+int demoraDaChave() { return std::exchange(demora, 0); }
 
 void relancaFalhaDaChave() {
     if (const std::exception_ptr falha = std::exchange(falhaDaChave, nullptr)) std::rethrow_exception(falha);

@@ -23,5 +23,8 @@ using ChaveOpenSsl = Posse<EVP_PKEY, EVP_PKEY_free>;
 // The private key of that certificate for OpenSSL: the system makes its signatures.
 ChaveOpenSsl chaveDoSistema(EVP_PKEY* publica, const QByteArray& der);
 
+// How many milliseconds such a key last took in this thread: its user may have been typing a PIN. It is told once.
+int demoraDaChave();
+
 // A failure cannot pass through OpenSSL: whoever had it use such a key asks afterwards, in the same thread, and gets it here.
 void relancaFalhaDaChave();

@@ -71,7 +71,8 @@ bool desistiu(DWORD codigo) {
 
 ErroDeCertificado explica(DWORD codigo) {
     using enum ErroDeCertificado::Causa;
-    if (desistiu(codigo)) return {SenhaInvalida, "A senha (PIN) do certificado não foi informada, e nada foi assinado. Tente de novo."};
+    if (desistiu(codigo))
+        return {SenhaInvalida, "O Windows não recebeu o token ou a senha (PIN) do certificado, e nada foi assinado. Tente de novo."};
     switch (codigo) {
         case DWORD(SCARD_W_WRONG_CHV):
             return {SenhaInvalida, "A senha (PIN) do certificado está errada. Tente de novo."};
@@ -85,23 +86,35 @@ ErroDeCertificado explica(DWORD codigo) {
                          .arg(qt_error_string(int(codigo)).trimmed(), QString::number(codigo, 16).toUpper())};
 }
 
+// Null while the user is at another program. Without an owner a dialog vanishes behind the counter at the first click there.
+HWND janelaDaFrente() {
+    const HWND janela = GetForegroundWindow();
+    DWORD processo = 0;
+    GetWindowThreadProcessId(janela, &processo);
+    return processo == GetCurrentProcessId() ? janela : nullptr;
+}
+
 // A key stays open, or some tokens would ask for the PIN at each signature. One at a time uses them: not every provider bears more.
 QByteArray assinaComChave(const QByteArray& der, int algoritmo, QByteArrayView resumo) {
     static QMutex vez;
     static std::map<QByteArray, ChaveDoWindows> abertas;
     const QMutexLocker minha(&vez);
+    const HWND janela = janelaDaFrente();
     for (;;) {
         auto chave = abertas.find(der);
         const bool jaAberta = chave != abertas.end();
         DWORD falha = 0;
         if (!jaAberta) {
             const Guardado certificado = busca(der);
-            std::optional<ChaveDoWindows> nova = certificado ? ChaveDoWindows::abre(certificado.get()) : std::nullopt;
+            std::optional<ChaveDoWindows> nova = certificado ? ChaveDoWindows::abre(certificado.get(), janela) : std::nullopt;
             falha = !certificado ? DWORD(CRYPT_E_NOT_FOUND) : nova ? 0 : GetLastError();
             if (nova) chave = abertas.emplace(der, std::move(*nova)).first;
         }
         QByteArray assinatura;
-        if (!falha) falha = chave->second.assina(algoritmo, resumo, assinatura);
+        if (!falha) {
+            chave->second.perguntaSobre(janela);
+            falha = chave->second.assina(algoritmo, resumo, assinatura);
+        }
         if (!falha) return assinatura;
         abertas.erase(der);
         // An open key dies with the token that is pulled out, and does not come back with it.

@@ -20,8 +20,8 @@ struct TfrmSelecionaCertificado : TForm {
     void abre(const Linha& valores) override {
         Tabela certificados;
         for (const DadosDoCertificado& dados : Certificado::lista(valores.ou("SENHA").texto(), valores.ou("ARQUIVO").texto())) {
-            certificados.acrescenta({{"TITULAR", dados.titular}, {"CNPJ", formataCpfCnpj(dados.cnpj)}, {"VALIDADE", dados.validoAte.date()},
-                {"NUMERO_SERIE", dados.numeroSerie}});
+            certificados.acrescenta({{"TITULAR", dados.titular}, {"CNPJ", formataCpfCnpj(dados.cnpj)},
+                {"VALIDADE", dados.validoAte.toLocalTime().date()}, {"NUMERO_SERIE", dados.numeroSerie}});
         }
         DBGrid.carrega(certificados);
         const QString doSistema = repositorioDoSistema.certificados ? "os certificados do Windows e " : "";

@@ -196,7 +196,13 @@ private slots:
         });
         QCOMPARE(Tela::executa("TFrmAlterarSecao", {{"CODIGO_SETOR_ESTOQUE", 1}}),
             (Linha{{"COD_SEC", 90}, {"COD_GRUPO", 50}, {"SUB_GRUPO", {}}, {"CODIGO_SETOR_ESTOQUE", 1}}));
-        u.na("Alterar Seção", [&] { u.digita("999"), u.tecla(Key_Escape); });
+        u.na("Alterar Seção", [&] {
+            u.digita("3205309");
+            QCoreApplication::processEvents();
+            const auto& codigo = dynamic_cast<QLineEdit&>(*dynamic_cast<TForm&>(*u.janela())["COD_SEC"].controle());
+            QVERIFY2(codigo.fontMetrics().horizontalAdvance(codigo.text()) < codigo.width() - 14, "The code is shown cut");
+            u.tecla(Key_Escape);
+        });
         QVERIFY(Tela::executa("TFrmAlterarSecao").vazia());
         QCOMPARE(u.mensagens(), QStringList());
     }

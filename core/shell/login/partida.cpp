@@ -1,12 +1,18 @@
 #include "partida.h"
 
+#include <QAbstractNativeEventFilter>
 #include <QApplication>
 #include <QPointer>
+#include <QSessionManager>
 #include <QTextStream>
 
-#include "core/forms/telas.h"
+#include "core/forms/ficha.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
+
+#ifdef Q_OS_WIN
+#include <qt_windows.h>
+#endif
 
 namespace {
 
@@ -42,6 +48,25 @@ private:
 
     std::atomic<bool> relatando_ = false;
 };
+
+// What is stored outlives a power cut, open sales too. A record that was typed and not stored does not.
+bool perderiaAlgo() {
+    return std::ranges::any_of(QApplication::topLevelWidgets(), [](QWidget* janela) {
+        const auto* cadastro = dynamic_cast<TFrmCadastroNovo*>(janela);
+        return cadastro && cadastro->isVisible() && cadastro->editando() && cadastro->ficha.mexida();
+    });
+}
+
+#ifdef Q_OS_WIN
+// Windows ends its session, and shows no questions any more: Qt would close each window as the user does, and hold it up with them.
+class FimDaSessao : public QAbstractNativeEventFilter {
+    bool nativeEventFilter(const QByteArray&, void* mensagem, qintptr*) override {
+        const MSG& recebida = *static_cast<MSG*>(mensagem);
+        if (recebida.message == WM_ENDSESSION && recebida.wParam) TerminateProcess(GetCurrentProcess(), 0);
+        return false;
+    }
+};
+#endif
 
 class Fotografo : public QTimer {
 public:
@@ -98,6 +123,13 @@ int executaPrograma(int argc, char** argv, const QString& titulo, const Partida&
     const Aplicacao aplicacao(argc, argv);
     QApplication::setApplicationName(titulo);
     aplicaEstilo();
+    QObject::connect(&aplicacao, &QGuiApplication::commitDataRequest, &aplicacao, [](QSessionManager& sessao) {
+        if (perderiaAlgo()) sessao.cancel();
+    });
+#ifdef Q_OS_WIN
+    FimDaSessao fimDaSessao;
+    qApp->installNativeEventFilter(&fimDaSessao);
+#endif
 
     QStringList argumentos = QApplication::arguments().mid(1);
     std::optional<Fotografo> fotografo;

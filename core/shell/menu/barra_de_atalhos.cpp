@@ -31,7 +31,8 @@ QToolButton* botaoDoAtalho(std::span<const Atalho> atalhos, const DireitosDoMenu
     if (itens.empty() && !vale(atalho)) return nullptr;
 
     QToolButton* botao = novoBotao(atalho.rotulo, atalho.icone, 30, azul, Qt::ToolButtonTextUnderIcon);
-    botao->setMinimumSize(118, 66);
+    const bool telaEstreita = areaDeTrabalho(botao).width() < 1000;  // a small one with larger fonts
+    botao->setMinimumSize(telaEstreita ? 90 : 118, 66);
     if (itens.empty()) {
         QObject::connect(botao, &QToolButton::clicked, botao, acaoDe(atalho));
         return botao;

@@ -58,7 +58,8 @@ private slots:
         QCOMPARE(assinaCom({"", "1234", ""}, "11222333000262"), "");
         QCOMPARE(assinaCom({"0a1b", "1234", ""}).section('\n', 0, 0), "Certificado não encontrado: A1B");
         QCOMPARE(assinaCom({sefaz.numeroSerie(), "errada", ""}), "Senha do certificado inválida");
-        QCOMPARE(assinaCom({"", "1234", pasta + "vencido.pfx"}), "Certificado vencido em 31/01/2001");
+        QCOMPARE(
+            assinaCom({"", "1234", pasta + "vencido.pfx"}), "Certificado vencido em 31/01/2001. Escolha o renovado nas configurações.");
         QCOMPARE(assinaCom({"", "1234", ""}, "99888777000100"), "O certificado é de outra empresa: 11222333000181");
     }
 

@@ -1,9 +1,11 @@
 #include <QScopedValueRollback>
+#include <QThread>
 #include <QTimer>
 
 #include "bancada_nfe.h"
 #include "fiscal/nfe-services/pendencias_nfe.h"
 #include "platform/base/ini.h"
+#include "platform/xml/repositorio_do_sistema.h"
 #include "platform/xml/testing/repositorio_de_teste.h"
 #include "tools/certificadora/certificadora.h"
 
@@ -74,6 +76,16 @@ private slots:
         QCOMPARE(envia(), "");
         QCOMPARE(falhasDeAssinatura(sefaz, nota.NomeArq, "infNFe"), "");
         QCOMPARE(nota.NFe.signature.X509Certificate.toLatin1(), nfe.certificado().der().toBase64());
+
+        // Put in again, it wants its PIN for the connection, and the user takes longer than that may last.
+        novaNota(moNFe, 3).Assinar();
+        nfe.Configuracoes.WebServices.TimeOutConexao = 400;
+        const auto semPressa = [vezes = 0, assina = repositorioDoSistema.assina](auto&&... dados) mutable {
+            if (vezes++ == 0) QThread::msleep(600);
+            return assina(dados...);
+        };
+        const QScopedValueRollback<decltype(repositorioDoSistema.assina)> token(repositorioDoSistema.assina, semPressa);
+        QCOMPARE(envia(), "");
     }
 
     void desfechos_data() {

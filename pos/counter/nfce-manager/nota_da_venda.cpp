@@ -27,7 +27,9 @@ struct TFrmImpressaoNFCe : TForm {
 QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
     RegistroDaNFCe registro(venda["COD_VEN"].inteiro());
     if (venda["INACABADA"].sim()) return avisoDeInacabada;
-    if (consulta.OutroArquivo) return "A SEFAZ tem outra nota com esta chave: a venda não foi alterada.";
+    const bool outroProtocolo = !consulta.Protocolo.isEmpty() && consulta.Protocolo != venda["NFCE_PROTOCOLO"].texto().trimmed();
+    if (consulta.OutroArquivo || (registro.autorizada && outroProtocolo))
+        return "A SEFAZ tem outra nota com esta chave: a venda não foi alterada.";
     if (cStatCancelada(consulta.cStat)) return venda["NFCE_CANCELADA"].sim() ? QString() : registro.cancela(consulta.Protocolo);
     if (cStatAutorizada(consulta.cStat) && estadoDaNFCe(venda) != EstadoDaNFCe::Enviada) {
         const Desfecho desfecho = acolheProtocolo(registro, false, !registro.offline);
@@ -36,6 +38,18 @@ QString acolheConsulta(const Linha& venda, const TNFeConsulta& consulta) {
     if (!registro.vendaCancelada || !registro.numero) return {};
     if (cStatAutorizada(consulta.cStat)) return "NFC-e autorizada sem venda: cancele-a.";
     return consulta.cStat == cStatNaoConsta ? "A SEFAZ não tem esta NFC-e: inutilize o número." : "";
+}
+
+// Configures the component and loads the sale's stored invoice. Gives the path where it is missing.
+QString preparaNota(const Linha& venda) {
+    DM.ConfiguraNFCe();
+    TFiscNFe& nfce = DM.NFCe();
+    const TArquivosConf& pastas = nfce.Configuracoes.Arquivos = pastasDaNFCe(chaveDe(venda));  // its events lie and go there too
+    nfce.NotasFiscais.Clear();
+    const QString arquivo = pastas.caminhoNFe(chaveDe(venda));
+    if (arquivo.isEmpty()) return pastas.GetPathNFe(venda["DATA_VEN"].data()) + nomeDoArquivoDaNota(chaveDe(venda));
+    nfce.NotasFiscais.LoadFromFile(arquivo);
+    return {};
 }
 
 }  // namespace
@@ -57,15 +71,8 @@ void exigePorEnviar(const Linha& venda) {
 }
 
 TFiscNFe& carregaNota(const Linha& venda, const QString& seFalta, const QString& titulo) {
-    DM.ConfiguraNFCe();
-    TFiscNFe& nfce = DM.NFCe();
-    const TArquivosConf& pastas = nfce.Configuracoes.Arquivos = pastasDaNFCe(chaveDe(venda));  // its events lie and go there too
-    const QString arquivo = pastas.caminhoNFe(chaveDe(venda));
-    if (arquivo.isEmpty())
-        throw Recusa(seFalta + pastas.GetPathNFe(venda["DATA_VEN"].data()) + nomeDoArquivoDaNota(chaveDe(venda)), nullptr, titulo);
-    nfce.NotasFiscais.Clear();
-    nfce.NotasFiscais.LoadFromFile(arquivo);
-    return nfce;
+    if (const QString falta = preparaNota(venda); !falta.isEmpty()) throw Recusa(seFalta + falta, nullptr, titulo);
+    return DM.NFCe();
 }
 
 void ConsultaWebService() {
@@ -82,10 +89,16 @@ void ConsultaWebService() {
 QString ConsultaNFCe(const Linha& venda) {
     if (estadoDaNFCe(venda) == EstadoDaNFCe::Inutilizada) throw Recusa("NFCe inutilizada", nullptr, tituloDoGerenciamento);
     if (chaveDe(venda).isEmpty()) throw Recusa("Nota sem Chave de acesso", nullptr, "NFCe");
-    TNFeConsulta& consulta = carregaNota(venda).WebServices.Consulta;
+    QString falta = preparaNota(venda);
+    if (!falta.isEmpty()) falta.prepend("XML não encontrado!\n");
+    // Without a file only the protocol tells whose invoice the authority has.
+    exige(falta.isEmpty() || !venda["NFCE_PROTOCOLO"].vazio(), falta);
+    TNFeConsulta& consulta = DM.NFCe().WebServices.Consulta;
     consulta.NFeChave = chaveDe(venda);
     consulta.Executar();
-    return (QString::number(consulta.cStat) + ": " + consulta.xMotivo + '\n' + acolheConsulta(venda, consulta)).trimmed();
+    QStringList linhas{QString::number(consulta.cStat) + ": " + consulta.xMotivo, acolheConsulta(venda, consulta), falta};
+    linhas.removeAll("");
+    return linhas.join('\n');
 }
 
 void ImprimeNFCe(const Linha& venda) {

@@ -1,5 +1,6 @@
 #include "desfecho_da_nfce.h"
 
+#include <QCryptographicHash>
 #include <QFile>
 
 #include "core/session/recusa.h"
@@ -9,6 +10,7 @@
 #include "fiscal/nfe-model/access_key.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/base/caminhos.h"
+#include "platform/xml/canonico.h"
 #include "pos/core/dm_pdv.h"
 
 namespace pos {
@@ -30,8 +32,7 @@ void autoriza(RegistroDaNFCe& registro, const QString& protocolo, const TNFe& no
 }
 
 // The authority has the key with a text that is not here. It may be another sale's invoice, since the key follows from the number. A note
-// that was printed offline is the sale's own if it was received after that, whatever the two clocks say; any other only if its file is
-// lost.
+// that was printed offline is the sale's own if it was received after that, whatever the two clocks say.
 bool chaveDeOutraVenda(const RegistroDaNFCe& registro) {
     constexpr int diferencaDosRelogios = 5 * 60;
     TFiscNFe& nfce = DM.NFCe();
@@ -39,17 +40,51 @@ bool chaveDeOutraVenda(const RegistroDaNFCe& registro) {
     return nfce.WebServices.Consulta.protNFe.dhRecbto.secsTo(registro.validacao) > diferencaDosRelogios;
 }
 
+// Makes the sale's lost file anew, if that is the invoice which the authority has. It tells nothing of that but the digest. The sale's own
+// text has this digest at the second when it was built, shortly before the row was written; a text that sells anything else never has.
+bool refazArquivo(const RegistroDaNFCe& registro) {
+    constexpr int antes = 8 * 60, depois = 5 * 60;  // the same text may leave again for 3 minutes, and clocks are corrected
+    TFiscNFe& nfce = DM.NFCe();
+    const QString resumo = nfce.WebServices.Consulta.protNFe.digVal;
+    const QDateTime noServidor = sessao().banco->le([](Transacao& t) { return t.agora(); });
+    const QDateTime gravada = registro.validacao.addSecs(noServidor.secsTo(agoraNoEstado(DM.terminal.sUFEmpresa)));
+    DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
+    dados.serie = registro.serie;
+    dados.numero = registro.numero;
+    dados.emissao = gravada;
+    nfce.NotasFiscais.Clear();
+    NotaFiscal& nota = nfce.NotasFiscais.Add();
+    nota.NFe = montaNFCe(dados);
+    nota.GerarXML();
+
+    QByteArray texto = canonico(DocumentoXml(nota.XML).raiz()["infNFe"]);
+    const qsizetype hora = texto.indexOf("<dhEmi>") + 7;
+    for (int segundos = -antes; segundos <= depois; ++segundos) {
+        nota.NFe.Ide.dEmi = gravada.addSecs(segundos);
+        const QByteArray escrita = nota.NFe.Ide.dEmi.toString("yyyy-MM-ddTHH:mm:ss").toLatin1();
+        texto.replace(hora, escrita.size(), escrita);
+        if (QCryptographicHash::hash(texto, QCryptographicHash::Sha1).toBase64() != resumo) continue;
+        nota.GerarXML();
+        nota.Assinar();
+        nota.GravarXML();
+        return true;
+    }
+    return false;
+}
+
 Desfecho acolheSemArquivo(RegistroDaNFCe& registro, bool vendaAberta) {
     TFiscNFe& nfce = DM.NFCe();
     const TNFeConsulta& consulta = nfce.WebServices.Consulta;
-    if (chaveDeOutraVenda(registro)) {
+    const auto deOutraVenda = [&]() -> Desfecho {
         if (vendaAberta) registro.liberaNumero();
         return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ tem outra nota com esta chave."};
-    }
+    };
+    if (chaveDeOutraVenda(registro)) return deOutraVenda();
     if (registro.vendaCancelada || !cStatAutorizada(consulta.cStat)) {
         if (vendaAberta) registro.afasta("NFCe DENEGADA");
         return {Desfecho::Gasta, cStatDuplicada, "A SEFAZ já tem uma nota com esta chave, e o XML dela não está neste caixa."};
     }
+    if (!registro.offline) return refazArquivo(registro) ? perguntaDesfecho(registro, vendaAberta) : deOutraVenda();
     // Built again from the sale, whose items are those that left.
     DadosDaNFCe dados = leDadosDaNFCe(registro.venda);
     dados.emissao = registro.validacao;
@@ -104,7 +139,8 @@ Desfecho perguntaDesfecho(RegistroDaNFCe& registro, bool vendaAberta) {
     try {
         destino = DM.NFCe().Recuperar(registro.chave);
     } catch (const EFiscNFeException& erro) {
-        return {Desfecho::Incerta, 0, "A SEFAZ não confirmou se recebeu a tentativa anterior.\n" + erro.texto()};
+        return {Desfecho::Incerta, 0, "A SEFAZ não confirmou se recebeu a tentativa anterior.\n" + erro.texto(),
+            bool(dynamic_cast<const EFiscNFeCertificado*>(&erro))};
     }
     switch (destino) {
         case DestinoDaNota::NaoConsta:

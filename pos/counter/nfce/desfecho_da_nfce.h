@@ -14,6 +14,7 @@ struct Desfecho {
     } tipo;
     int cStat = 0;
     QString xMotivo = {};
+    bool semCertificado = false;  // an offline note could not be signed either
 };
 
 // Of the key in the row, with DM.NFCe() configured. The authority is asked only when the invoice may have reached it.

@@ -126,8 +126,8 @@ ResultadoDoEnvio Emissao::retoma() {
     if (anterior.tipo == Desfecho::Livre || (anterior.tipo == Desfecho::Gasta && noCaixa())) return emite();
     ResultadoDoEnvio envio = conclui(anterior);
     if (anterior.tipo != Desfecho::Incerta) return envio;
-    avisaFalhaDoEnvio(envio, true);
-    return ofereceOffline(envio, true);
+    avisaFalhaDoEnvio(envio, !anterior.semCertificado);
+    return anterior.semCertificado ? envio : ofereceOffline(envio, true);
 }
 
 ResultadoDoEnvio Emissao::emite(bool comOProximo) {
@@ -151,7 +151,7 @@ ResultadoDoEnvio Emissao::emite(bool comOProximo) {
     const bool respondida = numeroJaUsado(nfce_.WebServices.Enviar.cStat) || nfce_.WebServices.Retorno.cStat != 0;
     const bool semResposta = !respondida && pendente();
     avisaFalhaDoEnvio(envio, semResposta);
-    return respondida ? envio : ofereceOffline(envio, semResposta);
+    return respondida || desfecho.semCertificado ? envio : ofereceOffline(envio, semResposta);
 }
 
 // The authority does not know the sale's last try, which may still be on its way there. The same text then gets that one's protocol, where
@@ -257,10 +257,12 @@ Desfecho Emissao::envia(bool jaSaiu) {
     const NotaFiscal& nota = nfce_.NotasFiscais[0];
     const QString assinada = nota.NFe.signature.DigestValue;
     QString falha;
+    bool semCertificado = false;
     try {
         nfce_.WebServices.Envia("1", true);
     } catch (const EFiscNFeException& erro) {
         falha = erro.texto();
+        semCertificado = dynamic_cast<const EFiscNFeCertificado*>(&erro);
     }
     const RespostaDoServico& resposta = nfce_.WebServices.respostaDoEnvio();
     const bool cancelada = cStatCancelada(resposta.cStat);
@@ -278,20 +280,24 @@ Desfecho Emissao::envia(bool jaSaiu) {
     if (cancelada || resposta.cStat == cStatDuplicada)
         PendenciasNFe(nfce_.Configuracoes.Arquivos).fecha(nota.Chave());
     else if (nfce_.WebServices.Enviar.Incerto)
-        return {Desfecho::Incerta, 0, falha};
+        return {Desfecho::Incerta, 0, falha, semCertificado};
     if (cancelada) return {Desfecho::Livre, cStatNumeroCancelado, resposta.xMotivo};
-    return {Desfecho::Livre, resposta.cStat, resposta.cStat ? comOProduto(resposta.xMotivo, nota.NFe) : falha};
+    return {Desfecho::Livre, resposta.cStat, resposta.cStat ? comOProduto(resposta.xMotivo, nota.NFe) : falha, semCertificado};
 }
 
 ResultadoDoEnvio Emissao::conclui(const Desfecho& desfecho) {
     const bool autorizada = desfecho.tipo == Desfecho::Autorizada;
+    QString motivo = desfecho.xMotivo;
     if (autorizada) {
-        if (noCaixa() || (opcoes_.Mensagens && !temPapel_)) imprime();
+        if (noCaixa() || (opcoes_.Mensagens && !temPapel_))
+            imprime();
+        else if (!temPapel_)
+            motivo += ". Falta imprimir o DANFCe.";
         if (const QString falha = entregaAoContador(registro_); !falha.isEmpty()) avisa(falha);
     } else if (!noCaixa() && desfecho.cStat == 0) {
         avisa("Erro ao Enviar Nota:" + desfecho.xMotivo);
     }
-    return resultado(autorizada, desfecho.cStat, desfecho.xMotivo);
+    return resultado(autorizada, desfecho.cStat, motivo);
 }
 
 void Emissao::avisa(const QString& texto) const {

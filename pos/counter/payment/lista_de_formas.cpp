@@ -9,6 +9,7 @@ namespace pos {
 
 namespace {
 constexpr int altura = 34, maisLinhasAVista = 9, larguraDoValor = 130, folga = 16;
+constexpr int restoDaJanela = 320;  // above and below the list, without a title bar
 }
 
 ListaDeFormas::ListaDeFormas(const Formas& formas, const VendaAberta& venda, QWidget* pai)
@@ -30,8 +31,8 @@ void ListaDeFormas::recebe(QWidget* campo) {
 
 void ListaDeFormas::mostra(int atual) {
     atual_ = atual;
-    const int quantas = int(formas_.size());
-    setFixedHeight(std::max(minimumHeight(), std::clamp(quantas, 3, maisLinhasAVista) * altura + 1));
+    const int quantas = int(formas_.size()), cabem = (areaDeTrabalho(this).height() - restoDaJanela) / altura;
+    setFixedHeight(std::max(minimumHeight(), std::clamp(quantas, 3, std::clamp(cabem, 3, maisLinhasAVista)) * altura + 1));
     linhas_->setMinimumHeight(std::max(quantas * altura - 1, 0));
     posicionaCampo();
     linhas_->update();

@@ -234,8 +234,9 @@ private slots:
         u.sefaz.diz("NFeConsultaProtocolo4 atraso");
         QVERIFY(u.naNota(2, "Cancelar NF-e").startsWith(Loja::certeza(2, "63,80") + "\nA SEFAZ registrou o cancelamento"));
         Loja::recebeParcelaDa(segunda);
+        QFile::remove(Loja::pastas().caminhoNFe(Loja::chave(2)));
         const QString cancelada = u.naNota(2, "Consulta NFC-e");
-        QVERIFY(cancelada.startsWith("101: ") && cancelada.contains("tem parcelas recebidas"));
+        QVERIFY(cancelada.startsWith("101: ") && cancelada.contains("tem parcelas recebidas") && cancelada.contains("XML não encontrado"));
         QCOMPARE(Loja::estoque(2), Valor(estoque.moeda() - 2));
 
         u.sefaz.diz("NFeInutilizacao4 mudo");
@@ -373,6 +374,7 @@ private slots:
         u.mensagens();
         u.clica("Enviar Notas Pendentes");
         QCOMPARE(u.lista(), "1 enviada");
+        VERIFICA_TEXTO(u.gerenciador->GridEnvios.linhas()[0]["XMOTIVO"].texto(), "Falta imprimir o DANFCe.");
     }
 
     void vendaInacabadaOuComRecebimentoNaoVaiASefaz() {
