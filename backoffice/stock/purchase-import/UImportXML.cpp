@@ -1,6 +1,7 @@
+#include "UImportXML.h"
+
 #include <set>
 
-#include "UImportXML.h"
 #include "backoffice/stock/base/classificacao.h"
 #include "backoffice/stock/purchases/nota_repetida.h"
 #include "core/routines/rotinas_de_busca.h"

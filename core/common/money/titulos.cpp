@@ -42,8 +42,9 @@ void mudaDiaDosTitulos(Transacao& t, int venda, QDate de, QDate para) {
     t.executa(
         "UPDATE CONTAS_RECEBER_ADM_CARTAO SET VENCIMENTO = VENCIMENTO + (CAST(:DIA AS DATE) - EMISSAO), EMISSAO = :DIA WHERE COD_VEN = :V",
         dias);
-    t.executa("UPDATE CHEQUE SET EMISSAO_CHE = :DIA, VENCTO_CHE = IIF(VENCTO_CHE = EMISSAO_CHE, :DIA, VENCTO_CHE) "
-              "WHERE COD_VENDA = :V AND EMISSAO_CHE = :DE",
+    t.executa(
+        "UPDATE CHEQUE SET EMISSAO_CHE = :DIA, VENCTO_CHE = IIF(VENCTO_CHE = EMISSAO_CHE, :DIA, VENCTO_CHE) "
+        "WHERE COD_VENDA = :V AND EMISSAO_CHE = :DE",
         dias);
 }
 

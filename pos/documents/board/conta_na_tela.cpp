@@ -176,8 +176,7 @@ void TFrmMesas::cancelaConta() {
 void TFrmMesas::saiParaEntrega() {
     BuscaItens();
     if (!conta_) return;
-    const Tabela esquecidos =
-        conta_.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim() && item["POR_IMPRIMIR"].sim(); });
+    const Tabela esquecidos = conta_.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim() && item["POR_IMPRIMIR"].sim(); });
     QStringList nomes;
     for (const Linha& item : esquecidos) nomes << item["PRODUTO"].texto();
     const QString aviso = "A cozinha ainda não recebeu:\n" + nomes.join(u'\n') + "\n\nO pedido saiu para entrega mesmo assim?";

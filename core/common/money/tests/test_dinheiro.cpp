@@ -178,8 +178,9 @@ private slots:
     void osTitulosSeguemODiaDaVenda() {
         Loja loja;
         loja.fechaVenda();
-        loja.executa("INSERT INTO CHEQUE (COD_CHE, COD_EMP, COD_CLI, COD_EMITENTE, COD_BANCO, COD_VENDA, EMISSAO_CHE, VENCTO_CHE, VALOR_CHE) "
-                     "SELECT COD_CHE + 1, COD_EMP, COD_CLI, COD_EMITENTE, COD_BANCO, COD_VENDA, EMISSAO_CHE - 5, VENCTO_CHE, 46 FROM CHEQUE");
+        loja.executa(
+            "INSERT INTO CHEQUE (COD_CHE, COD_EMP, COD_CLI, COD_EMITENTE, COD_BANCO, COD_VENDA, EMISSAO_CHE, VENCTO_CHE, VALOR_CHE) "
+            "SELECT COD_CHE + 1, COD_EMP, COD_CLI, COD_EMITENTE, COD_BANCO, COD_VENDA, EMISSAO_CHE - 5, VENCTO_CHE, 46 FROM CHEQUE");
         escreve([&](Transacao& t) { mudaDiaDosTitulos(t, loja.venda, dia, dia.addDays(-2)); });
         const auto dias = [&](const QString& colunas, const QString& tabela) {
             QStringList textos;

@@ -273,8 +273,7 @@ private slots:
             u.cozinhaImprime();
             u.responde(Resposta::Nao), u.ctrl(Key_E);
             const QString prato = gravado("SELECT DESC_CUPOM FROM PRODUTO WHERE COD_PRO = 55");
-            QCOMPARE(u.mensagens(),
-                QStringList{"A cozinha ainda não recebeu:\n" + prato + "\n\nO pedido saiu para entrega mesmo assim?"});
+            QCOMPARE(u.mensagens(), QStringList{"A cozinha ainda não recebeu:\n" + prato + "\n\nO pedido saiu para entrega mesmo assim?"});
             VERIFICA_SALAO(u, "101* 102");
             sql("UPDATE REST_LOCAIS_IMP SET UTILIZA_MONITOR = 'SIM'");
         }
