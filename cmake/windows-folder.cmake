@@ -8,8 +8,10 @@ function(bv_beside folder)
     endforeach()
 endfunction()
 
+execute_process(COMMAND ${CMAKE_CXX_COMPILER} -print-file-name=libstdc++-6.dll OUTPUT_VARIABLE standard OUTPUT_STRIP_TRAILING_WHITESPACE)
+cmake_path(GET standard PARENT_PATH compiler)
 bv_beside(. ${BV_WINDOWS}/bin/*.dll ${BV_WINDOWS}/firebird/*.dll ${BV_WINDOWS}/firebird/firebird.msg
-    ${BV_WINDOWS}/lib/ossl-modules/legacy.dll /usr/x86_64-w64-mingw32/lib/zlib1.dll)
+    ${BV_WINDOWS}/lib/ossl-modules/legacy.dll ${compiler}/*.dll /usr/x86_64-w64-mingw32/lib/*.dll)
 foreach(folder platforms styles imageformats tls)
     bv_beside(${folder} ${BV_WINDOWS}/plugins/${folder}/*.dll)
 endforeach()

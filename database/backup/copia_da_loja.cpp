@@ -21,6 +21,8 @@ constexpr std::pair<const char*, const char*> etapasDoMotor[] = {{"writing domai
     {"writing referential constraints", "Referências..."}, {"writing check constraints", "Verificações..."},
     {"writing SQL roles", "Páginas..."}};
 
+constexpr int umaHora = 3600;
+
 bool ehDts(const QFileInfo& arquivo) { return arquivo.suffix().compare("dts", Qt::CaseInsensitive) == 0; }
 
 class Copia {
@@ -72,12 +74,12 @@ private:
         auto seFalhar = qScopeGuard([this] { QFile::remove(bck()); });
         copiaDoBanco();
         relata_("--> Compactando...");
-        std::vector<EntradaZip> entradas;
+        std::vector<EntradaZip> entradas{{bck()}};
         for (const QFileInfo& arquivo : pasta_.entryInfoList(QDir::Files)) {
-            // A restore takes the ".bck" with the newest date, which must be this one.
-            const bool posterior =
-                arquivo.suffix().compare("bck", Qt::CaseInsensitive) == 0 && momentoDoNome(arquivo.fileName()) > momentoDoNome(bck());
-            if (!ehDts(arquivo) && !proibido(arquivo) && !posterior) entradas.push_back({arquivo.absoluteFilePath()});
+            // A new ".bck" is this one, or belongs to another station that is still at work. A restore takes the one with the newest date.
+            const bool novo =
+                arquivo.suffix().compare("bck", Qt::CaseInsensitive) == 0 && momentoDoNome(arquivo.fileName()) > momento_.addSecs(-umaHora);
+            if (!ehDts(arquivo) && !proibido(arquivo) && !novo) entradas.push_back({arquivo.absoluteFilePath()});
         }
         gravaZip(dts(), entradas, {.substituiArquivo = false, .soDoDono = true});
         seFalhar.dismiss();

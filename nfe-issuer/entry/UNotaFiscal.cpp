@@ -154,8 +154,7 @@ bool TFrmNotaFiscal::tecla(QKeyEvent& evento) {
 
 void TFrmNotaFiscal::fecha() {
     exige(!bNotaAberta, "Nota Fiscal Aberta!, Finalize");
-    if (porPartes_ && modo_ == Modo::Vazia) return;
-    if (alterada()) exigeDesistencia(atencao, "A nota não foi gravada. Sair e perder o que foi digitado?");
+    if (naoGravado()) exigeDesistencia(atencao, "A nota não foi gravada. Sair e perder o que foi digitado?");
 }
 
 NotaEmMemoria TFrmNotaFiscal::digitada() const {

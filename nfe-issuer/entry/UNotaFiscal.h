@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/forms/nao_gravado.h"
 #include "nfe-issuer/invoice/pendencias_da_nota.h"
 #include "nfe-issuer/invoice/saidas_da_nota.h"
 #include "pagina_de_faturas.h"
@@ -15,7 +16,7 @@
 //   F7  closes the window                     empties it
 //   F9  deletes the note, closes the window   deletes the note, empties the window
 // F2, F5, F8 and F12 are the back office's alone.
-class TFrmNotaFiscal : public TForm {
+class TFrmNotaFiscal : public TForm, public ComNaoGravado {
     const bool porPartes_ = escolhasDaNota.gravaPorPartes;
 
 public:
@@ -88,6 +89,7 @@ public:
 
     Ficha* fichaDoLugar() override { return &ficha; }
     bool editavel() const override { return permitido_ && !encerrada_; }
+    bool naoGravado() const override { return !(porPartes_ && modo_ == Modo::Vazia) && alterada(); }
     void demonstra() override;
 
 private:

@@ -66,14 +66,6 @@ private:
     intptr_t erroWindows_ = 0;
 };
 
-#ifdef Q_OS_WIN
-constexpr char motorEmFalta[] =
-    "Verifique o caminho, e se a pasta do programa tem plugins\\engine12.dll e intl\\fbintl.dll. Se não tiver, descompacte nela o sistema "
-    "de novo.";
-#else
-constexpr char motorEmFalta[] = "Verifique o caminho e se o Firebird 3 está instalado (pacote firebird3.0-server-core).";
-#endif
-
 QString textoSemPermissao(const QString& endereco) {
     return QString("Sem permissão para usar o banco de dados \"%1\". Verifique as permissões do arquivo e da pasta.").arg(endereco);
 }
@@ -103,7 +95,7 @@ QString problemaDoArquivo(const Diagnostico& d, const QString& endereco) {
             "O arquivo \"%1\" está danificado ou não é um banco de dados. Restaure a última cópia de segurança ou chame o suporte.")
             .arg(endereco);
     if (d.tem({isc_unavailable, isc_charset_not_installed}))
-        return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, motorEmFalta);
+        return QString("Não foi possível abrir o banco de dados \"%1\". %2").arg(endereco, textoDaInstalacaoIncompleta());
     return {};
 }
 
@@ -223,4 +215,12 @@ QString textoDeArquivoEmUso(const QString& endereco) {
 
 QString textoDeArquivoExistente(const QString& endereco) {
     return QString("O banco de dados \"%1\" já existe. Escolha outro nome.").arg(endereco);
+}
+
+QString textoDaInstalacaoIncompleta() {
+#ifdef Q_OS_WIN
+    return "Faltam arquivos do sistema na pasta dos programas. Extraia nela, de novo, todo o zip do sistema: os dados da loja ficam.";
+#else
+    return "Verifique o caminho e se o Firebird 3 está instalado (pacote firebird3.0-server-core).";
+#endif
 }

@@ -14,3 +14,4 @@ ErroBanco erroDeConexaoPerdida(const QString& comando, const QString& motor = {}
 
 QString textoDeArquivoEmUso(const QString& endereco);
 QString textoDeArquivoExistente(const QString& endereco);
+QString textoDaInstalacaoIncompleta();

@@ -14,13 +14,16 @@ Linha estaEstacao() {
 
 PosseDoCaixa::PosseDoCaixa() : banco_(sessao().banco->conexao()), empresa_(sessao().iEmp), caixa_(sessao().iCaixa) {
     ocupa(Transacao::Espera);
-    vigia_ = std::jthread([this](const std::stop_token& fim) {
-        constexpr std::chrono::seconds intervalo(15);  // OCUPA_CAIXA gives up a holder that was silent for a minute
-        std::mutex trava;
-        std::condition_variable_any relogio;
-        std::unique_lock guarda(trava);
-        while (relogio.wait_for(guarda, fim, intervalo, [] { return false; }), !fim.stop_requested()) renova();
-    });
+    vigia_.reset(QThread::create([this] {
+        constexpr int intervaloMs = 15'000;  // OCUPA_CAIXA gives up a holder that was silent for a minute
+        while (!fim_.tryAcquire(1, intervaloMs)) renova();
+    }));
+    vigia_->start();
+}
+
+PosseDoCaixa::~PosseDoCaixa() {
+    fim_.release();
+    vigia_->wait();
 }
 
 void PosseDoCaixa::ocupa(Transacao::Bloqueios bloqueios) {

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <condition_variable>
-#include <mutex>
-#include <thread>
+#include <QSemaphore>
+#include <QThread>
 
 #include "platform/database/banco.h"
 
@@ -15,6 +14,7 @@ Linha estaEstacao();  // as CAIXA names who uses a register: USO_MAQUINA, USO_PA
 class PosseDoCaixa {
 public:
     PosseDoCaixa();  // refuses, naming the machine, while another workstation has it
+    ~PosseDoCaixa();
 
     const Linha estacao = estaEstacao();
 
@@ -24,7 +24,8 @@ private:
 
     Banco banco_;
     const int empresa_, caixa_;
-    std::jthread vigia_;  // the last member: it uses the others until it has ended
+    QSemaphore fim_;
+    std::unique_ptr<QThread> vigia_;
 };
 
 }  // namespace pos

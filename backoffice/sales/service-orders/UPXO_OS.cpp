@@ -127,7 +127,7 @@ void TFrmPXO_OS::acerta() {
 }
 
 void TFrmPXO_OS::fecha() {
-    if (editando_ || (Itens.editavel() && Itens.ficha.mexida())) exigeDesistencia("Atenção");
+    if (naoGravado()) exigeDesistencia("Atenção");
 }
 
 // The keys that turn the pages go through those of the order too.

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "core/forms/nao_gravado.h"
 #include "paginas_da_ordem.h"
 #include "status_da_ordem.h"
 
 // The service orders of the company: their list, and the one under its cursor with items, history and closing.
-struct TFrmPXO_OS : TForm {
+struct TFrmPXO_OS : TForm, ComNaoGravado {
     const OpcoesDaEstacao opcoes = opcoesDaEstacao();
     Ficha ficha{"PXO_ORDEM_SERVICO"};
 
@@ -63,6 +64,7 @@ struct TFrmPXO_OS : TForm {
 
     Ficha* fichaDoLugar() override { return &ficha; }
     bool editavel() const override { return editando_; }
+    bool naoGravado() const override { return editando_ || (Itens.editavel() && Itens.ficha.mexida()); }
 
 private:
     void abre(const Linha&) override;

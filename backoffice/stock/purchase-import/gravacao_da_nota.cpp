@@ -9,12 +9,14 @@ namespace {
 
 constexpr char jaImportada[] = "Nota ja foi importada antes", erroNaNota[] = "Erro ao Cadastrar Nota!";
 
-// %1 is the side: DENTRO or FORA. What came for nothing has a CFOP of its own, which gives no PIS and COFINS credit.
+// %1 is the side: DENTRO or FORA. What came for nothing has a CFOP of its own, which gives no PIS and COFINS credit; nor does it give one
+// of ICMS where the goods themselves have none.
 constexpr char tributacaoDoLado[] =
-    "SELECT C.COD_CFO, C.DESTACA_ICMS, C.CALCULA_PIS_COFINS, G.COD_GRP, G.ALIQUOTA_GRP, COALESCE(T.ORIGEM, '0') || T.CST_%1 CST, "
-    "T.REDU_ICMS_%1 REDUCAO, T.IPI_%1 IPI, T.TEM_SUBSTITUICAO, T.AGREG_DENTRO, T.CST_IPI, T.CST_PIS, T.CST_COFINS, T.ISENTO_PIS_COFINS, "
-    "T.PIS, T.COFINS FROM PRODUTO_TRIBUTACOES_ENT T LEFT JOIN CFOP C ON C.COD_CFO = "
-    "COALESCE((SELECT B.COD_CFO FROM CFOP B WHERE B.COD_CFO = :GRATIS), T.COD_CFOP_%1) "
+    "SELECT COALESCE(B.COD_CFO, C.COD_CFO) COD_CFO, MINVALUE(C.DESTACA_ICMS, COALESCE(B.DESTACA_ICMS, 'S')) DESTACA_ICMS, "
+    "COALESCE(B.CALCULA_PIS_COFINS, C.CALCULA_PIS_COFINS) CALCULA_PIS_COFINS, G.COD_GRP, G.ALIQUOTA_GRP, "
+    "COALESCE(T.ORIGEM, '0') || T.CST_%1 CST, T.REDU_ICMS_%1 REDUCAO, T.IPI_%1 IPI, T.TEM_SUBSTITUICAO, T.AGREG_DENTRO, T.CST_IPI, "
+    "T.CST_PIS, T.CST_COFINS, T.ISENTO_PIS_COFINS, T.PIS, T.COFINS FROM PRODUTO_TRIBUTACOES_ENT T "
+    "LEFT JOIN CFOP C ON C.COD_CFO = T.COD_CFOP_%1 LEFT JOIN CFOP B ON B.COD_CFO = :GRATIS "
     "LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = T.ICMS_%1 WHERE T.COD_PROD = :PRODUTO AND T.COD_EMP = :EMPRESA";
 
 Linha itemDaEntrada(const Linha& entrada, const Linha& item, const Linha& tributacao, bool noEstado) {

@@ -52,16 +52,18 @@ struct Contagem {
 };
 
 // Where the boxes times the factor are the taxable quantity, that one is in our unit already. Else only the units' names tell: the taxable
-// one may be ours, or a weight or volume that no factor was meant for. With a single count not even they do: many write UN for a box.
+// one may be ours, or a weight or volume that no factor was meant for: 35 kg are not 35 boxes. With a single count not even they do: many
+// write UN for a box.
 Contagem contagemDoItem(const Linha& item, const Linha& produto) {
     const Currency fator = fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda());
     const Currency vendida = item["QUANT_COM"].moeda(), tributada = item["QUANT_TRIB"].moeda();
     if (Currency(vendida * fator).arredonda(3) == tributada.arredonda(3)) return {"_TRIB", 1};
     const Valor &deCompra = produto["UNIDADE_ENTRADA"], &deEstoque = produto["UNIDADE_SAIDA_PRO"];
-    const bool deDuasUnidades = fator != 1 && tributada != vendida && !mesmaUnidade(deCompra, deEstoque);
-    if (deDuasUnidades || (tributadaPorMedida(item) && produto["PRODUTO_PESADO_PRO"] != "P")) {
+    const bool porMedida = tributadaPorMedida(item) && produto["PRODUTO_PESADO_PRO"] != "P";
+    if (porMedida || (fator != 1 && tributada != vendida && !mesmaUnidade(deCompra, deEstoque))) {
         if (mesmaUnidade(item["MEDIDA_TRIB"], deEstoque)) return {"_TRIB", 1};
-        if (mesmaUnidade(item["MEDIDA_COM"], deCompra)) return {"_COM", fator};
+        const bool emCaixas = porMedida && fator != 1 && !mesmaUnidade(item["MEDIDA_TRIB"], deCompra);
+        if (emCaixas || mesmaUnidade(item["MEDIDA_COM"], deCompra)) return {"_COM", fator};
     }
     return {"_TRIB", fator};
 }

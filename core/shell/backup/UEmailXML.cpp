@@ -86,8 +86,9 @@ struct TfrmEmailXML : TForm {
         anuncia("Aguarde... Gerando Backup.");
         const auto aoFim = qScopeGuard([this] { anuncia({}); });
         const QStringList gravados = aguarda([&] { return pedido.grava(raizes, pasta); });
-        if (gravados.isEmpty()) throw Recusa("Backup não gerado. XMLs não foram encontrados ou não existe.", nullptr, titulo);
-        return {gravados, faltamDeOutrasMaquinas(pedido, gravados)};
+        const QString aviso = faltamDeOutrasMaquinas(pedido, gravados);
+        if (gravados.isEmpty()) throw Recusa("Backup não gerado. XMLs não foram encontrados ou não existe." + aviso, nullptr, titulo);
+        return {gravados, aviso};
     }
 
     void gera() { informa("Backup Concluído!" + GeraBackup().aviso, titulo); }

@@ -2,19 +2,35 @@
 
 #include <QAbstractNativeEventFilter>
 #include <QApplication>
+#include <QDir>
 #include <QPointer>
 #include <QSessionManager>
 #include <QTextStream>
 
 #include "core/forms/ficha.h"
+#include "core/forms/nao_gravado.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
+#include "platform/database/erros_do_banco.h"
 
 #ifdef Q_OS_WIN
 #include <qt_windows.h>
 #endif
 
 namespace {
+
+// Qt itself would say it in English.
+void exigeArquivosDoQt() {
+#ifdef Q_OS_WIN
+    wchar_t programa[MAX_PATH] = {};
+    GetModuleFileNameW(nullptr, programa, MAX_PATH);
+    const QDir pasta = QFileInfo(QString::fromWCharArray(programa)).dir();
+    if (pasta.exists(pasta.exists("qt.conf") ? "qt/platforms/qwindows.dll" : "platforms/qwindows.dll")) return;
+    const std::wstring texto = textoDaInstalacaoIncompleta().toStdWString();
+    MessageBoxW(nullptr, texto.c_str(), L"Bravimar", MB_ICONERROR);
+    std::exit(1);
+#endif
+}
 
 constexpr char opcaoDaFoto[] = "--picture";
 
@@ -49,12 +65,19 @@ private:
     std::atomic<bool> relatando_ = false;
 };
 
-// What is stored outlives a power cut, open sales too. A record that was typed and not stored does not.
+// What is stored outlives a power cut, open sales too. What was typed and not stored does not.
+bool naoGravado(const QWidget* janela) {
+    if (const auto* outra = dynamic_cast<const ComNaoGravado*>(janela)) return outra->naoGravado();
+    const auto* cadastro = dynamic_cast<const TFrmCadastroNovo*>(janela);
+    if (!cadastro) return false;
+    const auto itens = cadastro->membros<Detalhe>();
+    const bool comItem = std::ranges::any_of(itens, [](const Detalhe* item) { return item->editavel() && item->ficha.mexida(); });
+    return comItem || (cadastro->editando() && cadastro->ficha.mexida());
+}
+
 bool perderiaAlgo() {
-    return std::ranges::any_of(QApplication::topLevelWidgets(), [](QWidget* janela) {
-        const auto* cadastro = dynamic_cast<TFrmCadastroNovo*>(janela);
-        return cadastro && cadastro->isVisible() && cadastro->editando() && cadastro->ficha.mexida();
-    });
+    return std::ranges::any_of(
+        QApplication::topLevelWidgets(), [](const QWidget* janela) { return janela->isVisible() && naoGravado(janela); });
 }
 
 #ifdef Q_OS_WIN
@@ -119,6 +142,7 @@ QString retiraFoto(QStringList& argumentos) {
 bool tirandoFoto() { return QCoreApplication::arguments().contains(opcaoDaFoto); }
 
 int executaPrograma(int argc, char** argv, const QString& titulo, const Partida& partida) {
+    exigeArquivosDoQt();
     if (std::find(argv, argv + argc, std::string_view(opcaoDaFoto)) != argv + argc) qputenv("QT_QPA_PLATFORM", "offscreen");
     const Aplicacao aplicacao(argc, argv);
     QApplication::setApplicationName(titulo);

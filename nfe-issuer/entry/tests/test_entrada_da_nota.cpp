@@ -203,6 +203,7 @@ private slots:
         QVERIFY(u.mensagem().startsWith("Chave de acesso inválida"));
         u.preenche(u.f->Referencias.EdtChave, chaveDaNotaDevolvida);
         u.fotografa("nota-complementares");
+        QVERIFY(u.f->naoGravado());
         u.grava();
         QCOMPARE(u.enviadas.size(), 1);
         const Linha gravada = nota();
@@ -210,6 +211,7 @@ private slots:
                 gravada["FRETE_CONTA_NF"] == "3");
 
         u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", gravada["COD_NF"]}});
+        QVERIFY(!u.f->naoGravado());
         u.gravaSemEnviar();
         QVERIFY(nota() == gravada);
         QCOMPARE(itens("COD_CFO"), "6202; 6202");

@@ -75,6 +75,18 @@ private slots:
         QVERIFY2(achados.isEmpty(), qPrintable(achados.join('\n')));
     }
 
+    // In Windows, a thread of the C++ library that ends holds its lock while it waits for that of the DLLs, and any other one that ends does
+    // the reverse: now and then both wait for ever. Those of Qt do not have the first.
+    void todaThreadEhDoQt() {
+        const QRegularExpression daBiblioteca(R"re(\bstd::(j?thread\b(?!::)|async\b))re");
+        QStringList achados;
+        for (const auto& [fonte, linhas] : fontes.asKeyValueRange())
+            for (const QString& linha : linhas)
+                if (!deTeste(fonte) && !alcanca(fonte.section('/', 0, 0), "tools") && linha.contains(daBiblioteca))
+                    achados << fonte + ": " + linha.trimmed();
+        QCOMPARE(achados.join('\n'), "");
+    }
+
     // A function that offers "Inserir", "Alterar" and "Excluir" without anybody asking for them allows what was denied.
     void direitosQueSeEscolhemSaoPedidos() {
         QString codigo;

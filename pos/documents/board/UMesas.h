@@ -89,6 +89,7 @@ private:
     void novoAtendimento();
     void liberaTodosOsPedidos(Liberacao motivo);
     void liberaPedidoPendente(Liberacao motivo);
+    void imprimeOQueFalta();
     void LimpaTudo();
     void abreJanelaDaConta(const QString& tela);
     void transfere();
@@ -127,6 +128,7 @@ private:
     pos::Conta conta_;
     pos::PedidoDaCozinha pedido_;
     bool pedidoPendente_ = false;  // the account has lines that the kitchen has not been given
+    QSet<int> avisadas_;           // accounts of which the waiter knows that a ticket was not printed
     std::optional<pos::ProdutoDaConta> produto_;
     QString nomeDoGarcomPadrao_;
     std::vector<pos::Ponto> pontos_;

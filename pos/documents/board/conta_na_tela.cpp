@@ -2,6 +2,7 @@
 
 #include "UMesas.h"
 #include "core/forms/pede.h"
+#include "platform/base/diario.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/counter/sale/pagamento_antecipado.h"
 #include "pos/documents/accounts/cozinha.h"
@@ -14,9 +15,8 @@ namespace {
 bool emAtendimento(const Conta& conta) { return conta.status == StatusDaConta::Aberta || conta.status == StatusDaConta::EmEntrega; }
 
 // A colleague's line is left to him, since he may still be typing.
-bool esqueceuDeEnviar(const Linha& item) {
-    return item["DESTA_ESTACAO"].sim() && (esperaLiberacao(item) || (item["PEDIDO_FECHADO"].sim() && item["POR_IMPRIMIR"].sim()));
-}
+bool esqueceuDeEnviar(const Linha& item) { return item["DESTA_ESTACAO"].sim() && esperaLiberacao(item); }
+bool faltaNaCozinha(const Linha& item) { return item["DESTA_ESTACAO"].sim() && item["PEDIDO_FECHADO"].sim() && item["POR_IMPRIMIR"].sim(); }
 
 std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero, const Linha& atuais = {}) {
     const Linha escolha = Tela::executa("TfrmLimite", Linha{{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}}.junta(atuais));
@@ -114,16 +114,16 @@ void TFrmMesas::novoAtendimento() {
 void TFrmMesas::liberaTodosOsPedidos(Liberacao motivo) {
     if (conta_ && !pedidoPendente_) {
         pedidoPendente_ = std::ranges::any_of(leConta(conta_.CODIGO).itens, esperaLiberacao);
-        if (!pedidoPendente_) acao([this] { ImprimePedidosCopa(conta_.CODIGO); });
+        if (!pedidoPendente_) return void(acao([this] { ImprimePedidosCopa(conta_.CODIGO); }));
     }
     liberaPedidoPendente(motivo);
 }
 
 // A failure is shown, and keeps nobody from going on to the next table.
 void TFrmMesas::liberaPedidoPendente(Liberacao motivo) {
-    if (!std::exchange(pedidoPendente_, false)) return;
+    if (!std::exchange(pedidoPendente_, false)) return imprimeOQueFalta();
     pedido_ = {};
-    acao([this] { enviaPedido(conta_.CODIGO); });
+    if (!acao([this] { enviaPedido(conta_.CODIGO); })) avisadas_ << conta_.CODIGO;
     if (!contaDeDelivery()) return;
     acao([&] {
         if (motivo == Liberacao::NovoAtendimento) imprimeDelivery();
@@ -132,6 +132,18 @@ void TFrmMesas::liberaPedidoPendente(Liberacao motivo) {
         marcaEnderecoImpresso(conta_.CODIGO);
         imprimeDelivery();
     });
+}
+
+// A ticket that was lost on its way. While a printer is broken, who was told once to call the cook is not told again at each table.
+void TFrmMesas::imprimeOQueFalta() {
+    if (std::ranges::none_of(conta_.itens, faltaNaCozinha)) return;
+    const auto imprime = [this] { ImprimePedidosCopa(conta_.CODIGO); };
+    if (!avisadas_.contains(conta_.CODIGO)) return acao(imprime) ? void() : void(avisadas_ << conta_.CODIGO);
+    try {
+        imprime();
+    } catch (const Erro& erro) {
+        anota(erro.texto());
+    }
 }
 
 void TFrmMesas::LimpaTudo() {
@@ -171,7 +183,6 @@ void TFrmMesas::cancelaConta() {
     });
 }
 
-// The ticket is what is collected at the door, so it bears the service charge that the sale will.
 // Nobody has cooked what the kitchen was never told of.
 void TFrmMesas::saiParaEntrega() {
     BuscaItens();
@@ -184,6 +195,7 @@ void TFrmMesas::saiParaEntrega() {
     if (altera([this] { TransporteDelivery(conta_.CODIGO); })) imprimeDelivery();
 }
 
+// The ticket is what is collected at the door, so it bears the service charge that the sale will.
 void TFrmMesas::imprimeDelivery() {
     if (!pergunta("Deseja imprimir as informações de entrega agora?", "Delivery")) return;
     if (altera([this] { acertaServico(false); })) ImprimeDelivery(conta_.CODIGO);

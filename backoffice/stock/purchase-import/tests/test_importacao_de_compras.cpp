@@ -490,12 +490,15 @@ private slots:
         QCOMPARE(salva(true), "040|3|0|0|0|0|1,4|0|0|29,4");
         QCOMPARE(saldoDe(9, 2), 9);
 
-        // A bonus is no purchase; the list of CFOPs has none for a sample.
-        for (const auto& [cfop, esperado] : {std::pair("6910", "2910|98|98|0|0"), {"6911", "2102|50|50|0,46|2,13"}}) {
+        // A bonus is no purchase, and gives no more credit than one; the list of CFOPs has none for a sample.
+        const std::tuple<const char*, bool, const char*> gratis[] = {
+            {"6910", false, "2910|98|98|0|0|3,024"}, {"6911", false, "2102|50|50|0,46|2,13|3,024"}, {"5910", true, "1910|98|98|0|0|0"}};
+        for (const auto& [cfop, noEstado, esperado] : gratis) {
             NotaDoFornecedor nota = notaDeUmItem();
             nota.Items.altera(0, {{"CFOP", cfop}});
-            const int entrada = gravaNotaImportada(nota, 2, false);
-            QCOMPARE(gravado(QString("SELECT COD_CFOP, CST_PIS, CST_COFINS, VALOR_PIS, VALOR_COFINS FROM ITENS_ENTRADA WHERE COD_ENT = %1")
+            const int entrada = gravaNotaImportada(nota, 2, noEstado);
+            QCOMPARE(gravado(QString("SELECT COD_CFOP, CST_PIS, CST_COFINS, VALOR_PIS, VALOR_COFINS, VALOR_ICMS FROM ITENS_ENTRADA "
+                                     "WHERE COD_ENT = %1")
                                  .arg(entrada)),
                 esperado);
         }
@@ -572,7 +575,7 @@ private slots:
         } casos[] = {{"Cx", 10, "LT", 42, "78912342", "10|Cx|31,5|12|78912342"},
             {"CX", 10, "un", 240, "78912342", "240|un|1,3125|1|78912342"}, {"Cxa", 10, "LT", 42, "78912342", "10|Cxa|31,5|12|78912342"},
             {"CX", 10, "UNID.", 240, "78912342", "240|UNID.|1,3125|1|78912342"},
-            {"CX", 10, "LATA", 120, "SEM GTIN", "120|LATA|2,625|1|17891234"}, {"FD", 10, "KG", 35, "78912342", "35|KG|9|12|78912342"},
+            {"CX", 10, "LATA", 120, "SEM GTIN", "120|LATA|2,625|1|17891234"}, {"FD", 10, "KG", 35, "78912342", "10|FD|31,5|12|78912342"},
             {"UN", 24, "UN", 24, "78912342", "24|UN|13,125|12|17891234"}};
         const auto contado = [](const NotaDoFornecedor& nota) {
             return emTexto(nota.Items, {"QUANT", "MEDIDA", "VALOR_UNID", "QUANT_ENT", "EAN"});

@@ -224,7 +224,10 @@ private slots:
         GravaIni(iniDaEstacao, "Seguranca", "ArquivoChave", caminho("copias/loja.chave"));
         protege("segredo");
         for (const char* nome : {"contrato.pdf", "meu.bck", "sem_data.dts"}) gravaArquivo(QString("copias/") + nome, "texto");
+        const QString deOutraEstacao = nomeComMomento("copias/Quorlan", QDateTime::currentDateTime().addSecs(-300), ".bck");
+        gravaArquivo(deOutraEstacao, "a caminho");
         QCOMPARE(u.fazBackup(), "Backup Finalizado!");
+        QVERIFY(QFile::remove(caminho(deOutraEstacao)));
         u.na("Backups", [&] { QTRY_VERIFY_WITH_TIMEOUT(!QApplication::activeModalWidget(), 120'000); });
         Tela::executa("TfrmPXO_Backup", {{"AUTOMATICO", "S"}});
         QCOMPARE(u.mensagem(), "Backup Finalizado!");
