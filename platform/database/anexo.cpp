@@ -5,6 +5,7 @@
 
 #include "demora_do_servidor.h"
 #include "erros_do_banco.h"
+#include "silencio_do_servidor.h"
 
 using Firebird::FbException;
 using Firebird::IAttachment;
@@ -67,6 +68,7 @@ Anexo::Anexo(const Conexao& conexao) : endereco_(conexao.endereco), embutido_(en
     } catch (const FbException& falha) {
         throw erroDeConexao(falha, endereco_);
     }
+    if (!embutido_) limitaSilencioDoServidor();
     const std::lock_guard trava(anexos().trava);
     anexos().todos.insert(this);
 }

@@ -6,6 +6,7 @@
 #include "anexo.h"
 #include "erros_do_banco.h"
 #include "platform/base/texto.h"
+#include "silencio_do_servidor.h"
 
 using Firebird::FbException;
 using Firebird::IProvider;
@@ -56,6 +57,7 @@ public:
             const Referencia<IProvider> provedor(clienteFirebird()->getDispatcher());
             const QByteArray nome = servidorDe(conexao).toUtf8() + "service_mgr";
             servico_.reset(provedor->attachServiceManager(&situacao, nome, unsigned(opcoes.size()), bytesDe(opcoes)));
+            limitaSilencioDoServidor();
         } catch (const FbException& falha) {
             throw erroDeConexao(falha, conexao.endereco);
         }

@@ -122,7 +122,8 @@ void TFrmVenda::grava(Transacao& t) {
     travaVenda(t, EdtCod.codigo());
     if (nova["COD_VEND"] != ficha.lida["COD_VEND"]) trocaVendedor(t, nova["COD_VEN"], ficha.lida["COD_VEND"], nova["COD_VEND"]);
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"]) trocaCliente(t, nova["COD_VEN"], nova["COD_CLI"]);
-    if (nova["DATA_VEN"] != ficha.lida["DATA_VEN"]) mudaDiaDasParcelas(t, EdtCod.codigo(), nova["DATA_VEN"].data());
+    if (nova["DATA_VEN"] != ficha.lida["DATA_VEN"])
+        mudaDiaDosTitulos(t, EdtCod.codigo(), ficha.lida["DATA_VEN"].data(), nova["DATA_VEN"].data());
     if (nova["COD_CLI"] != ficha.lida["COD_CLI"] || (normal(ficha.lida) && !normal(nova))) reabre(t);
 }
 

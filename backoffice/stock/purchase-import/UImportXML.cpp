@@ -1,5 +1,7 @@
 #include "UImportXML.h"
 
+#include <set>
+
 #include "backoffice/stock/base/classificacao.h"
 #include "backoffice/stock/purchases/nota_repetida.h"
 #include "core/routines/rotinas_de_busca.h"
@@ -175,7 +177,9 @@ void TImportXML::salva() {
     confirmaNota();
     const int classificacao = EdtCodTipo.codigo();
     const bool noEstado = MovimentoMesmoUF(Fornecedor.Estado.texto());
+    std::set<int> vistos;  // a product has one taxation, on however many lines it stands
     for (const Linha& item : nota_.Items) {
+        if (!vistos.insert(item["COD_LOCAL"].inteiro()).second) continue;
         const Linha produto{{"COD_PRO", item["COD_LOCAL"]}, {"NOME_PRO", item["PRODUTO"]}, {"NO_ESTADO", noEstado ? "S" : "N"}};
         if (Tela::executa("TfrmSelecionaCFOPS", produto).vazia())
             throw Recusa("Precisa Verificar todas tributações de entrada", nullptr, "Importação de XML");

@@ -146,14 +146,13 @@ Linha comoSeVende(Linha item) {
 // The columns that are not named take the database's defaults.
 Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unidade) {
     const QString cst = item["CST"].texto();
-    const bool isento = item["PIS_VALOR"].moeda() <= 0;
+    const bool semPis = item["PIS_VALOR"].moeda() <= 0;
     Linha produto{{"NOME_PRO", item["PRODUTO"]}, {"DESC_CUPOM", item["PRODUTO"]}, {"VALOR_PRO", item["VALOR_UNID"]},
         {"PRECO_PRAZO_PRO", item["VALOR_UNID"]}, {"CODIGO_UNIDADE_ENTRADA", unidade}, {"CODIGO_UNIDADE_SAIDA", unidade},
         {"CODIGO_BARRA_PRO", item["EAN"].vazio() ? "" : item["EAN"]}, {"COMPLEMENTO_PRO", "S"}, {"TAMANHO", ""}, {"COR", ""}, {"OBS", ""},
         {"ORIG", item["ORIG"]}, {"CSOSN", cst.size() >= 3 ? cst : "102"}, {"ST_CONT_EST", item["VALOR_ST"].moeda() > 0 ? "S" : "N"},
         {"VR_AGREG_CONT_EST", item["ALIQ_ST"]}, {"COD_NCM", ouNulo(item["NCM"])}, {"CEST", ouNulo(item["CEST"])},
-        {"ALIQUOTA_PIS", isento ? 0 : item["PIS_ALIQ"]}, {"ALIQUOTA_COFINS", isento ? 0 : item["COFINS_ALIQ"]},
-        {"ISENTO_PIS_COFINS_PRO", isento ? "S" : "N"}};
+        {"ALIQUOTA_PIS", semPis ? 0 : item["PIS_ALIQ"]}, {"ALIQUOTA_COFINS", semPis ? 0 : item["COFINS_ALIQ"]}};
     for (const char* coluna : {"PROMOCAO_PRO", "PRECO_CUSTO", "COMISSAO_PRO", "ESTOQUE_MINIMO_PRO", "MARGEM_LUCRO_PRO", "ALIQUOTA_IR",
              "ALIQUOTA_CSLL", "ALIQUOTA_OUTRAS"})
         produto.poe(coluna, 0);

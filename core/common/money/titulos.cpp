@@ -32,13 +32,21 @@ void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& par
     t.insere("CONTAS_RECEBER", conta.junta(outras));
 }
 
-void mudaDiaDasParcelas(Transacao& t, int venda, QDate dia) {
+void mudaDiaDosTitulos(Transacao& t, int venda, QDate de, QDate para) {
+    const Linha dias{{"V", venda}, {"DE", de}, {"DIA", para}};
     t.executa(
         "UPDATE CONTAS_RECEBER SET DATA_CTR = :DIA, "
         "VENCTO_CTR = IIF(CODIGO_FORMA_PAGAMENTO IS NULL AND VENCTO_CTR = DTPAGTO_CTR, :DIA, VENCTO_CTR), "
         "DTPAGTO_CTR = IIF(CODIGO_FORMA_PAGAMENTO IS NULL AND DTPAGTO_CTR IS NOT NULL, :DIA, DTPAGTO_CTR) "
         "WHERE COD_VENDA = :V AND (DTPAGTO_CTR IS NULL OR DTPAGTO_CTR = DATA_CTR OR CODIGO_FORMA_PAGAMENTO IS NOT NULL)",
-        {{"V", venda}, {"DIA", dia}});
+        dias);
+    t.executa(
+        "UPDATE CONTAS_RECEBER_ADM_CARTAO SET VENCIMENTO = VENCIMENTO + (CAST(:DIA AS DATE) - EMISSAO), EMISSAO = :DIA WHERE COD_VEN = :V",
+        dias);
+    t.executa(
+        "UPDATE CHEQUE SET EMISSAO_CHE = :DIA, VENCTO_CHE = IIF(VENCTO_CHE = EMISSAO_CHE, :DIA, VENCTO_CHE) "
+        "WHERE COD_VENDA = :V AND EMISSAO_CHE = :DE",
+        dias);
 }
 
 void gravaCheque(Transacao& t, int venda, const Linha& cheque) {

@@ -155,9 +155,10 @@ CREATE TABLE ORCAMENTO (
     COD_CLI INTEGER NOT NULL,                         -- client
     COD_EMP INTEGER NOT NULL,                         -- company
     COD_TPV INTEGER NOT NULL,                         -- sale type
+    COD_VENDA INTEGER,                                -- the sale that sold it
     COD_VEND INTEGER NOT NULL,                        -- seller
     COO INTEGER,                                      -- COO of the fiscal-printer report that printed it; null when none
-    COO_VENDA INTEGER,                                -- COO of the sale that sold it
+    COO_VENDA INTEGER,                                -- COO of that sale
     DATA DATE NOT NULL,                               -- date of the quote
     DESCONTO NUMERIC(18,2) DEFAULT 0 NOT NULL,        -- closing discount in money, from a sale file; TOTAL is before it
     SEQUENCIA_DAV BIGINT NOT NULL,                    -- DAV number, returned as SEQUENCIA; shown left-padded with "0" to 10 digits
@@ -167,6 +168,7 @@ CREATE TABLE ORCAMENTO (
     CONSTRAINT PK_ORCAMENTO PRIMARY KEY (CODIGO),
     CONSTRAINT UQ_ORCAMENTO UNIQUE (SEQUENCIA_DAV)
 );
+CREATE INDEX IX_ORCAMENTO_VENDA ON ORCAMENTO (COD_VENDA);
 CREATE INDEX IX_ORCAMENTO_DATA ON ORCAMENTO (DATA);
 
 CREATE TABLE ITENS_ORCAMENTO (

@@ -6,8 +6,11 @@
 #include <future>
 
 #ifdef Q_OS_UNIX
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/file.h>
 #include <sys/resource.h>
+#include <sys/socket.h>
 #include <unistd.h>
 #else
 #include <fcntl.h>
@@ -408,6 +411,22 @@ private slots:
             VERIFICA_TEXTO(erroDeComando(Firebird::FbException(&situacao, erros), "loja.fdb", "SELECT").texto(), "foi perdida");
         }
     }
+
+#ifdef Q_OS_UNIX
+    // Nobody here can cut a line, but the system says how long it would wait.
+    void servidorMudo() {
+        const Conexao conexao = servidor.conexao("muda.fdb");
+        criaLoja(conexao);
+        Banco banco(conexao);
+        banco.conecta();
+        int vigiados = 0;
+        for (int soquete = 0, limite = 0; soquete < 1000; ++soquete, limite = 0) {
+            socklen_t tamanho = sizeof limite;
+            vigiados += getsockopt(soquete, IPPROTO_TCP, TCP_USER_TIMEOUT, &limite, &tamanho) == 0 && limite == 60'000;
+        }
+        QCOMPARE(vigiados, 1);
+    }
+#endif
 
     void quedaDoServidor() {
         Conexao conexao = servidor.conexao("queda.fdb");

@@ -1,6 +1,7 @@
 #include "core/common/money/cartoes.h"
 #include "dialogo_da_venda.h"
 #include "dialogos_do_pagamento.h"
+#include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "titulos_da_venda.h"
 
@@ -74,7 +75,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
 
     void gravaParcelas(Transacao& t) {
         const OrigemDoTitulo origem{
-            venda.iCodVenda, QDate::currentDate(), EdtCodCli.codigo(), "CF " + QString::number(venda.numeroNoComprovante())};
+            venda.iCodVenda, diaDaVenda(), EdtCodCli.codigo(), "CF " + QString::number(venda.numeroNoComprovante())};
         gravaCartoes(t, origem, EdtCodBandeira.linha(), EdtValor, EdtParcelamento.codigo());
         AtualizaClienteVenda(t, venda.iCodVenda, EdtCodCli.codigo());
     }

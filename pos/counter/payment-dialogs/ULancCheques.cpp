@@ -2,6 +2,7 @@
 #include "dialogo_da_venda.h"
 #include "dialogos_do_pagamento.h"
 #include "pos/core/dinheiro_digitado.h"
+#include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 #include "titulos_da_venda.h"
 
@@ -44,7 +45,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
         EdtCodEmitente.aceita(recusaDoCheque);
         EdtValor.confere([this] { return recusaDoDinheiro(EdtValor, total); });
         EdtDias.aoSair([this] {
-            if (!EdtDias.vazio()) EdtDataVenc = QDate::currentDate().addDays(EdtDias.codigo());
+            if (!EdtDias.vazio()) EdtDataVenc = diaDaVenda().addDays(EdtDias.codigo());
         });
     }
     void abre(const Linha& valores) override {
@@ -66,7 +67,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
             *campo = venda.iCodClienteVenda;
             if (!recusaDoCheque(campo->linha()).isEmpty()) campo->limpa();
         }
-        EdtDataEmi = QDate::currentDate();
+        EdtDataEmi = diaDaVenda();
         EdtValor = std::max(falta, Currency());
         falta > 0 ? EdtDias.focaliza() : BtnSair.focaliza();
     }

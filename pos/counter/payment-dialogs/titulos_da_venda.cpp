@@ -48,7 +48,7 @@ void ProcessaVendaTxt(Transacao& t, const VendaAberta& venda) {
         }
         gravaCheque(t, venda.iCodVenda,
             {{"COD_CLI", cliente}, {"COD_EMITENTE", cliente}, {"COD_BANCO", 1}, {"NUMERO_CHE", parcela.Num.left(10)},
-                {"EMISSAO_CHE", QDate::currentDate()}, {"VENCTO_CHE", parcela.Vencimento}, {"VALOR_CHE", parcela.Valor}});
+                {"EMISSAO_CHE", diaDaVenda()}, {"VENCTO_CHE", parcela.Vencimento}, {"VALOR_CHE", parcela.Valor}});
     }
 }
 

@@ -58,9 +58,7 @@ RodapeDoCupom rodapeGravado(const Linha& gravada) {
     venda.sNomeClienteVenda = gravada["R04_NOME_CLIENTE"].texto();
     venda.sDocumentoClienteVenda = gravada["R04_CNPJ_CLIENTE"].texto();
     venda.iSeqPreVenda = leValor("SELECT SEQUENCIA_PAF FROM PRE_VENDA WHERE COD_VENDA = :COD_VEN", gravada).longo();
-    const QString doOrcamento =
-        "SELECT MAX(SEQUENCIA_DAV) FROM ORCAMENTO WHERE COD_EMP = :COD_EMP AND COO_VENDA = :CUPOM_FISCAL_VEN AND CCF_VENDA = :R04_CCF";
-    venda.iSeqOrcamento = leValor(doOrcamento, gravada).longo();
+    venda.iSeqOrcamento = leValor("SELECT SEQUENCIA_DAV FROM ORCAMENTO WHERE COD_VENDA = :COD_VEN", gravada).longo();
     if (const int conta = gravada["COD_CONTA"].inteiro(); conta > 0) venda.conta = contaVendida(conta);
     return rodapeDoCupom(venda);
 }

@@ -85,10 +85,11 @@ void GravaConsumidorVenda(Transacao& t, const VendaAberta& venda) {
 }
 
 void trazVendaParaHoje(Transacao& t, int venda) {
-    const QDate dia = diaDaVenda();
-    const int trazidas = t.executa("UPDATE VENDAS SET DATA_VEN = :DIA, DATA_HORA_VEN = :AGORA WHERE COD_VEN = :VENDA AND DATA_VEN <> :DIA",
-        {{"VENDA", venda}, {"DIA", dia}, {"AGORA", DataHoraECF()}});
-    if (trazidas > 0) mudaDiaDasParcelas(t, venda, dia);  // they were written before midnight
+    const Linha chave{{"COD_VEN", venda}};
+    const QDate antes = t.valor("SELECT DATA_VEN FROM VENDAS WHERE COD_VEN = :COD_VEN", chave).data(), dia = diaDaVenda();
+    if (antes == dia) return;
+    t.altera("VENDAS", {{"DATA_VEN", dia}, {"DATA_HORA_VEN", DataHoraECF()}}, chave);
+    mudaDiaDosTitulos(t, venda, antes, dia);  // they were written before midnight
 }
 
 void AtualizaDadosVenda(Transacao& t, int venda, Currency total, Currency troco) {

@@ -24,7 +24,8 @@ void AtualizaPreVenda(Transacao& t, const Linha& origem, bool vendida) {
 
 void AtualizaOrcamento(Transacao& t, const Linha& origem) {
     t.altera("ORCAMENTO",
-        {{"STATUS", 1}, {"COO_VENDA", origem["CUPOM_FISCAL_VEN"]}, {"CCF_VENDA", origem["R04_CCF"]}, {"STATUS_ALTERADO", 0}},
+        {{"STATUS", 1}, {"COD_VENDA", origem["COD_VENDA"]}, {"COO_VENDA", origem["CUPOM_FISCAL_VEN"]}, {"CCF_VENDA", origem["R04_CCF"]},
+            {"STATUS_ALTERADO", 0}},
         {{"CODIGO", origem["CODIGO"]}});
     // One that was sold before its clerk closed it has no total yet, and the fiscal menu's files declare it.
     t.executa("UPDATE ORCAMENTO SET TOTAL = :TOTAL_VEN WHERE CODIGO = :CODIGO AND TOTAL = 0", origem);

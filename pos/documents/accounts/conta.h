@@ -35,8 +35,8 @@ struct Conta {
     Currency taxaDeEntrega;  // the client's, else the company's; 0 unless it is a delivery and the company delivers
 
     // By ORDEM, cancelled ones too. All of ITENS_CONTA_CLIENTE, and NOME_PRO, DESC_CUPOM, CODIGO_BARRA_PRO, ICMS_CF_EST, UNIDADE,
-    // NOME_VEND, ORIGEM (DESCRICAO of the point it came from), DESTA_ESTACAO (1: stored by this one), POR_IMPRIMIR (1: released, but a
-    // kitchen printer still owes it), PRODUTO (DESC_CUPOM with "TRANSF. DA ...") and TOTAL.
+    // NOME_VEND, ORIGEM (DESCRICAO of the point it came from), DESTA_ESTACAO (1: stored by this one), POR_IMPRIMIR (1: a kitchen
+    // printer still owes it, released or not), PRODUTO (DESC_CUPOM with "TRANSF. DA ...") and TOTAL.
     Tabela itens;
     Tabela adiantamentos;  // ORDEM, DESCRICAO, VALOR, FORMASPAGTO
 

@@ -9,12 +9,12 @@ namespace pos {
 
 bool esperaLiberacao(const Linha& item);  // ordered, and not released to the kitchen yet
 
-// SQL for the lines Z of COZINHA that are released and that the printer of a location L still owes to the cook.
+// SQL for the lines Z of COZINHA that the printer of a location L still owes to the cook, once they are released.
 inline constexpr char locaisDaLinha[] =
     "JOIN PRODUTO_REST_IMP X ON X.COD_PRO = Z.COD_PRO AND X.COD_EMP = Z.COD_EMP "
     "JOIN REST_LOCAIS_IMP L ON L.COD_EMP = X.COD_EMP AND L.COD = X.COD_LOCAL ";
 inline constexpr char porImprimir[] =
-    "Z.HORA_ENTREGUE IS NULL AND Z.IMPRESSO <> 'S' AND Z.PEDIDO_FECHADO = 1 AND L.UTILIZA_MONITOR = 'NAO' AND TRIM(L.IMPRESSORA) <> '' ";
+    "Z.HORA_ENTREGUE IS NULL AND Z.IMPRESSO <> 'S' AND L.UTILIZA_MONITOR = 'NAO' AND TRIM(L.IMPRESSORA) <> '' ";
 
 // Releases the account's lines to the kitchen, whatever its status. `mesaDoPedido` is where a comanda is served.
 void liberaPedido(int conta, const QString& mesaDoPedido = {});

@@ -94,6 +94,7 @@ private:
     void abreJanelaDaConta(const QString& tela);
     void transfere();
     void cancelaConta();
+    void saiParaEntrega();
     void imprimeDelivery();
     void pedeObservacaoDaEntrega();
     void pedeTaxaDeEntrega();

@@ -16,7 +16,7 @@ bool emAtendimento(const Conta& conta) { return conta.status == StatusDaConta::A
 
 // A colleague's line is left to him, since he may still be typing.
 bool esqueceuDeEnviar(const Linha& item) { return item["DESTA_ESTACAO"].sim() && esperaLiberacao(item); }
-bool faltaNaCozinha(const Linha& item) { return item["DESTA_ESTACAO"].sim() && item["POR_IMPRIMIR"].sim(); }
+bool faltaNaCozinha(const Linha& item) { return item["DESTA_ESTACAO"].sim() && item["PEDIDO_FECHADO"].sim() && item["POR_IMPRIMIR"].sim(); }
 
 std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& numero, const Linha& atuais = {}) {
     const Linha escolha = Tela::executa("TfrmLimite", Linha{{"VALOR", ValorDiaria(ponto)}, {"QUARTO", numero}}.junta(atuais));
@@ -181,6 +181,18 @@ void TFrmMesas::cancelaConta() {
         pos::cancelaConta(conta_.CODIGO);
         informa("O lançamento da mesa selecionada foi cancelado! ");
     });
+}
+
+// Nobody has cooked what the kitchen was never told of.
+void TFrmMesas::saiParaEntrega() {
+    BuscaItens();
+    if (!conta_) return;
+    const Tabela esquecidos = conta_.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim() && item["POR_IMPRIMIR"].sim(); });
+    QStringList nomes;
+    for (const Linha& item : esquecidos) nomes << item["PRODUTO"].texto();
+    const QString aviso = "A cozinha ainda não recebeu:\n" + nomes.join(u'\n') + "\n\nO pedido saiu para entrega mesmo assim?";
+    if (conta_.status == StatusDaConta::Aberta && !nomes.isEmpty() && !pergunta(aviso, "Delivery", Resposta::Nao)) return;
+    if (altera([this] { TransporteDelivery(conta_.CODIGO); })) imprimeDelivery();
 }
 
 // The ticket is what is collected at the door, so it bears the service charge that the sale will.

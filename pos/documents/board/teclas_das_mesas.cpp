@@ -52,7 +52,7 @@ void TFrmMesas::ligaTeclasDaConta() {
     liga("Ctrl+A", comConta([this] { abreJanelaDaConta("TfrmAdiantamentosMesa"); }));
     liga("Alt+C", comConta([this] { geraComissao(true); }));
     liga("Ctrl+E", comConta([this] {
-        if (contaDeDelivery() && altera([this] { TransporteDelivery(conta_.CODIGO); })) imprimeDelivery();
+        if (contaDeDelivery()) saiParaEntrega();
     }));
     liga("Ctrl+O", comConta([this] {
         if (contaDeDelivery()) return pedeObservacaoDaEntrega();

@@ -82,8 +82,8 @@ TImportXML& abreXml(Usuario& u, const QByteArray& xml) {
 
 TImportXML* importacaoAberta() { return Tela::abertas().isEmpty() ? nullptr : dynamic_cast<TImportXML*>(Tela::abertas().first().data()); }
 
-void confirmaTributos(Usuario& u, int vezes) {
-    while (vezes--) u.na("Tributos Produto", [&] { u.tecla(Key_F6); });
+void confirmaTributos(Usuario& u) {
+    u.na("Tributos Produto", [&] { u.tecla(Key_F6); });
 }
 
 QString problemas(const TImportXML& f) { return emTexto(f.Process.linhas(), {"TABELA", "PROBLEMA", "COD_SEQ"}); }
@@ -110,7 +110,7 @@ void importaNotaDoParana(Usuario& u) {
     f.grab().save(artefato("stock/importacao-itens.png"));
     f.Processa.revela();
 
-    confirmaTributos(u, 1);
+    confirmaTributos(u);
     u.na("Tributos Produto", [&] {
         u.tecla(Key_F6);
         QCOMPARE(u.mensagem(), "Informe o CFOP fora do estado");
@@ -123,7 +123,6 @@ void importaNotaDoParana(Usuario& u) {
         u.fotografa("importacao-tributos");
         u.tecla(Key_F6);
     });
-    confirmaTributos(u, 1);
     u.tecla(Key_F6);
     QCOMPARE(u.mensagens(), {sucesso});
     QVERIFY(!importacaoAberta());
@@ -239,7 +238,7 @@ private slots:
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens().last().section('\n', 0, 0), "Documento existente na(s) entrada(s):");
         QCOMPARE(entradas(), 0);
-        confirmaTributos(u, 1);
+        confirmaTributos(u);
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens().size(), 3);
         QCOMPARE(entradas(), 1);
@@ -250,7 +249,7 @@ private slots:
         auto& outra = abreXml(u, emXml(comUmItem()));
         u.preenche(outra.EdtCodTipo, "1");
         u.tecla(Key_F5);
-        confirmaTributos(u, 1);
+        confirmaTributos(u);
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), {sucesso});
     }
@@ -352,22 +351,23 @@ private slots:
                              "CST_CONT_FORA, CSOSN, ORIG FROM PRODUTO ORDER BY COD_PRO DESC"),
                 caso.esperado);
         }
-        for (const auto& [pis, esperado] : {std::pair(0, "S|0|0"), {5, "N|1,65|7,6"}}) {
+        for (const auto& [pis, esperado] : {std::pair(0, "S|07|0|0"), {5, "S|07|1,65|7,6"}}) {
             NotaDoFornecedor nota = notaDeUmItem();
             nota.Items.altera(0, {{"PIS_ALIQ", 1.65_c}, {"PIS_VALOR", pis}, {"COFINS_ALIQ", 7.6_c}, {"EAN", {}}});
             cadastraProduto(nota, 0);
-            QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, ALIQUOTA_PIS, ALIQUOTA_COFINS FROM PRODUTO ORDER BY COD_PRO DESC"),
+            QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, CST_PIS, ALIQUOTA_PIS, ALIQUOTA_COFINS FROM PRODUTO "
+                             "ORDER BY COD_PRO DESC"),
                 esperado);
         }
 
         // A bonus that stands above the goods themselves.
         NotaDoFornecedor nota = notaDeUmItem();
-        nota.Items.altera(0, {{"PIS_VALOR", 4}, {"VALOR_UNID", 31}, {"EAN", {}}});
+        nota.Items.altera(0, {{"PIS_VALOR", 4}, {"PIS_ALIQ", 0.65_c}, {"VALOR_UNID", 31}, {"EAN", {}}});
         const Linha paga = nota.Items[0];
         nota.Items.altera(0, {{"CFOP", "5910"}, {"PIS_VALOR", 0}, {"VALOR_UNID", 0.01_c}});
         nota.Items.acrescenta(paga);
         cadastraProduto(nota, 0);
-        QCOMPARE(gravado("SELECT FIRST 1 ISENTO_PIS_COFINS_PRO, VALOR_PRO FROM PRODUTO ORDER BY COD_PRO DESC"), "N|31");
+        QCOMPARE(gravado("SELECT FIRST 1 ALIQUOTA_PIS, VALOR_PRO FROM PRODUTO ORDER BY COD_PRO DESC"), "0,65|31");
     }
 
     void arquivoDeOutroPrograma() {
@@ -411,7 +411,7 @@ private slots:
             "SITIO NOVO|F|529.982.247-25|01310-100|5504133334444|50");
         QCOMPARE(gravado("SELECT LEFT(NOME_PRO, 12), CODIGO_BARRA_PRO, UNIDADE_SAIDA_PRO, CST_CF_FORA, IPI_CF_EST, ISENTO_PIS_COFINS_PRO "
                          "FROM PRODUTO WHERE COD_PRO > 60 ORDER BY COD_PRO"),
-            u"CHÁ ORIENTAL|17899999000017|FARDO|800|0|N; CANUDO DE PA||UN|040|0|S");
+            u"CHÁ ORIENTAL|17899999000017|FARDO|800|0|S; CANUDO DE PA||UN|040|0|S");
 
         u.preenche(f.Fornecedor.Documento, "42333444000199");
         QVERIFY(!f.BtnSalvar.ativo());

@@ -24,6 +24,17 @@ Acao tudoEm(CaixaQueRecebe& u, const QString& forma) {
     };
 }
 
+// The coupon was opened before midnight, and its day lasts until the Z.
+void vendeDepoisDaMeiaNoite(CaixaQueRecebe& u, int cliente) {
+    u.ligaImpressoraFiscal();
+    u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
+    DM.venda.iCodClienteVenda = cliente;
+    ecf::Memoria memoria = ecf::leMemoriaDe(ImpressoraSimulada::memoria);
+    memoria.dia.dataMovimento = QDate::currentDate().addDays(-1);
+    ecf::gravaMemoriaEm(ImpressoraSimulada::memoria, memoria);
+    DM.ECF = std::make_unique<ImpressoraSimulada>();
+}
+
 }  // namespace
 
 class TesteDeCartaoChequeEPrazo : public QObject {
@@ -185,16 +196,9 @@ private slots:
         QCOMPARE(promissoria.count("Venc.: "), 3);
     }
 
-    // The coupon was opened before midnight, and its day lasts until the Z.
     void comImpressoraAEntradaContaNoDiaDoCupom() {
         CaixaQueRecebe u;
-        u.ligaImpressoraFiscal();
-        u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
-        DM.venda.iCodClienteVenda = maria;
-        ecf::Memoria memoria = ecf::leMemoriaDe(ImpressoraSimulada::memoria);
-        memoria.dia.dataMovimento = QDate::currentDate().addDays(-1);
-        ecf::gravaMemoriaEm(ImpressoraSimulada::memoria, memoria);
-        DM.ECF = std::make_unique<ImpressoraSimulada>();
+        vendeDepoisDaMeiaNoite(u, maria);
         u.na("Informações do Cliente", [&] { u.digita("3\n2\n\n\n"); });
         QVERIFY(u.fecha([&] {
             u.digita("20");
@@ -204,6 +208,20 @@ private slots:
                            "R.VENCTO_CTR - V.DATA_VEN D FROM VENDAS V JOIN CONTAS_RECEBER R ON R.COD_VENDA = V.COD_VEN "
                            "WHERE V.COD_VEN = :V ORDER BY R.PARCELA_CTR ROWS 2"),
             "1:1:1:0 1:1::30");
+    }
+
+    void comImpressoraChequeECartaoContamNoDiaDoCupom() {
+        for (const bool cheque : {true, false}) {
+            CaixaQueRecebe u;
+            vendeDepoisDaMeiaNoite(u, joseDoCheque);
+            u.parametro({{"LANCAR_CHEQUE_CAIXA", "S"}});
+            const char* const digitado = cheque ? "0\n\n\n1\n\n\n1002\n\n\n\n\n\n" : "1\n\n\n\n\n";
+            u.na(cheque ? "Cheques" : "Cartão", [&] { u.digita(digitado), u.tecla(Key_Escape); });
+            QVERIFY(u.fecha(tudoEm(u, cheque ? "CHEQUE" : "CARTAO DE CREDITO")));
+            QCOMPARE(u.gravado("SELECT CURRENT_DATE - EMISSAO_CHE A, VENCTO_CHE - EMISSAO_CHE B FROM CHEQUE WHERE COD_VENDA = :V UNION ALL "
+                               "SELECT CURRENT_DATE - EMISSAO, VENCIMENTO - EMISSAO FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"),
+                cheque ? "1:0" : "1:30");
+        }
     }
 
     void prazoRecusadoNaoFechaSozinho_data() {

@@ -1,3 +1,4 @@
+#include "core/common/money/titulos.h"
 #include "core/forms/testing/linhas.h"
 #include "operador.h"
 #include "platform/base/caminhos.h"
@@ -118,6 +119,15 @@ private slots:
         QCOMPARE(daVenda("TOTAL_VEN, COD_CLI, AUXILIAR"), "364|5|OBRA 12");
         QCOMPARE(gravado("SELECT STATUS, STATUS_ALTERADO, TOTAL, COO_VENDA, CCF_VENDA FROM ORCAMENTO"),
             "1|0|364|" + daVenda("CUPOM_FISCAL_VEN, R04_CCF"));
+
+        // Paid and cancelled, it waits for its customer again, until it is sold.
+        const int cancelada = daVenda("COD_VEN").toInt();
+        escreve([&](Transacao& t) { QVERIFY(CancelaVendaFechada(t, cancelada) != VendaCancelada::Anteriormente); });
+        QCOMPARE(gravado("SELECT STATUS, TOTAL, COO_VENDA FROM ORCAMENTO"), "0|364|");
+        u.pede(Key_O, "1"), u.paga();
+        QVERIFY(daVenda("COD_VEN").toInt() != cancelada);
+        escreve([&](Transacao& t) { t.exclui("VENDAS", {{"COD_VEN", cancelada}}); });
+        QCOMPARE(gravado("SELECT STATUS, COD_VENDA FROM ORCAMENTO"), "1|" + daVenda("COD_VEN"));
         QCOMPARE(u.mensagens(), QStringList());
     }
 

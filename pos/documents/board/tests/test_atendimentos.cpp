@@ -269,6 +269,14 @@ private slots:
             u.tecla(Key_F5);
             VERIFICA_TEXTO(u.impressos.ultimo(), "1,000 6,40 6,40");
         }
+        if (!conferida) {
+            u.cozinhaImprime();
+            u.responde(Resposta::Nao), u.ctrl(Key_E);
+            const QString prato = gravado("SELECT DESC_CUPOM FROM PRODUTO WHERE COD_PRO = 55");
+            QCOMPARE(u.mensagens(), QStringList{"A cozinha ainda não recebeu:\n" + prato + "\n\nO pedido saiu para entrega mesmo assim?"});
+            VERIFICA_SALAO(u, "101* 102");
+            sql("UPDATE REST_LOCAIS_IMP SET UTILIZA_MONITOR = 'SIM'");
+        }
         u.ctrl(Key_E);
         QCOMPARE(u.mensagens(), QStringList{"Deseja imprimir as informações de entrega agora?"});
         const QString papel = guarda(u.impressos, "tables/delivery-ticket");
