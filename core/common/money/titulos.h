@@ -20,8 +20,8 @@ struct Cobranca {
 void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& parcela, const Cobranca& cobranca, const Linha& outras = {});
 
 // When the day of a sale changes: its instalments are issued on that day, and its down payment counts there too. What was received later
-// still counts when it was received. Cards fall due as many days after the sale as before. A cheque of another day than the sale's was
-// dated by hand.
+// still counts when it was received. Cards that are not settled yet fall due as many days after the sale as before. A cheque of another day
+// than the sale's was dated by hand.
 void mudaDiaDosTitulos(Transacao& t, int venda, QDate de, QDate para);
 
 // Adds the code and, unless the row names them, company, sale, register and user.

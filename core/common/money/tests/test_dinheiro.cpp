@@ -181,6 +181,7 @@ private slots:
         loja.executa(
             "INSERT INTO CHEQUE (COD_CHE, COD_EMP, COD_CLI, COD_EMITENTE, COD_BANCO, COD_VENDA, EMISSAO_CHE, VENCTO_CHE, VALOR_CHE) "
             "SELECT COD_CHE + 1, COD_EMP, COD_CLI, COD_EMITENTE, COD_BANCO, COD_VENDA, EMISSAO_CHE - 5, VENCTO_CHE, 46 FROM CHEQUE");
+        loja.executa("UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = VENCIMENTO WHERE PARCELA = 2");
         escreve([&](Transacao& t) { mudaDiaDosTitulos(t, loja.venda, dia, dia.addDays(-2)); });
         const auto dias = [&](const QString& colunas, const QString& tabela) {
             QStringList textos;
@@ -188,7 +189,7 @@ private slots:
             return loja.lido("SELECT " + textos.join(", ") + " FROM " + tabela + " ORDER BY 1, 2 DESC");
         };
         QCOMPARE(dias("DATA_CTR VENCTO_CTR DTPAGTO_CTR", "CONTAS_RECEBER"), "2:2:2 2:-30: 2:-60:");
-        QCOMPARE(dias("EMISSAO VENCIMENTO", "CONTAS_RECEBER_ADM_CARTAO"), "2:-28 2:-58 2:-88");
+        QCOMPARE(dias("EMISSAO VENCIMENTO", "CONTAS_RECEBER_ADM_CARTAO"), "2:-28 2:-60 2:-88");
         QCOMPARE(dias("EMISSAO_CHE VENCTO_CHE", "CHEQUE"), "2:2 5:0");
     }
 
