@@ -48,9 +48,12 @@ Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item) {
 }
 
 Currency custoNaNota(const Linha& entrada, const Linha& item) {
+    const TaxasDaEntrada taxas = BuscaTaxas(entrada);
+    const Currency pago = mercadoriasDoItem(item, true) - de(item, "VALOR_DESCONTO");
+    if (!taxas.custoSemDesconto && pago.arredonda(2) <= 0) return 0;
     const Valor substituicao = entrada.ou("ICMS_SUB_INCLUSO").sim() ? item.ou("ST_NA_NOTA") : 0;
-    return CalculaCusto(BuscaTaxas(entrada), Linha(item).junta({{"PERC_IPI", 0}, {"VALOR_IPI", item.ou("IPI_NA_NOTA")}, {"PERC_ST", 0},
-                                                 {"VALOR_SUB_TRIBUTARIA", substituicao}}));
+    return CalculaCusto(taxas, Linha(item).junta({{"PERC_IPI", 0}, {"VALOR_IPI", item.ou("IPI_NA_NOTA")}, {"PERC_ST", 0},
+                                   {"VALOR_SUB_TRIBUTARIA", substituicao}}));
 }
 
 Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item) {

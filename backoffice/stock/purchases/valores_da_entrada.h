@@ -29,7 +29,8 @@ TaxasDaEntrada BuscaTaxas(const Linha& entrada);
 // Of one stock unit. A typed ST or IPI amount holds over its percentage. An item without quantity is refused.
 Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item);
 
-// The same of an imported item, by what its supplier charged: the rates of our own taxation are not his.
+// The same of an imported item, by what its supplier charged: the rates of our own taxation are not his. Goods that are given away by a
+// discount have no cost, unless the entry's costs leave discounts out.
 Currency custoNaNota(const Linha& entrada, const Linha& item);
 
 // CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS. The item has TIPO_GRP, the type of its ICMS group.

@@ -56,12 +56,16 @@ private slots:
 
         // Ten boxes of 12 at 27,60, whose supplier charged IPI and ICMS-ST. Our own taxation has neither, or others.
         const Linha latas{{"VALOR_UNIT_PRO", 2.3_c}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 12}, {"PERC_IPI", 9}, {"TIPO_GRP", "ST"},
-            {"IPI_NA_NOTA", 13.8_c}, {"ST_NA_NOTA", 82.8_c}, {"CUSTO", 3.105_c}};
+            {"IPI_NA_NOTA", 13.8_c}, {"ST_NA_NOTA", 82.8_c}, {"CUSTO", 3.105_c}, {"VALOR_TOTAL", 264}};
         const Linha importada{
             {"CHAVE_NFE", "NFe1"}, {"TOTAL_PRODUTOS", 276}, {"ICMS_SUB_INCLUSO", "S"}, {"CUSTO_SEM_DESCONTO", "S"}, {"VALOR_ICMS_SUB", 71}};
         const std::tuple<Linha, Linha, Currency> recalculos[] = {{{}, {}, 3.105_c},
             {{{"FRETE_ENT", 27.6_c}, {"FRETE_INCLUSO", "S"}}, {}, 3.335_c}, {{{"CUSTO_SEM_DESCONTO", "N"}}, {}, 3.005_c},
-            {{{"ICMS_SUB_INCLUSO", "N"}}, {}, 2.415_c}, {{}, {{"CUSTO", 0}}, 0}, {{}, {{"CUSTO", 0}, {"QTD_PRO", 0}}, 0}};
+            {{{"ICMS_SUB_INCLUSO", "N"}}, {}, 2.415_c}, {{}, {{"CUSTO", 0}}, 0}, {{}, {{"CUSTO", 0}, {"QTD_PRO", 0}}, 0},
+            // Given away by a discount.
+            {{}, {{"VALOR_DESCONTO", 276}, {"VALOR_TOTAL", 0}}, 3.105_c},
+            {{{"CUSTO_SEM_DESCONTO", "N"}}, {{"VALOR_DESCONTO", 276}, {"VALOR_TOTAL", 0}}, 0},
+            {{{"CUSTO_SEM_DESCONTO", "N"}}, {{"VALOR_DESCONTO", 275.99_c}, {"VALOR_TOTAL", 0.01_c}}, 0.8051_c}};
         for (const auto& [cabecalho, outros, custo] : recalculos) {
             const Linha entrada = Linha(importada).junta(cabecalho);
             QCOMPARE(valoresDoItemRecalculado(entrada, BuscaTaxas(entrada), Linha(latas).junta(outros))["CUSTO"], custo);
