@@ -76,6 +76,31 @@ private slots:
             QCOMPARE(custoDoItemAlterado({{"VALOR_UNIT_PRO", 0}, {"VALOR_TOTAL", naNota}, {"CUSTO", 0}}, 0.0008_c), custo);
     }
 
+    // The supplier charged these taxes, whatever was typed later into the head.
+    void recalculoMantemOsImpostosDigitados() {
+        const Linha feijao{{"QTD_PRO", 20}, {"VALOR_UNIT_PRO", 7}, {"VALOR_IPI", 14}, {"TIPO_GRP", "TRI"}};
+        const Linha cerveja{{"QTD_PRO", 100}, {"VALOR_UNIT_PRO", 2.6_c}, {"VALOR_SUB_TRIBUTARIA", 39}, {"TIPO_GRP", "ST"}};
+        const Linha semReais = Linha(cerveja).junta({{"VALOR_SUB_TRIBUTARIA", 0}, {"PERC_ST", 15}, {"TIPO_GRP", "TRI"}});
+        const struct {
+            Linha item;
+            Currency substituicao;
+            const char *rateada, *gravado, *recalculado;
+        } casos[] = {{feijao, 0, "N", "7,7|140", "7,7|140"}, {cerveja, 0, "N", "2,99|299", "2,99|299"},
+            {semReais, 39, "S", "2,99|299", "2,99|299"}, {cerveja, 52, "N", "2,99|299", "3,12|312"},
+            {semReais, 39, "N", "2,99|299", "2,6|260"}, {semReais, 0, "S", "2,99|299", "2,6|260"}};
+        for (const auto& caso : casos) {
+            const Linha entrada{{"TOTAL_PRODUTOS", 260}, {"VALOR_ICMS_SUB", caso.substituicao}, {"ICMS_SUB_INCLUSO", caso.rateada}};
+            TaxasDaEntrada taxas = BuscaTaxas(entrada);
+            Linha item = Linha(caso.item).junta(valoresDoItemDigitado(taxas, caso.item));
+            QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.gravado);
+            taxas.subTrib = taxaDosItensDeSubstituicao(entrada, {item});
+            for (int vez = 0; vez < 2; ++vez) {
+                item.junta(valoresDoItemRecalculado(entrada, taxas, item));
+                QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.recalculado);
+            }
+        }
+    }
+
     void baseDoItemDigitado() {
         const Linha item{{"VALOR_UNIT_PRO", 8}, {"QTD_PRO", 10}, {"PERC_ICMS", 18}, {"PERC_ST", 10}, {"TIPO_GRP", "TRI"}};
         const std::pair<Linha, const char*> casos[] = {{{}, "92|84|15,12"}, {{{"PERC_BCR", 12}}, "92|56|10,08"},
@@ -257,6 +282,14 @@ private slots:
 
         digitaCabecalho(u, "77", leValor("SELECT CNPJ_FOR FROM FORNECEDOR WHERE COD_FOR = 2").texto().remove('.').remove('/').remove('-'));
         QCOMPARE(f.ficha.lida["COD_FOR"], 2);
+        u.tecla(Key_F8);
+        u.preenche(f.EdtTotalProdutos, "0");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {"Digite o Total dos Produtos"});
+        QVERIFY(f.EdtTotalProdutos.temFoco());
+        u.clica("Frete Incluso");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
         auto& i = f.Itens;
         const auto grava = [&] { return u.clica("Grava"), u.mensagem(); };
         QCOMPARE(grava(), "Digite o código do produto");
