@@ -673,7 +673,8 @@ private slots:
         }
 
         // Whoever keeps the box has its barcode alone, and no code of this supplier's yet.
-        sql("UPDATE PRODUTO SET CODIGO_UNIDADE_ENTRADA = 4, CODIGO_UNIDADE_SAIDA = 4, CODIGO_BARRA_PRO = '17891234' WHERE COD_PRO = 7");
+        sql("UPDATE PRODUTO SET CODIGO_UNIDADE_ENTRADA = 4, CODIGO_UNIDADE_SAIDA = 4, CODIGO_BARRA_PRO = '17891234', PRECO_CUSTO = 30, "
+            "VALOR_PRO = 45 WHERE COD_PRO = 7");
         NotaDoFornecedor emCaixas = notaDe(casos[1]);
         QVERIFY(achaProduto(emCaixas, 0));
         QCOMPARE(contado(emCaixas), "10|CX|31,5|1|78912342");
@@ -708,8 +709,11 @@ private slots:
             produto.uCom = produto.uTrib = unidade, produto.CFOP = cfop;
         }
         NotaDoFornecedor nota = notaEmTabelas(LerXml(emXml(nfe)));
-        procuraProblemas(nota);
-        QCOMPARE(emTexto(nota.Items, {"COD_LOCAL", "QUANT", "QUANT_ENT"}), "22|10|12; 22|2|12; 22|6|1");
+        const auto contado = [&] { return procuraProblemas(nota), emTexto(nota.Items, {"COD_LOCAL", "QUANT", "QUANT_ENT"}); };
+        QCOMPARE(contado(), "22|10|12; 22|2|12; 22|6|1");
+        QCOMPARE(contado(), "22|10|12; 22|2|12; 22|6|1");
+        sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 15 WHERE COD_PRO = 22");
+        QCOMPARE(contado().section("; ", 0, 1), "22|10|15; 22|2|15");
     }
 
     void gravaTudoOuNada() {
