@@ -27,8 +27,8 @@ Contagem pelasUnidades(const Linha& item, const Linha& produto) {
     const Valor &vendida = item["MEDIDA_COM"], &tributada = item["MEDIDA_TRIB"];
     const Valor &deCompra = produto["UNIDADE_ENTRADA"], &deEstoque = produto["UNIDADE_SAIDA_PRO"];
     const bool contadaUmaVez = item["QUANT_COM"] == item["QUANT_TRIB"];
-    const bool talvezCaixa =
-        contadaUmaVez && (mesmaUnidade(tributada, "UN") || mesmaUnidade(tributada, deCompra));  // many write UN for one
+    // Many write UN for a box.
+    const bool talvezCaixa = contadaUmaVez && (mesmaUnidade(tributada, "UN") || mesmaUnidade(tributada, deCompra));
 
     if (fatorConfere(item, produto)) return {"_TRIB", 1};
     if (mesmaUnidade(tributada, deEstoque) && !talvezCaixa) return {"_TRIB", 1};
