@@ -28,6 +28,11 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
     for (TCurrencyEdit* campo : {&EdtPercentualDesconto, &EdtValorDesconto})
         campo->confere([campo] { return *campo < 0 ? "Valor do Desconto não pode ser negativo" : ""; });
     EdtPercentualDesconto.confere([this] { return EdtPercentualDesconto > 100 ? "O desconto não pode passar de 100%" : ""; });
+    EdtPercentualDesconto.confirma([this] {  // the cursor begins here, where the customer's banknote is typed too
+        const Currency percentual = EdtPercentualDesconto, desconto = descontoDe(EdtSubTotal, percentual);
+        const bool duvidoso = percentual >= 50 || percentual >= EdtSubTotal;
+        return duvidoso && !pedeSenhaPara(desconto) ? "Desconto de R$ " + desconto.formata() + ". Confirma?" : QString();
+    });
     EdtPercentualDesconto.aoSair([this] { pedeDesconto(descontoDe(EdtSubTotal, EdtPercentualDesconto), EdtPercentualDesconto); });
     EdtValorDesconto.aoSair([this] { pedeDesconto(EdtValorDesconto, EdtValorDesconto); });
 
@@ -172,14 +177,18 @@ void TFrmFechaVendaRetaguarda::semDesconto() {
     mostraFormas(comRestoNaPadrao(formas_, formaPadrao_, total()));
 }
 
+bool TFrmFechaVendaRetaguarda::pedeSenhaPara(Currency desconto) const {
+    const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
+    const Currency livre = descontoDe(EdtSubTotal, std::max(maximo, gravada_["DESCONTO_CON"].moeda()));
+    return maximo > 0 && desconto > std::max(livre, descontoLiberado_);
+}
+
 void TFrmFechaVendaRetaguarda::pedeDesconto(Currency desconto, Campo& campo) {
     exige(desconto <= EdtSubTotal, "O desconto não pode ser maior que o total da venda", campo);
     const bool concedem = desconto <= descontoLiberado_ || !recebidoSemDesconto(DBGridFormas.linhas());
     exige(concedem, "Formas de Pagamento não concedem desconto", campo);
-    const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
-    const Currency livre = descontoDe(EdtSubTotal, std::max(maximo, gravada_["DESCONTO_CON"].moeda()));
-    if (maximo > 0 && desconto > std::max(livre, descontoLiberado_)) {
-        exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Desconto, maximo), "", campo);
+    if (pedeSenhaPara(desconto)) {
+        exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Desconto, parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda()), "", campo);
         descontoLiberado_ = desconto;
     }
     aplicaDesconto(desconto);

@@ -43,6 +43,7 @@ private:
     void mostraFormas(Tabela formas);
     void propoeResto(const Linha& digitada);
     void semDesconto();
+    bool pedeSenhaPara(Currency desconto) const;
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
     void exigeExclusao(const QString& titulos, Currency valor);

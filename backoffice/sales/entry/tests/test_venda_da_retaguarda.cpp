@@ -815,6 +815,35 @@ private slots:
         QCOMPARE(totais() + divergentes(), "27,9|530,1|0");
     }
 
+    void oDinheiroDigitadoNoDescontoPergunta() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET DESCONTO_MAXIMO_VENDA = 0");
+        const auto perguntaPara = [&](Fechamento& f, const char* percentual) {
+            u.mensagens();
+            u.preenche(f.EdtPercentualDesconto, percentual);
+            return u.mensagens().join(' ');
+        };
+        auto* venda = abreVenda(u, "1", "1");
+        vende(u, *venda, "83,70");
+        noFechamento(u, [&](Fechamento& f) {
+            QCOMPARE(perguntaPara(f, "50"), "Desconto de R$ 41,85. Confirma?");
+            QCOMPARE(perguntaPara(f, "83,70"), "Desconto de R$ 70,06. Confirma?");
+            QCOMPARE(perguntaPara(f, "20"), "");
+            u.responde(Resposta::Nao);
+            QCOMPARE(perguntaPara(f, "100"), "Desconto de R$ 83,70. Confirma?");
+            QVERIFY(f.EdtPercentualDesconto == 20 && f.EdtTotalLiquido == 66.96_c);
+            u.preenche(f.EdtValorDesconto, "80");
+            QCOMPARE(u.mensagens(), {});
+
+            sql("UPDATE PARAMETROS SET DESCONTO_MAXIMO_VENDA = 20");
+            u.na("Liberar Desconto", [&] { u.tecla(Key_Escape); });
+            QCOMPARE(perguntaPara(f, "100"), "");
+        });
+        venda = abreVenda(u, "1", "1");
+        vende(u, *venda, "8,50");
+        noFechamento(u, [&](Fechamento& f) { QCOMPARE(perguntaPara(f, "10"), "Desconto de R$ 0,85. Confirma?"); });
+    }
+
     void vendaRecebidaOuFiscalNaoMuda() {
         Usuario u;
         sql("UPDATE VENDAS SET CUPOM_FISCAL_VEN = 0, NFCE_NUM = IIF(COD_VEN = 2, 7, NULL), CHAVE_NFCE = NULL");
