@@ -110,6 +110,16 @@ private slots:
         QCOMPARE(recusa(60, 30), "Verifique as formas de pagamento");
         QCOMPARE(recusa(100, 20), "Verifique as formas de pagamento");
         QCOMPARE(recusa(0, 120), "Verifique o total dos cartões");
+
+        // Of a card payment of 285, some went back in cash; then it turns out to have been another card.
+        const auto outroCartao = [](int voltou) {
+            return recusaDosPagamentos(
+                {{{"TIPO", "CA"}, {"VALOR", 0}, {"RECEBIDO", 285}}, {{"TIPO", "CA"}, {"VALOR", 285}, {"RECEBIDO", 0}},
+                    {{"TIPO", "TR"}, {"VALOR", -voltou}, {"RECEBIDO", -voltou}}},
+                240);
+        };
+        QCOMPARE(outroCartao(45), "");
+        QCOMPARE(outroCartao(0), "Verifique o total dos cartões");
     }
 
     void vendaAPrazoEFechadaDeNovo() {
