@@ -65,11 +65,16 @@ Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item) {
     return valorEIcms(taxas, item, impostoDoItem(item, "VALOR_SUB_TRIBUTARIA", "PERC_ST")).poe("CUSTO", CalculaCusto(taxas, item));
 }
 
-Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens) {
-    Currency soma;
-    for (const Linha& item : itens)
-        if (doTipo(item, "ST")) soma = soma + bruto(item);
-    return percentualDe(de(entrada, "VALOR_ICMS_SUB"), soma);
+TaxasDaEntrada taxasDoRecalculo(const Linha& entrada, const Tabela& itens) {
+    Currency mercadorias, digitada;
+    for (const Linha& item : itens) {
+        if (doTipo(item, "ST")) mercadorias = mercadorias + bruto(item);
+        digitada += de(item, "VALOR_SUB_TRIBUTARIA");
+    }
+    TaxasDaEntrada taxas = BuscaTaxas(entrada);
+    taxas.subTrib = percentualDe(de(entrada, "VALOR_ICMS_SUB"), mercadorias);
+    taxas.subTribDigitada = digitada == de(entrada, "VALOR_ICMS_SUB");
+    return taxas;
 }
 
 Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item) {
@@ -83,16 +88,22 @@ Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas
     // Without an item that the head's ICMS-ST belongs to, each keeps what it was saved with.
     Linha calculado = item;
     const bool rateada = entrada.ou("ICMS_SUB_INCLUSO").sim() && de(entrada, "VALOR_ICMS_SUB") > 0;
-    if (taxas.subTrib > 0)
-        calculado.junta({{"PERC_ST", doTipo(item, "ST") ? taxas.subTrib : 0}, {"VALOR_SUB_TRIBUTARIA", 0}});
-    else if (!rateada)
+    if (taxas.subTrib > 0) {
+        const bool emReais = de(item, "VALOR_SUB_TRIBUTARIA") > 0;
+        const Currency taxa = doTipo(item, "ST") && (emReais || !taxas.subTribDigitada) ? taxas.subTrib : 0;
+        calculado.poe("PERC_ST", taxa);
+        // The former amount would come back when the item is saved again.
+        if (emReais && !taxas.subTribDigitada) calculado.poe("VALOR_SUB_TRIBUTARIA", porCento(bruto(item), taxa).arredonda(2));
+    } else if (!rateada) {
         calculado.poe("PERC_ST", 0);
+    }
 
     const Currency substituicao = impostoDoItem(calculado, "VALOR_SUB_TRIBUTARIA", "PERC_ST");
     const Linha paraOCusto = Linha(calculado).junta(
         {{"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", impostoDoItem(item, "VALOR_IPI", "PERC_IPI")}});
     return valorEIcms(taxas, item, substituicao)
-        .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", calculado.ou("PERC_ST")}, {"FRETE", freteDe(bruto(item))}});
+        .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", calculado.ou("PERC_ST")},
+            {"VALOR_SUB_TRIBUTARIA", calculado.ou("VALOR_SUB_TRIBUTARIA")}, {"FRETE", freteDe(bruto(item))}});
 }
 
 Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {

@@ -23,6 +23,7 @@ inline Currency fatorOuUm(Currency fator) { return fator > 0 ? fator : Currency(
 struct TaxasDaEntrada {
     Currency frete = {}, subTrib = {}, acres = {}, desc = {};
     bool custoSemDesconto = false;
+    bool subTribDigitada = false;  // the items' own amounts make up the head's
 };
 TaxasDaEntrada BuscaTaxas(const Linha& entrada);
 
@@ -36,11 +37,12 @@ Currency custoNaNota(const Linha& entrada, const Linha& item);
 // CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS. The item has TIPO_GRP, the type of its ICMS group.
 Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item);
 
-// The head's ST amount as a percentage of the items whose TIPO_GRP is "ST": the `subTrib` of a recalculation.
-Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens);
+// Those of a recalculation: `subTrib` is a percentage of the items whose TIPO_GRP is "ST".
+TaxasDaEntrada taxasDoRecalculo(const Linha& entrada, const Tabela& itens);
 
-// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP. Taxes that were typed
-// in R$ stay, but for an ICMS-ST that the head has for the items of its own groups. An imported item without a cost, as a bonus, gets none.
+// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_SUB_TRIBUTARIA, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP.
+// Taxes that were typed in R$ stay, but for an ICMS-ST that differs from what the head has for the items of its own groups. An imported
+// item without a cost, as a bonus, gets none.
 Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item);
 
 struct CompraImportada {

@@ -90,14 +90,24 @@ private slots:
             {semReais, 39, "N", "2,99|299", "2,6|260"}, {semReais, 0, "S", "2,99|299", "2,6|260"}};
         for (const auto& caso : casos) {
             const Linha entrada{{"TOTAL_PRODUTOS", 260}, {"VALOR_ICMS_SUB", caso.substituicao}, {"ICMS_SUB_INCLUSO", caso.rateada}};
-            TaxasDaEntrada taxas = BuscaTaxas(entrada);
-            Linha item = Linha(caso.item).junta(valoresDoItemDigitado(taxas, caso.item));
+            const auto gravado = [&](const Linha& item) { return Linha(item).junta(valoresDoItemDigitado(BuscaTaxas(entrada), item)); };
+            Linha item = gravado(caso.item);
             QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.gravado);
-            taxas.subTrib = taxaDosItensDeSubstituicao(entrada, {item});
             for (int vez = 0; vez < 2; ++vez) {
-                item.junta(valoresDoItemRecalculado(entrada, taxas, item));
-                QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.recalculado);
+                item.junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, {item}), item));
+                QCOMPARE(emTexto({item, gravado(item)}, {"CUSTO", "VALOR_TOTAL"}), QString(caso.recalculado) + "; " + caso.recalculado);
             }
+        }
+
+        // Amounts that make up the head's stay with their items; others give way to it.
+        const Tabela bebidas{cerveja, Linha(cerveja).junta({{"QTD_PRO", 50}, {"VALOR_UNIT_PRO", 2}, {"VALOR_SUB_TRIBUTARIA", 13}}),
+            Linha(semReais).junta({{"QTD_PRO", 40}, {"VALOR_UNIT_PRO", 5}, {"TIPO_GRP", "ST"}})};
+        for (const auto& [substituicao, esperado] : {std::pair(52, "2,99|39; 2,26|13; 5|0"), {56, "2,86|26; 2,2|10; 5,5|0"}}) {
+            const Linha entrada{{"TOTAL_PRODUTOS", 560}, {"VALOR_ICMS_SUB", substituicao}};
+            Tabela itens;
+            for (const Linha& item : bebidas)
+                itens.acrescenta(Linha(item).junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, bebidas), item)));
+            QCOMPARE(emTexto(itens, {"CUSTO", "VALOR_SUB_TRIBUTARIA"}), esperado);
         }
     }
 
