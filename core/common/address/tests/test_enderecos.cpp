@@ -188,6 +188,19 @@ private slots:
         QCOMPARE(f.ibge.codigo(), 5300108);
     }
 
+    void codigoSegueACidadeDigitada() {
+        Usuario u;
+        auto& f = *u.abre<ComEndereco>();
+        f.uf = "PR";
+        const std::tuple<Campo&, QString, QString> casos[] = {{f.cidade, "curitiba", "4106902"}, {f.cidade, "londrina", "4113700"},
+            {f.uf, "SP", ""}, {f.cidade, "sao jose dos campos", "3549904"}, {f.cidade, "lugar nenhum", ""}, {f.uf, "MT", ""},
+            {f.cidade, "vila bela da santissima trindade", "5105507"}};
+        for (const auto& [campo, digitado, codigo] : casos) {
+            &campo == &f.uf ? (campo.focaliza(), u.digita(digitado + '\n')) : u.preenche(campo, digitado);
+            QCOMPARE(digitado + ' ' + f.ibge.texto(), digitado + ' ' + codigo);
+        }
+    }
+
     void demaisOperacoesDoServico() {
         Usuario u;
         servidor_.apontaEstacao(u.estacao.path());
