@@ -2,6 +2,7 @@
 
 #include "backoffice/payables/cash-flow/demonstrativo.h"
 #include "backoffice/payables/finance-registries/testing/financeiro.h"
+#include "core/common/lookups/centro_de_custo.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ QString informaValor(Tesoureiro& u, const QString& botao, const QString& valor) 
     u.na("do caixa", [&] {
         for (const auto* rotulo : u.janela()->findChildren<QLabel*>())
             if (rotulo->text().startsWith("Valor")) pedido = rotulo->text();
-        u.fotografa("fluxo-valor");
+        if (pedido.contains("contando")) u.fotografa("fluxo-valor");
         u.digita(valor + "\n\n");
     });
     u.clica(botao);
@@ -107,14 +108,20 @@ private slots:
         // What a customer brought back was not bought.
         sql("INSERT INTO ENTRADAS (COD_ENT, COD_EMP, CODIGO_ES, DATAEMI_ENT, DATAENT_ENT, TIPO_ENT, TOTAL_ENT, TOTAL_PRODUTOS, "
             "CODIFICACAO_FISCAL, COD_FOR) VALUES (90, 1, 5, CURRENT_DATE, CURRENT_DATE, 'P', 47, 47, '01', 1)");
+        // Cash from the till's drawer, and a loan, are no result.
+        for (const auto& [conta, dc, valor] : {std::tuple{"701004", "C", 350}, {"801001", "D", 120}})
+            sql("INSERT INTO FLUXO_CAIXA (COD_EMP, DATA_MOVIMENTO, HORA_MOVIMENTO, DC, VALOR_MOVIMENTO, COD_CENTROCUSTO) "
+                "SELECT 1, CURRENT_DATE, CURRENT_TIME, :DC, :V, CODIGO FROM CENTRO_CUSTO WHERE CONTA = :CONTA",
+                {{"DC", dc}, {"V", valor}, {"CONTA", conta}});
         u.abre("TFrmRelMovFluxoCaixa");
         u.periodo(-30, 0);
         const QString texto = u.imprime("Visualizar", "movimento-do-fluxo");
         // Of the sales on account, half of 120,00 and 8,00 of 38,00 were paid; a bill of the purchase, which is older.
-        for (const char* trecho : {"DINHEIRO 66,62", "CARTAO DE CREDITO 73,38", "CHEQUE 99,80", "PIX 40,23", "A PRAZO 60,00",
-                 "2.01 RECEITA BRUTA 340,03", "2.02 COMPRAS FORNECEDORES REVENDA 750,00 2.02.002 PAGAMENTO DE MERCADORIA A PRAZO 750,00",
-                 "Total Vendas: R$ 340,03", "CMV: R$ 238,09", "Bruto: R$ 101,94",
-                 "ENERGIA 80,00 Resultado Líquido Operacional -489,97 4 RECEITA", "Lucro Líquido R$ 51,94"})
+        for (const char* trecho :
+            {"DINHEIRO 66,62", "CARTAO DE CREDITO 73,38", "CHEQUE 99,80", "PIX 40,23", "A PRAZO 60,00", "2.01 RECEITA BRUTA 340,03",
+                "2.02 COMPRAS FORNECEDORES REVENDA 750,00 2.02.002 PAGAMENTO DE MERCADORIA A PRAZO 750,00", "Total Vendas: R$ 340,03",
+                "CMV: R$ 238,09", "Bruto: R$ 101,94", "ENERGIA 80,00 Resultado Líquido Operacional -489,97 4 RECEITA",
+                "ENTRADA TRANSFERENCIA VALORES 350,00", "Total Receitas (+): R$ 30,00 Total Despesas (-): R$ 80,00 Lucro Líquido R$ 51,94"})
             VERIFICA_TEXTO(texto, trecho);
 
         u.periodo(-45, -35);
@@ -140,19 +147,6 @@ private slots:
         VERIFICA_TEXTO(u.imprime("Visualizar", "movimento-com-desconto"), "Total Vendas: R$ 50,00 Valor do CMV: R$ 33,09");
         u.periodo(-45, -35);
         VERIFICA_TEXTO(u.imprime("Visualizar", "movimento-da-venda-a-prazo"), "Total Vendas: R$ 0,00 Valor do CMV: R$ 0,00");
-    }
-
-    void transferenciasNaoSaoResultado() {
-        const auto lancamento = [](const char* conta, const char* dc, Currency valor) {
-            return Linha{{"CONTA", conta}, {"DC", dc}, {"VALOR", valor}, {"CATEGORIA", QString(conta).left(1)}, {"NOME_GRUPO", ""}};
-        };
-        const auto d = pagar::demonstrativoDe(
-            {{lancamento("305007", "D", 80), lancamento("401004", "C", 30), lancamento("701004", "C", 350), lancamento("801005", "D", 120)},
-                {}, {{"VENDAS", 7}}});
-        QCOMPARE(d.receitas, 30);
-        QCOMPARE(d.despesas, 80);
-        QCOMPARE(d.subtotal, 587);
-        QCOMPARE(d.linhas.tamanho(), 4);
     }
 
     void contaComOsDoisSentidos() {
