@@ -191,14 +191,20 @@ private slots:
     void codigoSegueACidadeDigitada() {
         Usuario u;
         auto& f = *u.abre<ComEndereco>();
-        f.uf = "PR";
-        const std::tuple<Campo&, QString, QString> casos[] = {{f.cidade, "curitiba", "4106902"}, {f.cidade, "londrina", "4113700"},
-            {f.uf, "SP", ""}, {f.cidade, "sao jose dos campos", "3549904"}, {f.cidade, "lugar nenhum", ""}, {f.uf, "MT", ""},
-            {f.cidade, "vila bela da santissima trindade", "5105507"}};
-        for (const auto& [campo, digitado, codigo] : casos) {
-            &campo == &f.uf ? (campo.focaliza(), u.digita(digitado + '\n')) : u.preenche(campo, digitado);
-            QCOMPARE(digitado + ' ' + f.ibge.texto(), digitado + ' ' + codigo);
-        }
+        const auto codigoDe = [&](const char* cidade) {
+            u.preenche(f.cidade, cidade);
+            return f.ibge.texto();
+        };
+        f.uf = "SP";
+        QCOMPARE(codigoDe("londrina"), "");
+        f.uf.focaliza();
+        u.digita("PR\n");
+        QCOMPARE(f.ibge.texto(), "4113700");
+        QCOMPARE(codigoDe("curitiba"), "4106902");
+        QCOMPARE(codigoDe("são josé dos pinhais"), "4125506");
+        QCOMPARE(codigoDe("lugar nenhum"), "");
+        f.uf = "MT";
+        QCOMPARE(codigoDe("vila bela da santissima trindade"), "5105507");
     }
 
     void demaisOperacoesDoServico() {
