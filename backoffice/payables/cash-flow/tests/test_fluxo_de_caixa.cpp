@@ -83,7 +83,7 @@ private slots:
             u.abre(tela);
             u.o<TDateEdit>().focaliza();
             const QString deHoje = u.mostrados();
-            u.digita(u.dia(-1));
+            u.digita(u.dia(-1).left(4));
             QCOMPARE(u.mostrados(), deHoje);
             u.digita("\n");
             QVERIFY2(u.mostrados().contains("R$ 350,00"), qPrintable(u.mostrados()));
