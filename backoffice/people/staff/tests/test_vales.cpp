@@ -43,6 +43,7 @@ private slots:
         QCOMPARE(u.mensagem(), QString("CPF Inválido"));
         u.preenche("CPF_FUN", "52998224725");
         u.preenche("TEL_FUN", "1933445566"), u.preenche("CEL_FUN", "19998887766");
+        u.fotografa("funcionario");
         u.tecla(Key_F6);
         QCOMPARE(telefones(), "1933445566|19998887766");
 
