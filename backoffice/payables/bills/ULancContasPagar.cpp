@@ -22,6 +22,7 @@ struct TFrmLancContasPagar : TForm, ComNaoGravado {
         {.desiste = true}};
     TSair BtnSair{this};
     Linha entrada;
+    bool esperaContas = false;
 
     TFrmLancContasPagar() {
         Contas.DBGrid.aoEscolher = [this] { BtnAlterar.clica(); };
@@ -44,6 +45,7 @@ struct TFrmLancContasPagar : TForm, ComNaoGravado {
 
     void abre(const Linha& valores) override {
         entrada = valores;
+        esperaContas = deveTerContas(entrada);
         Contas.liga({{"COD_ENTRADA", entrada["COD_ENT"]}});
         if (Contas.DBGrid.indice() >= 0) return Contas.DBGrid.focaliza();
         conta.EdtData = entrada["DATAENT_ENT"];
@@ -56,18 +58,17 @@ struct TFrmLancContasPagar : TForm, ComNaoGravado {
 
     // The first bill is proposed whole, so that it looks stored.
     void fecha() override {
-        if (naoGravado() || faltaAConta()) exigeDesistencia("Atenção", "A conta na tela não foi gravada. Sair assim mesmo?");
+        if (naoGravado() || (esperaContas && Contas.DBGrid.linhas().vazia()))
+            exigeDesistencia("Atenção", "A conta na tela não foi gravada. Sair assim mesmo?");
     }
     bool naoGravado() const override { return Contas.ficha.mexida(); }
 
     // Who keeps no bills of purchases here is not stopped at each one, and goods that came back are owed to nobody.
-    bool faltaAConta() const {
-        return entrada["TIPO_ENT"] == "P" && Contas.DBGrid.linhas().vazia() &&
-               !leLinha(
-                   "SELECT 1 FROM TIPO_ES WHERE COD_ES = :CODIGO_ES AND ATUALIZA_CUSTO_ENTRADAS IS DISTINCT FROM 'N' "
-                   "AND EXISTS (SELECT 1 FROM CONTAS_PAGAR WHERE COD_ENTRADA > 0 AND COD_EMP + 0 = :CODEMP)",
-                   entrada)
-                    .vazia();
+    static bool deveTerContas(const Linha& entrada) {
+        const char* sql =
+            "SELECT 1 FROM TIPO_ES WHERE COD_ES = :CODIGO_ES AND ATUALIZA_CUSTO_ENTRADAS IS DISTINCT FROM 'N' "
+            "AND EXISTS (SELECT 1 FROM CONTAS_PAGAR WHERE COD_ENTRADA > 0 AND COD_EMP + 0 = :CODEMP)";
+        return entrada["TIPO_ENT"] == "P" && !leLinha(sql, entrada).vazia();
     }
 };
 
