@@ -391,7 +391,7 @@ void TFrmFechaVenda::confirma(bool rapido) {
         FormasPagamento();
         throw Recusa(recusa);
     }
-    if (!caminho.prepara(formas_)) return;
+    if (!caminho.prepara(formas_)) return caminho.cartaoRecusado ? FormasPagamento() : void();
     caminho.EfetuaPagamentos(formas_);
     if (!cobraLinhasDeTEF(caminho)) return;
     vaiPara(0);
