@@ -231,10 +231,16 @@ void TFrmFechaVenda::FormasPagamento() {
     vaiPara(linha);
 }
 
+// What was paid so is to be paid so again, though less of it.
 void TFrmFechaVenda::revePagamentos() {
     if (!pagamentosSobram(venda, doCaixa_)) return;
+    const auto registrado = [this](const Forma& forma) { return totalRegistrado(venda, {forma}, forma.TIPO); };
+    formas_ = doCaixa_;
+    for (Forma& forma : formas_) forma.VALOR = registrado(forma);
+    devido_ = venda.cTotalPago;
     desfazPagamentos();
-    venda.fechamento.bVendaRapida = escolheu_ = false;
+    for (Forma& forma : formas_) forma.VALOR -= registrado(forma);
+    soAProposta_ = venda.fechamento.bVendaRapida = false;
     FormasPagamento();
     informa("O total da venda diminuiu. Informe os pagamentos novamente.");
 }

@@ -184,18 +184,22 @@ private slots:
     }
 
     void oConvenioEscolhidoDepoisDaNotaRejeitadaDaODesconto() {
-        CaixaQueRecebe u;
-        SefazDeTeste sefaz;
-        u.emiteCom(sefaz);
-        sefaz.diz("NFeAutorizacao4 225 Falha no Schema XML");
-        u.responde(Resposta::Nao);  // to issuing it offline
-        QVERIFY(!u.fecha([&] { u.tecla(Key_F5), u.tecla(Key_Escape); }));
-        u.mensagens();
-        u.na("Informações do Cliente", [&] { u.digita("1\n7\n\n"); });
-        QVERIFY(!Tela::executa("TFrmDadosCliente").vazia());
-        u.esperaTroco("5,00");
-        QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
-        QCOMPARE(u.totalEDesconto(), "95:5");
+        for (const bool emDinheiro : {true, false}) {
+            CaixaQueRecebe u;
+            SefazDeTeste sefaz;
+            u.emiteCom(sefaz);
+            sefaz.diz("NFeAutorizacao4 225 Falha no Schema XML");
+            u.responde(Resposta::Nao);  // to issuing it offline
+            QVERIFY(!u.fecha([&] { u.restanteEm(emDinheiro ? "DINHEIRO" : "PIX"), u.tecla(Key_F5), u.tecla(Key_Escape); }));
+            u.mensagens();
+            u.na("Informações do Cliente", [&] { u.digita("1\n7\n\n"); });
+            QVERIFY(!Tela::executa("TFrmDadosCliente").vazia());
+            if (emDinheiro) u.esperaTroco("5,00");
+            QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
+            QCOMPARE(u.mensagem(), emDinheiro ? "" : "O total da venda diminuiu. Informe os pagamentos novamente.");
+            QCOMPARE(u.pagamentos(), emDinheiro ? "DN:100 TR:5" : "PI:95 TR:0");
+            QCOMPARE(u.totalEDesconto(), "95:5");
+        }
     }
 
     void vendaRetomadaGuardaODescontoDaNotaEnviada() {
