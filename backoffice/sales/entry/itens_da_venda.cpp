@@ -42,7 +42,6 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
             janela().avanca();
         });
     EdtDescVr.confere([this] { return recusaDoDesconto(); });
-    confere([this] { confereItem(); });
     calculadas([this] { return valores(); });
 }
 

@@ -11,6 +11,7 @@ public:
 
     void daVenda(const Linha& venda);  // as `vendaGravada` gives it; the empty row for none
     void acerta();
+    void confereItem();
     void exigeEstoque(Transacao& t);  // in the transaction of the line, once it is written
 
     TCodigo EdtCodPro{this, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto", .colunas = 5}};
@@ -26,7 +27,6 @@ private:
     void achouProduto(const Linha& produto);
     void aplicaPercentual();
     QString recusaDoDesconto() const;
-    void confereItem();
     Linha valores() const;
 
     Linha venda_, parametros_;
