@@ -84,6 +84,7 @@ void fazOBackup(Loja& u) {
     u.abre("TfrmPXO_Backup");
     u.informa({{"Pasta de backup", "Backups"}}), u.clica("Fazer Backup");
     u.ouviu({"Pasta selecionada inexistente!", "Backup Finalizado!"});
+    escreve([](Transacao& t) { t.executa("UPDATE CAIXA SET USO_CONEXAO = NULL"); });  // a restore frees the registers
     naHoraDoBackup = retratoDoBanco();
     u.sai();
 }
