@@ -246,7 +246,7 @@ void PaginaDeItens::altera() {
     ficha.mostra(item);
     PercDesc = item["PERCDESC"];
     edtVTtotal = item["LIQUIDO"];
-    if (const Valor digitado = item["PERCDIGITADO"]; !digitado.nulo()) percentual_ = digitado.moeda();
+    percentual_ = item["PERCDIGITADO"].nulo() ? std::nullopt : std::optional(item["PERCDIGITADO"].moeda());
     if (porPartes_) {
         Desconto = 0;
         edtVTtotal = item["TOTAL"];
