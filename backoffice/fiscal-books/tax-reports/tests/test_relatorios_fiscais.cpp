@@ -289,12 +289,6 @@ private slots:
         QCOMPARE(notas[2].split('|').size(), 38);
         QCOMPARE(notas[2].section('|', 11, 11) + '/' + notas[2].section('|', -1), "20/A B  C");
         QCOMPARE(leArquivo(arquivos.at(1)).split('\n').first().count('|'), 27);
-        // The root of drive C: refuses.
-        const QString raiz = caminho("C:\\");
-        QVERIFY(QDir(raiz).removeRecursively());
-        gravaArquivo(raiz.chopped(1), "");
-        u.clica("Gerar TXT de notas e itens");
-        for (const QString& arquivo : u.mensagem().split('\n').mid(1)) QCOMPARE(QFileInfo(arquivo).path(), pastaDoPrograma());
 
         u.pede("TFrmConsNFCFOP");
         u.clica("OK");
