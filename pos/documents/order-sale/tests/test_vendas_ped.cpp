@@ -18,7 +18,7 @@ struct ComPedido : Balconista {
 
     void paga(const Acao& teclas) { na("Formas Pagamento", teclas), tecla(Key_F5); }
     std::vector<TCurrencyEdit*> campos() const { return dynamic_cast<TForm*>(janela())->membros<TCurrencyEdit>(); }
-    enum Quantia { Desconto, Percentual, Dinheiro, Credito, Debito, Cheque, Promissoria };
+    enum Quantia { Desconto, Percentual, Dinheiro, Credito, Debito, Cheque, Promissoria, Pix };
     void poe(Quantia qual, const QString& valor) { preenche(*campos().at(qual), valor); }
 
     QString totais() const { return gravado("SELECT TOTAL_VEN, DESCONTO_VEN FROM VENDAS WHERE COD_VEN = " + venda); }
@@ -108,11 +108,11 @@ private slots:
         });
         QCOMPARE(u.pagamentos(), "");
         u.paga([&] {
-            u.poe(u.Dinheiro, "60"), u.poe(u.Credito, "17,70");
+            u.poe(u.Dinheiro, "50"), u.poe(u.Credito, "17,70"), u.poe(u.Pix, "10");
             u.na("Cartão", [&] { u.digita("1\n"), u.clica("OK"), u.tecla(Key_Escape); });
             u.tecla(Key_PageDown);
         });
-        QCOMPARE(u.pagamentos(), "1|60; 2|17,7; 6|0");
+        QCOMPARE(u.pagamentos(), "1|50; 2|17,7; 6|0; 7|10");
         QCOMPARE(gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = " + u.venda), "17,7");
     }
 
