@@ -202,6 +202,19 @@ private slots:
         QCOMPARE(elo["TAXA_CREDITO"].moeda().formata(), "2,50");
     }
 
+    void aBandeiraDosDoisTiposTemUmaTaxaSo() {
+        Usuario u;
+        u.abre("TFrmCadAdmCartaoCredito");
+        u.digita("outra rede\n"), u.tecla(Key_F6);
+        u.digita("elo\n\na\n3\n1,5\n1\n30\n");
+        u.clica("Grava");
+        QCOMPARE(u.mensagem(), "AMBOS usa sempre a taxa e os dias do débito. Cadastre crédito e débito em separado.");
+        u.preenche("TAXA_CREDITO", "1,5"), u.preenche("DIAS_CREDITO", "1");
+        u.clica("Grava");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql("SELECT TIPO_CARTAO FROM BANDEIRAS_CARTAO WHERE CODIGO = 3")["TIPO_CARTAO"], "A");
+    }
+
     void relatorioContabilListaOQueEstavaAberto() {
         Usuario u;
         Impressos impressos;
