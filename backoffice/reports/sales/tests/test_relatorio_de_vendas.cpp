@@ -161,7 +161,13 @@ private slots:
         gravaArquivo(artefato("reports/Vendas.txt"), leArquivo(vendas));
         gravaArquivo(artefato("reports/Itens.txt"), leArquivo(itens));
 
+        // Where the root of C: refuses one of them, both go beside the program.
         QVERIFY(QFile::remove(caminho(itens)) && QDir().mkdir(caminho(itens)));
+        g.clica("Gerar TXT");
+        const QString vendasAoLado = caminho(vendas.mid(3)), itensAoLado = caminho(itens.mid(3));
+        QCOMPARE(g.mensagem(), "Arquivos gerados :\n" + vendasAoLado + '\n' + itensAoLado);
+        QCOMPARE(leArquivo(vendasAoLado), leArquivo(vendas));
+        QVERIFY(QFile::remove(itensAoLado) && QDir().mkdir(itensAoLado));
         g.clica("Gerar TXT");
         QVERIFY(g.mensagem().startsWith("Não foi possível gravar") && g.mensagens().isEmpty());
 
