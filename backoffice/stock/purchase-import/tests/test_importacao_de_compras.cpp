@@ -700,8 +700,8 @@ private slots:
             "VALOR_PRO = 4 WHERE COD_PRO = 22");
         TNFe nfe = comUmItem();
         const std::tuple<const char*, const char*, int, Decimal, const char*> linhas[] = {{"R-22", "CX", 10, 30, "6102"},
-            {"R-22", "CX", 2, 0.01_d, "6910"}, {"R-22", "UN", 6, 2.5_d, "6910"}, {"R-24", "CX", 5, 31, "6102"},
-            {"R-24", "UN", 24, 2.6_d, "6102"}, {"R-24", "UN", 3, 0.01_d, "6910"}};
+            {"R-22", "CX", 2, 0.01_d, "6910"}, {"R-22", "UN", 6, 2.5_d, "6910"}, {"R-22", "UN", 7, 0.01_d, "6910"},
+            {"R-24", "CX", 5, 31, "6102"}, {"R-24", "UN", 24, 2.6_d, "6102"}, {"R-24", "UN", 3, 0.01_d, "6910"}};
         nfe.Det.resize(std::size(linhas), nfe.Det[0]);
         for (size_t i = 0; i < std::size(linhas); ++i) {
             const auto& [codigo, unidade, quantidade, unitario, cfop] = linhas[i];
@@ -711,9 +711,9 @@ private slots:
         }
         NotaDoFornecedor nota = notaEmTabelas(LerXml(emXml(nfe)));
         const auto contado = [&] { return procuraProblemas(nota), emTexto(nota.Items, {"COD_LOCAL", "QUANT", "QUANT_ENT"}); };
-        for (int vez = 0; vez < 2; ++vez) QCOMPARE(contado(), "22|10|12; 22|2|12; 22|6|1; 22|5|12; 22|24|1; 22|3|1");
+        for (int vez = 0; vez < 2; ++vez) QCOMPARE(contado(), "22|10|12; 22|2|12; 22|6|1; 22|7|1; 22|5|12; 22|24|1; 22|3|1");
         sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 15 WHERE COD_PRO = 22");
-        QCOMPARE(contado().section("; ", 0, 1), "22|10|15; 22|2|15");
+        QCOMPARE(contado().section("; ", 0, 3), "22|10|15; 22|2|15; 22|6|1; 22|7|1");
     }
 
     void gravaTudoOuNada() {
