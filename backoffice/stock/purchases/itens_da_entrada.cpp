@@ -211,7 +211,7 @@ void ItensDaEntrada::recalcula() {
     aguarda([&] {
         for (const Linha& item : itens) {
             try {
-                const Linha novos = valoresDoItemRecalculado(entrada_, taxas, item);
+                const Linha novos = valoresDoItemRecalculado(entrada_, taxas, item, {itens.begin(), itens.end()});
                 escreve([&](Transacao& t) { t.altera(ficha.tabela, novos, ficha.chaveDe(item)); });
             } catch (const Erro& erro) {
                 falhas << "Item " + item["ORDEM"].texto() + ": " + erro.texto();

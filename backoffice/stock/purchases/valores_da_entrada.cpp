@@ -1,5 +1,7 @@
 #include "valores_da_entrada.h"
 
+#include <ranges>
+
 #include "core/session/recusa.h"
 
 namespace estoque {
@@ -17,6 +19,8 @@ Decimal bruto(const Linha& item) { return de(item, "QTD_PRO") * de(item, "VALOR_
 Currency impostoDoItem(const Linha& item, const char* valor, const char* aliquota) {
     return de(item, valor) > 0 ? de(item, valor) : porCento(bruto(item), de(item, aliquota));
 }
+
+bool dadoPorDesconto(const Linha& item) { return Currency(mercadoriasDoItem(item, true) - de(item, "VALOR_DESCONTO")).arredonda(2) <= 0; }
 
 bool doTipo(const Linha& item, const char* tipo) { return item["TIPO_GRP"].texto().trimmed() == tipo; }
 
@@ -52,10 +56,15 @@ Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item) {
            porCento(unitario, taxas.frete) + imposto("VALOR_SUB_TRIBUTARIA", "PERC_ST");
 }
 
-Currency custoNaNota(const Linha& entrada, const Linha& item) {
+Currency custoNaNota(const Linha& entrada, const Linha& item, std::span<const Linha> itens) {
     const TaxasDaEntrada taxas = BuscaTaxas(entrada);
-    const Currency pago = mercadoriasDoItem(item, true) - de(item, "VALOR_DESCONTO");
-    if (!taxas.custoSemDesconto && pago.arredonda(2) <= 0) return 0;
+    if (dadoPorDesconto(item)) {
+        if (!taxas.custoSemDesconto) return 0;
+        // The supplier charged no taxes on it.
+        for (const Linha& outro : itens | std::views::reverse)
+            if (outro["COD_PRO"] == item["COD_PRO"] && de(outro, "CUSTO") > 0 && !dadoPorDesconto(outro))
+                return custoNaNota(entrada, outro);
+    }
     const Valor substituicao = entrada.ou("ICMS_SUB_INCLUSO").sim() ? item.ou("ST_NA_NOTA") : 0;
     return CalculaCusto(taxas, Linha(item).junta({{"PERC_IPI", 0}, {"VALOR_IPI", item.ou("IPI_NA_NOTA")}, {"PERC_ST", 0},
                                    {"VALOR_SUB_TRIBUTARIA", substituicao}}));
@@ -77,11 +86,11 @@ TaxasDaEntrada taxasDoRecalculo(const Linha& entrada, const Tabela& itens) {
     return taxas;
 }
 
-Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item) {
+Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item, std::span<const Linha> itens) {
     const Currency produtos = de(entrada, "TOTAL_PRODUTOS");
     const auto freteDe = [&](const Decimal& valor) { return produtos > 0 ? Currency(de(entrada, "FRETE_ENT") / produtos * valor) : 0; };
     if (importada(entrada)) {
-        const Currency custo = de(item, "CUSTO") == 0 ? 0 : custoNaNota(entrada, item);
+        const Currency custo = de(item, "CUSTO") == 0 ? 0 : custoNaNota(entrada, item, itens);
         return {{"CUSTO", custo}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
     }
 
