@@ -12,6 +12,7 @@ TFrmCadastroNovo::TFrmCadastroNovo()
     : BtnNovo(this, "Novo", "F5",
           [this] {
               deixa('N');
+              exigeItensGravados();
               incluiRegistro();
           },
           {.desiste = true, .dica = "Incluir Registro (F5)"}),
@@ -19,8 +20,12 @@ TFrmCadastroNovo::TFrmCadastroNovo()
       BtnCancelar(this, "Cancelar", "F7", [this] { cancelaRegistro(); }, {.desiste = true, .dica = "Cancelar Registro (F7)"}),
       BtnAlterar(this, "Alterar", "F8", [this] { alteraRegistro(); }, {.desiste = true, .dica = "Alterar Registro (F8)"}),
       BtnExcluir(this, "Excluir", "F9", [this] { excluiRegistro(); }, {.desiste = true, .dica = "Excluir Registro (F9)"}),
-      BtnConsultar(
-          this, "Consultar", "F2", [this] { consultaRegistro(); }, {.desiste = true, .novoGrupo = true, .dica = "Localizar Registro (F2)"}),
+      BtnConsultar(this, "Consultar", "F2",
+          [this] {
+              exigeItensGravados();
+              consultaRegistro();
+          },
+          {.desiste = true, .novoGrupo = true, .dica = "Localizar Registro (F2)"}),
       BtnSair(this, "Sair", "Esc", [this] { reject(); }, {.desiste = true, .dica = "Sair [ESC]"}) {
     botoes_ = Botoes::NaBarra;
 }
@@ -146,10 +151,14 @@ void TFrmCadastroNovo::consultaRegistro() {
 
 void TFrmCadastroNovo::fecha() {
     deixa('S');
-    // An item that was typed and not stored would be missing without a sign.
+    if (editando() && ficha.mexida()) return exigeDesistencia();
+    exigeItensGravados();
+}
+
+// An item that was typed and not stored would be missing without a sign.
+void TFrmCadastroNovo::exigeItensGravados() const {
     const auto itens = membros<Detalhe>();
-    const bool comItem = std::ranges::any_of(itens, [](const Detalhe* item) { return item->editavel() && item->ficha.mexida(); });
-    if (comItem || (editando() && ficha.mexida())) exigeDesistencia();
+    if (std::ranges::any_of(itens, [](const Detalhe* item) { return item->editavel() && item->ficha.mexida(); })) exigeDesistencia();
 }
 
 void TFrmCadastroNovo::demonstra() {

@@ -63,6 +63,7 @@ void Campo::atualiza() {
 
 void Campo::poe(const Valor& valor) {
     escreve(valor);
+    antes_ = this->valor();
     conferido_ = false;
     if (janela().digitando_ == this) janela().digitando_ = nullptr;
 }
@@ -83,7 +84,19 @@ void Campo::mudou() {
 
 void Campo::deixa() {
     conferePorInteiro();
+    for (const auto& duvida : duvidas_) {
+        const QString texto = valor() == antes_ ? QString() : duvida();
+        if (texto.isEmpty() || pergunta(texto, "Atenção", Resposta::Nao)) continue;
+        desfaz();
+        throw Recusa({}, this);
+    }
     for (const Acao& acao : aoSair_) acao();
+    antes_ = valor();
+}
+
+void Campo::desfaz() {
+    escreve(antes_);
+    mudou();
 }
 
 void Campo::conferePorInteiro() {

@@ -5,6 +5,7 @@
 
 #include "leitura_filtrada.h"
 #include "platform/base/tarefas.h"
+#include "platform/base/texto.h"
 #include "telas.h"
 
 namespace {
@@ -40,6 +41,13 @@ Tabela esperaPor(std::future<Tabela> linhas) {
 bool pedeTexto(const Modo& modo) { return modo.condicao.contains(":T"); }
 
 bool peloCodigo(const Consulta& c, const Modo& modo) { return modo.condicao == c.codigo + " = :T" && c.codigoNumerico(); }
+
+// The first search by name.
+int peloNome(const Consulta& c, const std::vector<Modo>& modos) {
+    const auto modo = std::ranges::find_if(
+        modos, [&](const Modo& m) { return m.consulta.isEmpty() && pedeTexto(m) && m.condicao.startsWith(c.nome + ' '); });
+    return modo == modos.end() ? -1 : int(modo - modos.begin());
+}
 
 // Where the code is asked for, whatever a code field finds is found too.
 QString condicaoDo(const Consulta& c, const Modo& modo, const QString& digitado) {
@@ -127,6 +135,7 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
     DBGrid.tecla("F2", "Consultar por", [this] { vaiParaABusca(); });
     DBGrid.setStatusTip("Uma letra vai ao próximo nome que começa com ela");
     ComboCons.aoMudar([this] {
+        modoDoCodigo_ = -1;
         desisteDaBusca();
         if (!modo().mantemTexto) EdtCons = "";
         EdtCod = Valor();
@@ -135,6 +144,7 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
     EdtCons.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
     EdtCons.tecla("Down", "", [this] { BtnOK.clica(); });
     EdtCons.aoMudar([this] {
+        segueOTexto();
         desisteDaBusca();
         pausa_.start(pausaDaDigitacaoMs);
     });
@@ -157,13 +167,25 @@ void TFrmConsNovo::abre(const Linha& valores) {
     EdtCons = valores["T"];
 }
 
+// Whoever types a name where the code is asked for means the name, until he types a code again.
+void TFrmConsNovo::segueOTexto() {
+    const QString texto = EdtCons.texto().trimmed();
+    const bool ehCodigo = texto == soDigitos(texto) && (consulta.op.condicao || cabeNumInteiro(texto));
+    if (peloCodigo(consulta, modo()) && !ehCodigo && !texto.isEmpty() && peloNome(consulta, modos_) >= 0) {
+        modoDoCodigo_ = ComboCons.indice();
+        ComboCons.escolhe(peloNome(consulta, modos_));
+    } else if (modoDoCodigo_ >= 0 && ehCodigo && !texto.isEmpty()) {
+        ComboCons.escolhe(std::exchange(modoDoCodigo_, -1));
+    }
+}
+
 void TFrmConsNovo::acertaBase() {
     const bool porCodigo = !modo().consulta.isEmpty();
     EdtCons.mostra(!porCodigo && pedeTexto(modo()));
     EdtCod.mostra(porCodigo);
     campoDoModo().rotula(modo().rotulo.isEmpty() ? modo().nome : modo().rotulo);
     if (porCodigo) EdtCod.de(modo().consulta);
-    const bool soDigitos = peloCodigo(consulta, modo());
+    const bool soDigitos = peloCodigo(consulta, modo()) && peloNome(consulta, modos_) < 0;
     EdtCons.edicao().entrada = soDigitos ? Edicao::Digitos : Edicao::Maiusculas;
     EdtCons.edicao().maximo = soDigitos && !consulta.op.condicao ? 9 : 80;
     BtnLocalizar.libera(DBGrid.indice() >= 0 && !recebidos_.tem("VER"));

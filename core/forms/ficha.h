@@ -96,6 +96,7 @@ protected:
     virtual void deixa(char /*porque*/) {}  // before "Novo" (N), "Cancelar" (C), closing (S), "Alterar" (A), "Excluir" (E): `exige` refuses
 
     virtual void exigePermissao(char tipo) { exigeDireito(direito_, tipo); }
+    void exigeItensGravados() const;  // or the user's word that one that was typed may be lost
     virtual bool confirmaExclusao() { return pergunta(op_.confirma, "Exclusão", Resposta::Nao); }
     virtual void consultaRegistro();
 

@@ -65,7 +65,9 @@ TPeriodo::TPeriodo(Lugar* lugar, const QString& rotulo, QString coluna, Op op)
               .grupo = op.grupo,
               .novaLinha = op.novaLinha}),
       fim(lugar, "Até", {}, {.falta = "Digite a Data Final", .inicial = QDate::currentDate()}),
-      rotulo_(rotulo) {}
+      rotulo_(rotulo) {
+    for (TDateEdit* dia : {&inicio, &fim}) dia->ficaNoAno();
+}
 
 void TPeriodo::atualiza() {
     for (Campo* dia : {&inicio, &fim}) {

@@ -373,6 +373,7 @@ private:
     friend struct Tela;
     static inline const Consulta* emConstrucao = nullptr;
     using Busca = BuscaAoFundo::Pedido;
+    void segueOTexto();
     const Modo& modo() const { return modos_[std::max(ComboCons.indice(), 0)]; }
     QByteArrayList colunasLidas() const;
     QString comandoDaLista(const QStringList& onde) const;
@@ -385,6 +386,7 @@ private:
     Tabela todasAsLinhas(const Busca& busca);
 
     std::vector<Modo> modos_;
+    int modoDoCodigo_ = -1;  // while a name is looked for in its place
     QTimer pausa_{this};
     BuscaAoFundo aoFundo_{[this] { buscaTerminou(); }};
     Busca busca_;  // the last one begun

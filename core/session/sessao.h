@@ -1,12 +1,15 @@
 #pragma once
 
+#include <QSet>
+
 #include "platform/database/banco.h"
 
 // Who works where. Written by start-up, login and company choice; read by everybody.
 struct Sessao {
     std::shared_ptr<Banco> banco;
     int iCodUsu = 0, iEmp = 0, iCaixa = 0;
-    int iTipoEmp = 0;  // 0 Simples Nacional, 1 Lucro Real, 2 Lucro Presumido
+    int iTipoEmp = 0;             // 0 Simples Nacional, 1 Lucro Real, 2 Lucro Presumido
+    QSet<QDate> diasConfirmados;  // other than today, for which the user has said that he means them
     QString sUsuario, sCNPJEmpresa, sRazaoEmpresa, sUFEmpresa;
 
     void entraNaEmpresa(int codigo);  // all that is known of the company changes together

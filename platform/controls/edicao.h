@@ -13,6 +13,7 @@ public:
 
     Entrada entrada;
     bool ehCodigo = false;  // though not of digits alone: a barcode, a text key
+    bool ehData = false;    // what is typed or pasted at its beginning takes its place
     int maximo = 0;         // characters; 0 is any number
     int casas = 2;          // of a Quantia
 
@@ -23,6 +24,7 @@ public:
     void usaMascara(const QString& mascara);
     QString valorMascarado() const;  // keeps the place of blanks
     bool mascaraEmBranco() const;
+    QString dataDigitada() const;  // without the year, where the user left that alone; empty when he typed nothing
 
     QSize sizeHint() const override;
 
@@ -35,18 +37,24 @@ private:
     void mouseDoubleClickEvent(QMouseEvent* evento) override;
     void mouseReleaseEvent(QMouseEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;
+    void contextMenuEvent(QContextMenuEvent* evento) override;
     bool tomaMilhares(const QKeyEvent& evento);
     bool completaAMascara(const QKeyEvent& evento);
+    void comecaOutraData();
+    void colaData();
+    void devolveAData(bool apagada);
     void avisaRecusa();
 
     QString mascara_;
+    QString substituida_;          // the date that stood where another is being typed
+    int digitadaAte_ = 0;          // of a date: behind the last place that was typed
     QString teclado_, resultado_;  // of a Quantia: the keys as they were typed, and the text that they gave
     bool pontoDoNumerico_ = false;
     std::optional<QString> desdeOClique_;  // the digits typed in a row since the last one
     bool guardaLiterais_ = true;
 };
 
-// A drop-down list that the mouse wheel changes only while it has the keyboard.
+// A drop-down list. Closed, it leaves the mouse wheel to the page.
 class Lista : public QComboBox {
 public:
     explicit Lista(QWidget* pai = nullptr);

@@ -18,6 +18,7 @@ struct TFrmAberturaCaixa : TForm {
     TSair BtnCancelar{this};
 
     TFrmAberturaCaixa() {
+        EdtData.costumaSerHoje();
         // Today would be asked for again, and its cash supply recorded twice.
         EdtData.confere([this] { return EdtData.data() > QDate::currentDate() ? "Data posterior a hoje" : ""; });
         EdtHora.confere([this] { return hora().isValid() || EdtHora.vazio() ? "" : "Hora inválida"; });

@@ -40,6 +40,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     Currency cTotalRec;  // what the customer owes besides this instalment
 
     TFrmLancContasReceber() {
+        EdtData.costumaSerHoje();
         EdtData.aoSair([this] {
             ultimaEmissao = EdtData.data();
             if (ficha.insere) EdtVenc = EdtData.data().addDays(30);

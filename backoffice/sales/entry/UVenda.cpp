@@ -22,6 +22,7 @@ TFrmVenda::TFrmVenda()
     : BtnPedido(this, "Pedido", "", [this] { imprimeRelatorio(pedidoDaVenda(vendaNaTela()), ListaImpressa::NaTela); }, {.desiste = true}),
       BtnPedidoMatricial(this, "Pedido Matricial", "", [this] { imprimeNaoFiscal(pedidoMatricial(vendaNaTela())); }, {.desiste = true}) {
     edtobs.controle()->setFocusPolicy(Qt::ClickFocus);
+    EdtData.costumaSerHoje();
     enterNaoPassaVazio(EdtCodcli, "Digite o Código do Cliente");
     enterNaoPassaVazio(EdtCodTPV, semTipo);
     enterNaoPassaVazio(EdtCodVend, "digite o código do vendedor");

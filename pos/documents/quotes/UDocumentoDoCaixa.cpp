@@ -13,6 +13,7 @@ TFrmDocumentoDoCaixa::TFrmDocumentoDoCaixa(const Documento& doc) : documento(doc
     EdtCodVend.mostra(!documento.deOficina);
     EdtTotalServicos.mostra(documento.deOficina);
 
+    EdtData.costumaSerHoje();
     enterNaoPassaVazio(EdtCodCli, "Erro ao Buscar o Cliente");
     EdtCodCli.aoAchar([this](const Linha&) { confereCliente(); });
     EdtCodVend.aceita(recusaDoVendedor);

@@ -11,7 +11,9 @@ namespace pos {
 struct PeriodoFiscal {
     explicit PeriodoFiscal(Lugar* lugar, const QString& primeira = "Data Inicial", const QString& grupo = {})
         : inicio(lugar, primeira, "", {.inicial = QDate::currentDate(), .colunas = 2, .grupo = grupo, .novaLinha = true}),
-          fim(lugar, "Data Final", "", {.inicial = QDate::currentDate(), .colunas = 2}) {}
+          fim(lugar, "Data Final", "", {.inicial = QDate::currentDate(), .colunas = 2}) {
+        for (TDateEdit* dia : {&inicio, &fim}) dia->ficaNoAno();
+    }
 
     void confere() {
         inicio.janela().assenta();
