@@ -13,7 +13,8 @@ struct CamposDaPromocao {
     TCurrencyEdit preco;
 
     CamposDaPromocao(Lugar* lugar, const QString& rotuloDaEmpresa, const QString& rotuloDoPreco)
-        : empresa(lugar, rotuloDaEmpresa, "COD_EMP", "TFrmConsEmp", {.colunas = 4, .dica = "Em branco: todas as empresas"}),
+        : empresa(lugar, rotuloDaEmpresa, "COD_EMP", "TFrmConsEmp",
+              {.colunas = 4, .dica = "Deixe em branco: a promoção de uma empresa vale em todas, até outra atualizar"}),
           tipo(lugar, "Tipo", "TIPO_PROMOCAO", {{tipos[0], 0}, {tipos[1], 1}, {tipos[2], 2}}, {.inicial = 0, .colunas = 2}),
           inicio(lugar, "Inicio", "DATA_INICIO"),
           termino(lugar, "Término", "DATA_TERMINO"),

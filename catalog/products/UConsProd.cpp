@@ -72,6 +72,11 @@ struct TFrmConsProd : TFrmConsNovo {
         valores.poe("TIPO", ComboClassif);
     }
 
+    // The classification is remembered, so it may be another day's.
+    void nadaAchado() override {
+        if (ComboClassif.indice() > 0) DBGrid.esvazia("Nenhum registro encontrado em " + ComboClassif.currentText());
+    }
+
     void acerta() override { BtnConsignado.libera(!DBGrid.atual()["ESTOQUE_CONSIGNADO"].nulo()); }
 
     QColor cor(const Linha& produto) const override { return produto["ATIVO_PRO"] == "N" ? vermelho : tinta; }

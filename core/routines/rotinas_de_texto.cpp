@@ -17,8 +17,9 @@ bool cpf(const QString& texto) { return texto == soDigitos(texto) && cpfValido(t
 
 bool cnpj(const QString& texto) { return EliminaCaracter(texto).trimmed().isEmpty() || cnpjValido(texto); }
 
+// A company of the Simples prints 300, 400 and 500 as its CSOSN, and would pass as one that owes the tax.
 bool VerificaCST(const QString& texto) {
-    static const QRegularExpression valido("^[012](00|10|20|30|40|41|50|51|60|70|90)");
+    static const QRegularExpression valido("^(?![345]00)[0-8](00|10|20|30|40|41|50|51|60|70|90)");
     return valido.match(texto).hasMatch();
 }
 

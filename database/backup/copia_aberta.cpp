@@ -130,7 +130,13 @@ void CopiaAberta::substituiBanco(const AndamentoDaCopia& andamento) const {
 
 void CopiaAberta::preparaBanco() const {
     atualizaBanco(conexao_);
-    Banco banco(conexao_);
+    Conexao marcada = conexao_;
+    marcada.aoConectar = marcaDaSessao;
+    Banco banco(marcada);
+    // Who held the registers was connected to the former database. Another connection gets his number now, and would seem to be him.
+    Transacao t(banco);
+    t.executa("UPDATE CAIXA SET USO_CONEXAO = NULL");
+    t.confirma();
     atualizaEstatisticas(banco);
 }
 

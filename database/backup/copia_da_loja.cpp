@@ -76,10 +76,12 @@ private:
         relata_("--> Compactando...");
         std::vector<EntradaZip> entradas{{bck()}};
         for (const QFileInfo& arquivo : pasta_.entryInfoList(QDir::Files)) {
+            // The user keeps other things there too, and each backup would take them along. A restore reads loose notes.
+            const bool doSistema = ehArquivoDeTrabalho(arquivo.fileName()) || arquivo.suffix().compare("xml", Qt::CaseInsensitive) == 0;
             // A new ".bck" is this one, or belongs to another station that is still at work. A restore takes the one with the newest date.
             const bool novo =
                 arquivo.suffix().compare("bck", Qt::CaseInsensitive) == 0 && momentoDoNome(arquivo.fileName()) > momento_.addSecs(-umaHora);
-            if (!ehDts(arquivo) && !proibido(arquivo) && !novo) entradas.push_back({arquivo.absoluteFilePath()});
+            if (doSistema && !proibido(arquivo) && !novo) entradas.push_back({arquivo.absoluteFilePath()});
         }
         gravaZip(dts(), entradas, {.substituiArquivo = false, .soDoDono = true});
         seFalhar.dismiss();

@@ -120,9 +120,8 @@ const char faixasDoVendedor[] =
 
 Currency comissaoDoItem(Currency base, const Tabela& faixas, Currency desconto, Currency total) {
     if (desconto <= 0 || faixas.vazia()) return base;
-    const Decimal percentual = percentualDoDesconto(desconto, total);
-    for (const Linha& faixa : faixas)
-        if (faixa["PORC_DESCONTO"].decimal() >= percentual) return faixa["PORC_COMISSAO"].moeda();
+    for (const Linha& faixa : faixas)  // a discount is stored in cents, so it may lie a fraction of one above its percentage
+        if (desconto - total * faixa["PORC_DESCONTO"].decimal() / 100 < 0.01_c) return faixa["PORC_COMISSAO"].moeda();
     return faixas[faixas.tamanho() - 1]["PORC_COMISSAO"].moeda();
 }
 

@@ -12,10 +12,11 @@ struct TFrmFechaVendaRetaguarda : TForm {
     TCurrencyEdit EdtValorDesconto{this, "Desconto (R$)", "", {.colunas = 2}};
     TCurrencyEdit EdtTotalLiquido{this, "Total Líquido", "", {.soLeitura = true, .colunas = 2}};
     TDBGrid DBGridFormas{this,
-        {{"Forma", "DESCRICAO"}, {.titulo = "Valor", .campo = "VALOR", .largura = 16, .mascara = ",#0.00", .editavel = true}},
+        {{"Forma", "DESCRICAO"}, {"Já recebido", "RECEBIDO", 16, ",#0.00"},
+            {.titulo = "Valor", .campo = "VALOR", .largura = 16, .mascara = ",#0.00", .editavel = true}},
         {.linhas = 6, .grupo = "Formas de Pagamentos"}};
     TCurrencyEdit EdtTroco{this, "TROCO", "", {.soLeitura = true, .colunas = 2}};
-    TRotulo Recebido{this, "", {.colunas = 4}};
+    TRotulo Falta{this, "", {.colunas = 4}};
     TBotao BtnOk{this, "&OK", "", [this] { confirma(); }, {.principal = true, .naFolha = true, .colunas = 2}};
     TDBGrid DBGridParcelasCTR{this,
         {{"PARC", "PARCELA_CTR"}, {"EMISSÃO", "DATA_CTR"}, {"VALOR", "VALOR_CTR", 16}, {"VENCTO", "VENCTO_CTR"}, {"PAGTO.", "DTPAGTO_CTR"}},
@@ -34,16 +35,15 @@ private:
     bool eventFilter(QObject* alvo, QEvent* evento) override;
 
     Currency total() const { return EdtSubTotal - desconto_; }
-    Currency aCobrir() const { return total() + trocoAntes_; }
-    QString situacao() const;
+    QString falta() const;
     void recomeca();
     void leFormas();
-    Tabela comoPagas(Tabela formas) const;
     void ofereceDesconto();
     Currency descontoDeAntes();
     void mostraFormas(Tabela formas);
     void propoeResto(const Linha& digitada);
     void semDesconto();
+    bool pedeSenhaPara(Currency desconto) const;
     void pedeDesconto(Currency desconto, Campo& campo);
     void aplicaDesconto(Currency desconto);
     void exigeExclusao(const QString& titulos, Currency valor);
@@ -58,7 +58,7 @@ private:
     int venda_ = 0, formaPadrao_ = 0;
     Linha gravada_, antes_;
     Tabela formas_, pagos_;  // what can be paid with, and the payments as this window read or wrote them
-    Currency trocoAntes_, desconto_, descontoLiberado_;
+    Currency desconto_, descontoLiberado_;
     bool comDesconto_ = false;
     bool comCredito_ = false;
     bool confirmada_ = false;  // the sale is closed as it is stored, and can be invoiced

@@ -5,6 +5,7 @@
 #include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
 #include "core/reports/lista_impressa.h"
+#include "core/session/direitos.h"
 #include "gravacao_da_venda.h"
 #include "impressos_da_venda.h"
 #include "platform/base/datas.h"
@@ -31,6 +32,7 @@ TFrmVenda::TFrmVenda()
         return QString();
     });
     EdtCodVend.aceita([](const Linha& vendedor) { return vendedor["ATIVO_VEND"].sim() ? "" : semVendedor; });
+    Itens.confere([this] { confereItem(); });
     Itens.aoGravar([this](Transacao& t) { gravaItem(t); });
     Itens.aoExcluir([this](Transacao& t) { reabre(t); });
 }
@@ -52,27 +54,27 @@ void TFrmVenda::ofereceInterrompida() {
         }
         mostraRegistro(achada.venda);
         trava_ = std::move(achada.trava);
-        aberta_ = retomada_ = nova_ = true;
-        reaberta_ = achada.venda["REABERTA"].sim();
+        aberta_ = nova_ = true;
+        if (achada.venda["REABERTA"].sim()) fechada_ = achada.venda;
         acertaTudo();
         return Itens.novoItem();
     }
 }
 
 void TFrmVenda::limpo() {
-    aberta_ = reaberta_ = retomada_ = nova_ = false;
+    aberta_ = nova_ = false;
     fechada_ = {};
     trava_.reset();
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
 }
 
-void TFrmVenda::mostrado() { Itens.daVenda(vendaGravada(EdtCod.codigo())); }
+void TFrmVenda::mostrado() { outraTabela_ = Itens.daVenda(vendaGravada(EdtCod.codigo())); }
 
 void TFrmVenda::acerta() {
     LConv = EdtCodcli["NOME_CON"];
     BtnCancelar.libera(modo == N);
-    BtnConsultar.libera(!editando() && !aberta_ && !reaberta_);
+    BtnConsultar.libera(!editando() && !aberta_ && fechada_.vazia());
     BtnFinaliza.libera(modo == G && digitando());
     Itens.libera(digitando());
     Itens.acerta();
@@ -132,6 +134,16 @@ void TFrmVenda::gravado() {
     aberta_ = true;
     if (!trava_) trava_ = travaNaEstacao(EdtCod.codigo());
     Itens.novoItem();
+    if (outraTabela_ && !itensValidos(Itens.DBGrid.linhas()).vazia())  // some prices were agreed, so none changes by itself
+        informa("Os itens já lançados mantêm o seu preço. Para cobrá-los pela outra tabela, exclua-os e lance-os de novo.");
+}
+
+// The next customer's goods, typed before "Novo", must not go to the one who has just paid.
+void TFrmVenda::confereItem() {
+    Itens.confereItem();
+    const bool muda = Itens.ficha.insere || !Itens.ficha.alterados().vazia();
+    if (!muda || aberta_ || !fechada_.vazia() || vendaGravada(EdtCod.codigo())["ABERTA"].sim()) return;
+    exige(pergunta("A venda já foi fechada. Alterá-la?", "Atenção", Resposta::Nao), "");
 }
 
 // A line that is recorded as it was must not cost a closed sale its payments.
@@ -144,9 +156,7 @@ void TFrmVenda::gravaItem(Transacao& t) {
 
 void TFrmVenda::reabre(Transacao& t) {
     const Linha antes = reabreVenda(t, EdtCod.codigo());
-    if (antes.vazia()) return;
-    reaberta_ = true;
-    if (!antes["ABERTA"].sim()) fechada_ = antes;
+    if (!antes.vazia() && (fechada_.vazia() || !antes["ABERTA"].sim())) fechada_ = antes;
 }
 
 void TFrmVenda::exclui(Transacao& t) {
@@ -156,25 +166,32 @@ void TFrmVenda::exclui(Transacao& t) {
 
 // A new head without lines is no sale: whoever may record it may also leave it. One that is being altered is still wanted.
 void TFrmVenda::descartaVazia() {
-    if (!aberta_ || !nova_ || reaberta_ || editando()) return;
+    if (!aberta_ || !nova_ || !fechada_.vazia() || editando()) return;
     escreve([this](Transacao& t) {
         if (t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo()) return;
         if (t.valor("SELECT 1 FROM ITENS_VENDA WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) t.exclui("VENDAS", ficha.chave());
     });
 }
 
+// Everything came back, and whoever may not delete the sale can only leave it to somebody else.
+bool TFrmVenda::ficouSemItens() const {
+    return !editando() && !Acesso(direito_, 'E') && itensValidos(itensDaVenda(EdtCod.codigo())).vazia();
+}
+
 // One that another station has deleted, cancelled, invoiced or closed again meanwhile is not to be finished here.
 bool TFrmVenda::emAberto() const {
-    if (!aberta_ && !reaberta_) return false;
+    if (!aberta_ && fechada_.vazia()) return false;
     if (leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) return false;
     const Linha venda = vendaGravada(EdtCod.codigo());
-    return recusaDaAlteracao(venda).isEmpty() && (!reaberta_ || venda["ABERTA"].sim());
+    return recusaDaAlteracao(venda).isEmpty() && (fechada_.vazia() || venda["ABERTA"].sim());
 }
 
 void TFrmVenda::deixa(char porque) {
     if (porque == 'N' || porque == 'S') {
         descartaVazia();
-        exige(!emAberto(), "Venda Aberta");
+        if (!emAberto()) return;
+        exige(ficouSemItens(), "Venda Aberta");
+        informa("A venda " + EdtCod.texto() + " ficou sem itens. Peça a exclusão.");
     }
     if (porque == 'A') exigeSemRecusa(recusaDaAlteracao(vendaGravada(EdtCod.codigo())));
     if (porque == 'E') exigeSemRecusa(recusaFiscal(vendaGravada(EdtCod.codigo())));
@@ -226,7 +243,7 @@ void TFrmVenda::finaliza() {
     if (normal(venda)) ofereceHoje();
     aberta_ = false;
     if (!normal(venda)) {
-        reaberta_ = false;
+        fechada_ = {};
         trava_.reset();
         return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
     }
@@ -235,7 +252,6 @@ void TFrmVenda::finaliza() {
     const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", daqui);
     Itens.lista();
     if (fechamento.vazia()) return;
-    reaberta_ = false;
     fechada_ = {};
     fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : Itens.DBGrid.focaliza();  // where the next barcode adds nothing
 }

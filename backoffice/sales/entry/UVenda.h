@@ -54,22 +54,23 @@ private:
     bool tecla(QKeyEvent& evento) override;
 
     void ofereceInterrompida();
-    bool digitando() const { return gravadoAqui() || retomada_; }
+    bool digitando() const { return gravadoAqui() || trava_; }
     int vendaNaTela() const;
     void confereCliente();
+    void confereItem();
     void gravaItem(Transacao& t);
     void reabre(Transacao& t);
     void descartaVazia();
+    bool ficouSemItens() const;
     bool emAberto() const;
     void buscaPreVenda();
     void ofereceHoje();
     void finaliza();
 
-    bool aberta_ = false;    // recorded here, and not handed to the closing yet
-    bool nova_ = false;      // recorded at this workstation, and never closed
-    bool retomada_ = false;  // recorded by a program that was interrupted, and goes on here
-    bool reaberta_ = false;  // it was closed and has changed since: only the closing's OK lets it go
-    Linha fechada_;          // the VENDAS row as it was before that
+    bool aberta_ = false;       // recorded here, and not handed to the closing yet
+    bool nova_ = false;         // recorded at this workstation, and never closed
+    bool outraTabela_ = false;  // its type was changed for one with other prices
+    Linha fechada_;             // as it was closed, while it is altered: only the closing's OK lets it go
     int clienteLiberado_ = 0, preVenda_ = 0;
-    vendas::TravaDaVenda trava_;
+    vendas::TravaDaVenda trava_;  // from its recording here, or from a program that was interrupted
 };

@@ -47,9 +47,9 @@ void gravaTotais(Transacao& t, int venda, Currency desconto, Currency total, Cur
 // The money of a sale that one station writes and another closes lies in the other's drawer, with its cheques and its down payment.
 void passaParaEsteCaixa(Transacao& t, int venda) {
     t.executa(
-        "UPDATE VENDAS V SET COD_CAI = :CAIXA WHERE COD_VEN = :V AND CODIFICACAO_FISCAL IS DISTINCT FROM '2D' "
+        "UPDATE VENDAS V SET COD_CAI = :CAIXA, COD_USU = :USUARIO WHERE COD_VEN = :V AND CODIFICACAO_FISCAL IS DISTINCT FROM '2D' "
         "AND EXISTS (SELECT 1 FROM CAIXA C WHERE C.COD_EMP = V.COD_EMP AND C.COD_CAI = :CAIXA)",
-        {{"V", venda}, {"CAIXA", sessao().iCaixa}});
+        {{"V", venda}, {"CAIXA", sessao().iCaixa}, {"USUARIO", sessao().iCodUsu}});
 }
 
 void gravaPagamento(Transacao& t, int venda, const Valor& forma, Currency valor) {
@@ -71,7 +71,7 @@ std::vector<Parcela> parcelasPeloTipo(const Linha& venda, Currency promissoria, 
     std::erase_if(novas, [](const Parcela& parcela) { return parcela.valor <= 0; });
     int ultima = 0;
     for (const Linha& recebida : recebidas) ultima = std::max(ultima, recebida["PARCELA_CTR"].inteiro());
-    for (Parcela& parcela : novas) parcela.numero += ultima;
+    for (Parcela& parcela : novas) parcela.numero = ++ultima;  // an entry of 0 % has taken no number
     return novas;
 }
 
@@ -106,6 +106,46 @@ Tabela parcelasDaVenda(Transacao& t, int venda) {
 bool temEntrada(const Tabela& parcelas, const Tabela& pagamentos) {
     const Tabela promissorias = pagamentos.filtra([](const Linha& pagamento) { return pagamento["TIPO"] == "PR"; });
     return recebidoDasParcelas(parcelas) == promissorias.soma("RECEBIDO");
+}
+
+void exigeComoNaTela(Transacao& t, const Linha& gravada, const FechamentoDaVenda& f) {
+    const int venda = gravada["COD_VEN"].inteiro();
+    const Currency agora = subTotalDaVenda(gravada, itensDaVenda(t, venda));
+    exige(agora == f.subTotal, "Os itens da venda foram alterados em outra estação. O novo total é " + agora.formata());
+    const bool comoLidos = std::ranges::equal(pagamentosDaVenda(t, venda), f.pagos) &&  // or both stations would hand over the change
+                           (!gravada["ABERTA"].sim() || temEntrada(parcelasDaVenda(t, venda), f.pagamentos));
+    exige(comoLidos, "Os pagamentos da venda foram alterados em outra estação. Confira o troco.");
+}
+
+// The cheques and cards that were typed after one OK outlive the next, unless another amount is paid with them.
+void excluiOutrosTitulos(Transacao& t, const Linha& gravada, const FechamentoDaVenda& f) {
+    const bool mesmosCheques = pagoComoAntes(f.pagos, f.pagamentos, "CH"), mesmosCartoes = pagoComoAntes(f.pagos, f.pagamentos, "CA");
+    QByteArrayList ficam{parcelas};
+    if (mesmosCheques) ficam << cheques;
+    if (mesmosCartoes) ficam << cartoes;
+    // An open sale has no debts: a cheque that was deposited since it was reopened must not keep it open.
+    if (!gravada["ABERTA"].sim() || !mesmosCheques || !mesmosCartoes) excluiTitulosDaVenda(t, gravada["COD_VEN"].inteiro(), ficam);
+}
+
+void refazParcelas(Transacao& t, const Linha& gravada, Currency promissoria) {
+    const int venda = gravada["COD_VEN"].inteiro();
+    const Tabela recebidas = parcelasRecebidas(parcelasDaVenda(t, venda));
+    excluiParcelasAbertas(t, venda);
+    cortaRecebidas(t, recebidas, promissoria);
+    geraParcelas(t, gravada, promissoria, recebidas);
+}
+
+// As one closing would have paid it: all change is one row. The customer still has what he got as a voucher.
+void gravaPagamentos(Transacao& t, int venda, const FechamentoDaVenda& f, Currency troco) {
+    const Currency emVale = -totalDoTipo(f.pagamentos, "TV");
+    QStringList intactos;  // their rows hold the authorisation
+    for (const char* tipo : {"CA", "PI"})
+        if (pagoComoAntes(f.pagos, f.pagamentos, tipo)) intactos << tipo;
+    excluiPagamentos(t, venda, emVale > 0 ? intactos + QStringList{"TV"} : intactos);
+    for (const Linha& pagamento : f.pagamentos)
+        if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0 && !intactos.contains(pagamento["TIPO"].texto()))
+            gravaPagamento(t, venda, pagamento["CODIGO"], valor);
+    if (emVale == 0 || troco > emVale) gravaTroco(t, venda, troco - emVale);
 }
 
 }  // namespace
@@ -173,42 +213,19 @@ ParcelasGravadas parcelasGravadas(int venda, const Tabela& pagamentos) {
     return doTipo({}, gravadas) || doTipo(parcelasRecebidas(gravadas), abertas) ? ParcelasGravadas::DoTipo : ParcelasGravadas::Combinadas;
 }
 
-void fechaVenda(
-    Transacao& t, int venda, Currency subTotal, const Tabela& pagos, Currency desconto, const Tabela& pagamentos, bool comParcelas) {
+void fechaVenda(Transacao& t, int venda, const FechamentoDaVenda& f) {
     const Linha gravada = travaVenda(t, venda);
-    const Currency agora = subTotalDaVenda(gravada, itensDaVenda(t, venda));
-    exige(agora == subTotal, "Os itens da venda foram alterados em outra estação. O novo total é " + agora.formata());
-    const bool comoLidos = std::ranges::equal(pagamentosDaVenda(t, venda), pagos) &&  // or both stations would hand over the change
-                           (!gravada["ABERTA"].sim() || temEntrada(parcelasDaVenda(t, venda), pagamentos));
-    exige(comoLidos, "Os pagamentos da venda foram alterados em outra estação. Confira o troco.");
-    const Currency total = subTotal - desconto, promissoria = totalDoTipo(pagamentos, "PR"), troco = trocoDe(pagamentos, total);
-    exigePagamentosAceitos(gravada, pagamentos);
+    exigeComoNaTela(t, gravada, f);
+    exigePagamentosAceitos(gravada, f.pagamentos);
+    excluiOutrosTitulos(t, gravada, f);
+    if (!f.comParcelas) refazParcelas(t, gravada, totalDoTipo(f.pagamentos, "PR"));
 
-    // The cheques and cards that were typed after one OK outlive the next, unless another amount is paid with them.
-    const bool mesmosCheques = pagoComoAntes(pagos, pagamentos, "CH"), mesmosCartoes = pagoComoAntes(pagos, pagamentos, "CA");
-    QByteArrayList ficam{parcelas};
-    if (mesmosCheques) ficam << cheques;
-    if (mesmosCartoes) ficam << cartoes;
-    // An open sale has no debts: a cheque that was deposited since it was reopened must not keep it open.
-    if (!gravada["ABERTA"].sim() || !mesmosCheques || !mesmosCartoes) excluiTitulosDaVenda(t, venda, ficam);
-    if (!comParcelas) {
-        const Tabela recebidas = parcelasRecebidas(parcelasDaVenda(t, venda));
-        excluiParcelasAbertas(t, venda);
-        cortaRecebidas(t, recebidas, promissoria);
-        geraParcelas(t, gravada, promissoria, recebidas);
-    }
-
-    QStringList intactos;  // their rows hold the authorisation
-    for (const char* tipo : {"CA", "PI"})
-        if (pagoComoAntes(pagos, pagamentos, tipo)) intactos << tipo;
-    excluiPagamentos(t, venda, intactos + QStringList{"TV"});
-    gravaTotais(t, venda, desconto, total, troco);
-    if (gravada["ABERTA"].sim() && pagos.vazia()) passaParaEsteCaixa(t, venda);
-    for (const Linha& pagamento : pagamentos)
-        if (const Currency valor = pagamento["VALOR"].moeda(); valor > 0 && !intactos.contains(pagamento["TIPO"].texto()))
-            gravaPagamento(t, venda, pagamento["CODIGO"], valor);
-    const Currency emVale = totalDoTipo(pagos, "TV");  // the customer still has it
-    if (emVale == 0 || troco > emVale) gravaTroco(t, venda, troco - emVale);
+    const Currency total = f.subTotal - f.desconto;
+    Currency troco = -total;
+    for (const Linha& pagamento : f.pagamentos) troco += std::max<Currency>(pagamento["VALOR"].moeda(), 0);
+    gravaPagamentos(t, venda, f, troco);
+    gravaTotais(t, venda, f.desconto, total, troco);
+    if (gravada["ABERTA"].sim() && f.pagos.vazia()) passaParaEsteCaixa(t, venda);
 }
 
 void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo) {

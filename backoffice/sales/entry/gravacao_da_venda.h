@@ -25,10 +25,14 @@ Currency titulosQueSaem(int venda, const Tabela& pagamentos, const QString& tipo
 enum class ParcelasGravadas { DeOutroValor, DoTipo, Combinadas };
 ParcelasGravadas parcelasGravadas(int venda, const Tabela& pagamentos);
 
-// `subTotal` and `pagos` are what the user saw: a sale that costs something else by now, or was paid otherwise, is refused.
-// `comParcelas` keeps its instalments. Those that were received stay in any case, as far as the note covers them.
-void fechaVenda(
-    Transacao& t, int venda, Currency subTotal, const Tabela& pagos, Currency desconto, const Tabela& pagamentos, bool comParcelas);
+// An OK of the closing. `subTotal` and `pagos` are what the user saw: a sale that costs something else by now, or was paid otherwise, is
+// refused. `comParcelas` keeps its instalments. Those that were received stay in any case, as far as the note covers them.
+struct FechamentoDaVenda {
+    Currency subTotal, desconto;
+    Tabela pagos, pagamentos;
+    bool comParcelas = false;
+};
+void fechaVenda(Transacao& t, int venda, const FechamentoDaVenda& fechamento);
 
 // The lines of `antigo` go to `novo`, and the commissions of both, while not paid, are to be generated anew. Another seller keeps his.
 void trocaVendedor(Transacao& t, const Valor& venda, const Valor& antigo, const Valor& novo);

@@ -22,6 +22,7 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
     aoNovo([this] { EdtCodPro.libera(true); });  // before the first free field is looked for
     aoEditar([this] {
         EdtEstoque = estoque();
+        EdtDescPerc.limpa();  // that of the last new item is not this one's
         EdtQuant.focaliza();
     });
     EdtCodPro.aceitaEscolha(estoque::recusaSemEstoque);
@@ -42,16 +43,16 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
             janela().avanca();
         });
     EdtDescVr.confere([this] { return recusaDoDesconto(); });
-    confere([this] { confereItem(); });
     calculadas([this] { return valores(); });
 }
 
-void ItensDaVenda::daVenda(const Linha& venda) {
-    venda_ = venda;
-    if (!venda.vazia()) return;
+bool ItensDaVenda::daVenda(const Linha& venda) {
+    const Linha antes = std::exchange(venda_, venda);
+    if (!venda.vazia()) return !antes.vazia() && antes["TABELA_PRECO_TPV"] != venda["TABELA_PRECO_TPV"];
     EdtDescPerc.limpa();
     parametros_ = parametrosDaEmpresa();  // the screen is emptied before each sale
     digitaPreco_ = Acesso("A001", 'I');
+    return false;
 }
 
 void ItensDaVenda::acerta() {

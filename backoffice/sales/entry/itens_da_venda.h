@@ -9,8 +9,10 @@ class ItensDaVenda : public Detalhe {
 public:
     explicit ItensDaVenda(TForm* form);
 
-    void daVenda(const Linha& venda);  // as `vendaGravada` gives it; the empty row for none
+    // The row that `vendaGravada` gives, or the empty one. True when its next items are sold by another price table than those before.
+    bool daVenda(const Linha& venda);
     void acerta();
+    void confereItem();
     void exigeEstoque(Transacao& t);  // in the transaction of the line, once it is written
 
     TCodigo EdtCodPro{this, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto", .colunas = 5}};
@@ -26,7 +28,6 @@ private:
     void achouProduto(const Linha& produto);
     void aplicaPercentual();
     QString recusaDoDesconto() const;
-    void confereItem();
     Linha valores() const;
 
     Linha venda_, parametros_;

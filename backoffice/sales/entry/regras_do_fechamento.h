@@ -1,35 +1,41 @@
 #pragma once
 
+#include <map>
+
 #include "platform/base/tabela.h"
 
-// The rules of the back office's closing; the counter has others. Payments are rows of FORMAS_PAGAMENTO with a VALOR, and with what was
-// received in that form before the sale was altered as RECEBIDO. Both are whole sums, so an OK may be repeated. `aCobrir` is the sale's
-// total with the change that was given then.
+// The rules of the back office's closing; the counter has others. Payments are rows of FORMAS_PAGAMENTO with a VALOR, and with what the
+// shop had of it as RECEBIDO when the closing began: whole sums, so an OK may be repeated. Cash stands there without its change; change
+// that it does not cover was for a cheque or card, and is a row of its own, below zero. So the rows of a closed sale add up to its total.
 namespace vendas {
+
+// By form, from the stored payments.
+std::map<int, Currency> pagoPorForma(const Tabela& pagos);
 
 // Those that a customer with this kind of credit may use, and those in which something was received.
 Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito);
 
-// With what the others leave on the default one.
-Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency aCobrir);
+// With what the others leave on the default one. A note keeps its received instalments; so does cash what was received, while goods that
+// were added since are to be paid.
+Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total);
 
 // Without those that grant no discount, unless something was received in them, and with the rest on the default one. Empty when none
 // grants it.
-Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency aCobrir);
+Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total);
 bool recebidoSemDesconto(const Tabela& pagamentos);  // in a form that grants none
 
 Currency descontoDe(Currency subTotal, Currency percentual);
 Currency totalDoTipo(const Tabela& pagamentos, const QString& tipo);
-Currency totalAPrazo(const Tabela& pagamentos);              // what the customer is trusted with
-Currency trocoDe(const Tabela& pagamentos, Currency total);  // negative while they do not cover it
+Currency totalAPrazo(const Tabela& pagamentos);  // what the customer is trusted with
 
-// A cheque or card that is given back is not money.
-Currency jaRecebido(const Tabela& pagamentos);
+// What is handed over now, negative while they do not cover the total. Money that was received and is no longer in the list goes back; a
+// cheque or card that is given back is not money.
+Currency trocoDe(const Tabela& pagamentos, Currency total);
 
-// All that goes back now: what was received or is paid now, whichever is more, less what there is to cover.
-Currency trocoAgora(const Tabela& pagamentos, Currency aCobrir);
+// Of an altered sale, what the default form is still to bring.
+Currency faltaReceber(const Tabela& pagamentos, int padrao, Currency total);
 
-// Empty when they cover it, only the last one paid gives change, and the cards do not exceed it. What stays of the earlier payments may.
-QString recusaDosPagamentos(const Tabela& pagamentos, Currency aCobrir);
+// Empty when they cover the total, only the last new one gives change, and no card is charged beyond it for nothing.
+QString recusaDosPagamentos(const Tabela& pagamentos, Currency total);
 
 }  // namespace vendas

@@ -7,6 +7,7 @@ constexpr char secaoDaEscolha[] = "PosicaoCombobox", chaveDaEscolha[] = "FrmRelC
 constexpr char todos[] = "00 - TODOS";
 
 const QString daSelecao = " WHERE V.COD_EMP = :CODEMP AND V.CANCELADA_VEN = 0 AND {ONDE} ";
+const QString pagos = " FROM PAGAMENTOS_DE_VENDA V WHERE V.COD_EMP = :CODEMP AND IIF(V.TROCO, -V.VALOR, V.VALOR) > 0 AND {ONDE} ";
 const QString formaDoAdiantamento = "COALESCE(NULLIF(TRIM(A.FORMASPAGTO), ''), 'DINHEIRO')";
 
 QString escolhido(const TListaDeCodigos& lista) { return lista.todos() ? "Todos" : lista.currentText(); }
@@ -57,22 +58,18 @@ struct TFrmRelConferencia : TFrmRelatorio {
             .completa = completaConferencia,
             .modelo = "Report\\Hotel\\Conferencia.fr3",
             .nome = "VENDAS",
-            .detalhes =
-                {{.sql = "SELECT V.COD_VEN, P.*, F.DESCRICAO FROM VENDAS V JOIN VENDAS_FORMAS_PAGAMENTO P ON P.COD_VENDA = V.COD_VEN + 0 "
-                         "JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0" +
-                         daSelecao + "AND V.TOTAL_VEN + 0 > 0 AND P.VALOR > 0 ORDER BY F.TIPO IN ('TR', 'TV'), P.COD_FORMA",
-                     .chave = "COD_VEN",
-                     .nome = "Pagamentos"},
-                    {.sql = "SELECT V.COD_VEN, A.*, " + formaDoAdiantamento + " FORMA" + adiantamentos + "ORDER BY A.ORDEM",
-                        .chave = "COD_VEN",
-                        .nome = "Adiantamento"}},
+            .detalhes = {{.sql = "SELECT V.COD_VEN, V.COD_FORMA, V.DESCRICAO, IIF(V.TROCO, -V.VALOR, V.VALOR) VALOR" + pagos +
+                                 "ORDER BY V.TROCO, V.COD_FORMA",
+                             .chave = "COD_VEN",
+                             .nome = "Pagamentos"},
+                {.sql = "SELECT V.COD_VEN, A.*, " + formaDoAdiantamento + " FORMA" + adiantamentos + "ORDER BY A.ORDEM",
+                    .chave = "COD_VEN",
+                    .nome = "Adiantamento"}},
             .resumos = {
                 {.sql = "SELECT T.NOME_TPV FORMA, SUM(V.TOTAL_VEN) TOTAL FROM VENDAS V LEFT JOIN TIPO_VENDA T ON T.COD_TPV = V.COD_TPV" +
                         daSelecao + "GROUP BY V.COD_TPV, 1 ORDER BY V.COD_TPV",
                     .nome = "FORMAS"},
-                {.sql = "SELECT V.DESCRICAO || ':' FORMA, SUM(V.VALOR) TOTAL FROM PAGAMENTOS_DE_VENDA V "
-                        "WHERE V.COD_EMP = :CODEMP AND IIF(V.TROCO, -V.VALOR, V.VALOR) > 0 AND {ONDE} GROUP BY 1 ORDER BY 1",
-                    .nome = "FormasPagto"},
+                {.sql = "SELECT V.DESCRICAO || ':' FORMA, SUM(V.VALOR) TOTAL" + pagos + "GROUP BY 1 ORDER BY 1", .nome = "FormasPagto"},
                 {.sql = "SELECT " + formaDoAdiantamento + " FORMA, SUM(A.VALOR) TOTAL" + adiantamentos + "GROUP BY 1 ORDER BY 1",
                     .nome = "TotAdiantamento"}}};
     }

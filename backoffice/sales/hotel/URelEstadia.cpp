@@ -7,7 +7,7 @@ namespace {
 const QString estadias =
     "CONTA_CLIENTE C LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA "
     "JOIN VENDAS V ON V.COD_VEN = (SELECT MAX(COD_VEN + 0) FROM VENDAS WHERE COD_CONTA = C.CODIGO) ";
-const QString doPeriodo = "WHERE C.STATUS IN (1, 4) AND C.DATA_ABERTURA >= :DATAINI AND C.DATA_FECHAMENTO <= :DATAFIN AND {ONDE} ";
+const QString doPeriodo = "WHERE C.STATUS IN (1, 4) AND C.DATA_FECHAMENTO BETWEEN :DATAINI AND :DATAFIN AND {ONDE} ";  // of departure
 
 // Each line in cents, as its register charged it.
 void somaEstadias(DadosDaLista& dados) {

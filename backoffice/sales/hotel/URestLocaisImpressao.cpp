@@ -41,7 +41,7 @@ struct TfrmRestLocaisImpressao : TFrmCadastroNovo {
         {{"Código", "COD"}, {"Descrição", "DESCRICAO"}, {"Utiliza Monitor", "UTILIZA_MONITOR"}, {"Nome da Impressora", "IMPRESSORA"}},
         {.chave = {"COD"}}};
     TEdit EdtLocal{this, "Local", "DESCRICAO", {.falta = "Digite o Local", .colunas = 3}};
-    TComboBox ComboMonitor{this, "Utiliza Monitor?", "UTILIZA_MONITOR", {{"SIM"}, {"NAO"}}, {.inicial = "SIM", .colunas = 2}};
+    TComboBox ComboMonitor{this, "Utiliza Monitor?", "UTILIZA_MONITOR", {{"SIM"}, {"NAO"}}, {.inicial = "NAO", .colunas = 2}};
     TComboBox ComboImpressora{this, "Nome da Impressora", "IMPRESSORA", impressorasLocais(), {.colunas = 4}};
     Modo modoAnterior = C;
 

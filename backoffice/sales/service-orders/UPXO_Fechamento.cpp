@@ -60,7 +60,9 @@ struct TfrmPXO_Fechamento : TFrmDialogo {
 
     void confere() override {
         if (EdtRestante == 0) return;
-        exige(EdtParcelas.codigo() > 0, "Digite o número de parcelas", EdtParcelas);
+        exige(EdtParcelas.codigo() > 0, "Digite em \"Valor da entrada\" o que foi pago agora, ou o número de parcelas",
+            EdtEntrada == 0 ? EdtEntrada : static_cast<Peca&>(EdtParcelas));
+        exige(EdtParcelas.codigo() == 1 || EdtDias.codigo() > 0, "Digite os dias entre parcelas", EdtDias);
         exige(ordem["COD_CLI"].inteiro() > 0, "Uma OS sem cliente não pode ser parcelada", EdtEntrada);
         exigeCredito(ordem["COD_CLI"].inteiro(), EdtEntrada);
     }

@@ -79,13 +79,18 @@ Recibo reciboDaLavanderia(const Linha& ordem) {
 
     Currency total;
     for (const Linha& item : itensDaOrdem(ordem["COD"].inteiro())) {
-        const Currency valor = item["VALOR_TOTAL"].moeda();
+        const Currency valor =
+            item["COBRAR"].sim() ? item["VALOR_TOTAL"].moeda() : 0;  // listed all the same: the customer fetches it with this
         recibo.item(item["QUANT"].moeda(), item["DESCRICAO"].texto(), item["UNID"].texto(), item["VALOR_UNID"].moeda(), valor);
         total += valor;
     }
     recibo.pula();
     recibo.traco();
     recibo.valor("Total Geral ", total);
+    if (const Currency desconto = ordem["DESCONTO"].moeda(); desconto > 0) {
+        recibo.valor("(-) Desconto ", desconto);
+        recibo.valor("Valor a Pagar ", total - desconto);
+    }
     recibo.traco();
     if (entregue) {
         poePagamentos(recibo, parcelasDaOrdem(ordem));

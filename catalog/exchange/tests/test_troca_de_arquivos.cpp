@@ -39,6 +39,16 @@ private slots:
         sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '1234567' WHERE COD_PRO = 29");
         QCOMPARE(gera("Filizola"), "Verifique o Código de Barras do produto 29|processo concluido");
         QVERIFY(linhasDe("balanca/rec_ass.txt").contains("FRIOS E PADA123456000077LEITE   SAL@"));
+
+        // The till weighs what has no sector; the scale keeps its prices.
+        const QString semSetor = "\nSem setor de balança, fora da carga: ";
+        sql("UPDATE PRODUTO SET COD_SETOR = NULL WHERE COD_PRO IN (29, 30)");
+        QCOMPARE(gera("Toledo"), "processo concluido" + semSetor + "29, 30");
+        sql("UPDATE PRODUTO SET COD_SETOR = NULL, PRODUTO_PESADO_PRO = IIF(COD_PRO BETWEEN 3 AND 18, 'P', 'N')");
+        sql("UPDATE PRODUTO SET ATIVO_PRO = 'N' WHERE COD_PRO = 4");
+        QCOMPARE(gera("Toledo"), "Nenhum arquivo gravado" + semSetor + "3, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18");
+        sql("UPDATE PRODUTO SET ATIVO_PRO = 'S' WHERE COD_PRO = 4");
+        QCOMPARE(gera("Toledo"), "Nenhum arquivo gravado" + semSetor + "3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, ...");
     }
 
     void cadastrosVaoEVoltam() {

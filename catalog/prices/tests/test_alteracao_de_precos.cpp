@@ -46,10 +46,11 @@ private slots:
             QString modo, teclas, achados, mensagem = {};
         } casos[] = {{"PALAVRA CHAVE", "d'a\n", "51"}, {"PALAVRA CHAVE", "' or 1=1 --\n", ""}, {"NOME", "agua\n", "23 43"},
             {"NOME", "panetone\n", ""}, {"CÓD.BARRA", " 7891234000026 \n", "2"}, {"CÓD.BARRA", "000000000007\n", "7"},
-            {"CÓD.BARRA", "789123400002678912\n", ""}, {"COD.INTERNO", "7\n", "7"}, {"COD.INTERNO", "\n", "", "digite o código do produto"},
-            {"COD.INTERNO", "xampu\n", "48"}, {"SEÇÃO", "\n", "", "Digite a Seção"}, {"SEÇÃO", "1\n4\n\n", "50 51 49"},
-            {"SEÇÃO", "1\n1\n1\n", "1 2"}, {"SEÇÃO", "2\n4\n", "", "Grupo não Cadastrado"}, {"FABRICANTE", "4\n", "35 33 34 38 37 36"},
-            {"GRUPO ICMS", "24\n", "26"}, {"SETOR DE ESTOQUE", "9\n", "", "Setor não Cadastrado"}};
+            {"CÓD.BARRA", "789123400002678912\n", ""}, {"COD.INTERNO", "7\n", "7"}, {"COD.INTERNO", "d'a\n", "51"},
+            {"COD.INTERNO", "\n", "", "digite o código do produto"}, {"SEÇÃO", "\n", "", "Digite a Seção"},
+            {"SEÇÃO", "1\n4\n\n", "50 51 49"}, {"SEÇÃO", "1\n1\n1\n", "1 2"}, {"SEÇÃO", "2\n4\n", "", "Grupo não Cadastrado"},
+            {"FABRICANTE", "4\n", "35 33 34 38 37 36"}, {"GRUPO ICMS", "24\n", "26"},
+            {"SETOR DE ESTOQUE", "9\n", "", "Setor não Cadastrado"}};
         for (const auto& caso : casos) {
             QStringList achados;
             for (const Linha& produto : procura(u, caso.modo, caso.teclas).DBGrid.linhas()) achados << produto["COD_PRO"].texto();

@@ -497,6 +497,9 @@ private slots:
         pagos << f.historico.valorDaCompra.texto();
         QCOMPARE(pagos, QStringList({"5,90", "20,50"}));
         QVERIFY(!f.historico.BtnPrimeira.ativo() && f.historico.BtnUltima.ativo());
+        sql("UPDATE ITENS_ENTRADA SET CUSTO = 0 WHERE COD_PRO = 1 AND VALOR_UNIT_PRO = 5.9");  // a bonus below what was paid for
+        f.Produto.entra(), f.Historico.entra();
+        QCOMPARE(f.historico.valorDaCompra.texto(), "20,50");
         sql("UPDATE ITENS_VENDA SET CANCELADO = 1 WHERE COD_PRO = 1");
         f.Produto.entra(), f.Historico.entra();
         QVERIFY(f.historico.valorDaVenda.vazio());

@@ -99,7 +99,7 @@ private slots:
         u.tecla(Key_Escape);
 
         u.abre("TFrmConsGRP");
-        u.digita("\nx2\n\n");
+        u.digita("\n2\n\n");
         QCOMPARE(u.janela()->windowTitle(), "Cadastro de Grupo de ICMS");
         QCOMPARE((*static_cast<TForm*>(u.janela()))["COD_GRP"].codigo(), 2);
     }

@@ -34,11 +34,10 @@ void gravaParcela(Transacao& t, const OrigemDoTitulo& origem, const Parcela& par
 
 void mudaDiaDosTitulos(Transacao& t, int venda, QDate de, QDate para) {
     const Linha dias{{"V", venda}, {"DE", de}, {"DIA", para}};
-    t.executa(
-        "UPDATE CONTAS_RECEBER SET DATA_CTR = :DIA, "
-        "VENCTO_CTR = IIF(CODIGO_FORMA_PAGAMENTO IS NULL AND VENCTO_CTR = DTPAGTO_CTR, :DIA, VENCTO_CTR), "
-        "DTPAGTO_CTR = IIF(CODIGO_FORMA_PAGAMENTO IS NULL AND DTPAGTO_CTR IS NOT NULL, :DIA, DTPAGTO_CTR) "
-        "WHERE COD_VENDA = :V AND (DTPAGTO_CTR IS NULL OR DTPAGTO_CTR = DATA_CTR OR CODIGO_FORMA_PAGAMENTO IS NOT NULL)",
+    t.executa(QString("UPDATE CONTAS_RECEBER SET DATA_CTR = :DIA, VENCTO_CTR = IIF(VENCTO_CTR = DTPAGTO_CTR AND %1, :DIA, VENCTO_CTR), "
+                      "DTPAGTO_CTR = IIF(%1, :DIA, DTPAGTO_CTR) "
+                      "WHERE COD_VENDA = :V AND (DTPAGTO_CTR IS NULL OR CODIGO_FORMA_PAGAMENTO IS NOT NULL OR %1)")
+                  .arg("FOI_ENTRADA(DATA_CTR, DTPAGTO_CTR, CODIGO_FORMA_PAGAMENTO)"),
         dias);
     t.executa(
         "UPDATE CONTAS_RECEBER_ADM_CARTAO SET EMISSAO = :DIA, "

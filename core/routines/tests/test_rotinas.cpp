@@ -35,7 +35,8 @@ private slots:
             QVERIFY2(!cpf(invalido), invalido);
         for (const char* valido : {"", "  .   .   /    -  ", "11222333000181", "11.222.333/0001-81"}) QVERIFY2(cnpj(valido), valido);
         for (const char* invalido : {"11222333000182", "1122233300018", "X"}) QVERIFY2(!cnpj(invalido), invalido);
-        QVERIFY(VerificaCST("000") && VerificaCST("260") && !VerificaCST("300") && !VerificaCST("015") && !VerificaCST("00"));
+        for (const char* valido : {"000", "260", "320", "560", "800"}) QVERIFY2(VerificaCST(valido), valido);
+        for (const char* invalido : {"300", "400", "500", "015", "960", "00"}) QVERIFY2(!VerificaCST(invalido), invalido);
     }
 
     void textos() {

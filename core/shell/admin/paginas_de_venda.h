@@ -19,7 +19,8 @@ struct PaginaVendasCaixa : PaginaDeParametros {
     TCheckBox CheckDescontoTotal{this, "Conceder Desconto no Total da Venda", "DESCONTO_TOTAL_VENDA", meia};
     TCurrencyEdit EdtDescontoMaximo{this, "Desconto Máximo nas Vendas(%)", "DESCONTO_MAXIMO_VENDA", {.colunas = 3}};
     TCurrencyEdit EdtQuantMaxima{this, "Quantidade Máxima nas Vendas", "QUANT_MAXIMA_VENDAS", {.colunas = 3}};
-    TCurrencyEdit EdtValorMaximo{this, "Valor Unit. Máximo nas Vendas", "VALOR_MAXIMO_VENDAS", {.colunas = 3}};
+    TCurrencyEdit EdtValorMaximo{this, "Valor Unit. Máximo nas Vendas", "VALOR_MAXIMO_VENDAS",
+        {.colunas = 3, .dica = "O maior valor de um pagamento no caixa; 0 é sem limite"}};
     TSegredo EdtSenhaExcluir{
         this, "Senha p/Liberar e Excluir Venda", "SENHA_EXCLUIR_VENDA", TSegredo::Resumo, {.tamanho = 40, .colunas = 3}};
 

@@ -9,11 +9,24 @@
 
 namespace {
 
+constexpr int formaDeEmissao = 34;  // its place in the key
+
+bool autorizada(const QString& arquivo) { return leArquivo(arquivo).contains("</nfeProc>"); }
+
 // An attempt that the authority never took stays among the authorised, for its consultation. Without a protocol only a note that was
 // issued in contingency counts: the customer has its paper.
 bool tentativaPerdida(const QString& nome, const QString& arquivo) {
-    constexpr int formaDeEmissao = 34;  // its place in the key
-    return nome.endsWith("-nfe.xml") && nome[formaDeEmissao] == u'1' && !leArquivo(arquivo).contains("</nfeProc>");
+    return nome.endsWith("-nfe.xml") && nome[formaDeEmissao] == u'1' && !autorizada(arquivo);
+}
+
+// The notes of all months by CNPJ, model, series and number.
+using NotasPorNumero = QMultiHash<QString, QString>;
+QString numeroDaNota(const QString& nome) { return nome.mid(6, 28); }
+
+// A restore lost it before it was sent, and the next sale got its number.
+bool vendidaDeNovo(const QString& nome, const QString& arquivo, const NotasPorNumero& notas) {
+    return nome.endsWith("-nfe.xml") && nome[formaDeEmissao] != u'1' && !autorizada(arquivo) &&
+           std::ranges::any_of(notas.values(numeroDaNota(nome)), autorizada);
 }
 
 }  // namespace
@@ -29,11 +42,14 @@ bool ArquivoDoMes::pertence(const QString& nome) const {
 
 QStringList ArquivoDoMes::grava(const QStringList& raizes, const QString& pasta) const {
     QMap<QString, QString> porNome;
+    NotasPorNumero notas;
     for (const QString& raiz : raizes)
         for (QDirIterator busca(raiz, QDir::Files, QDirIterator::Subdirectories); busca.hasNext();) {
             const QString arquivo = busca.next(), nome = busca.fileName().toLower();
+            if (nome.endsWith("-nfe.xml")) notas.insert(numeroDaNota(nome), arquivo);
             if (pertence(nome) && !porNome.contains(nome) && !tentativaPerdida(nome, arquivo)) porNome[nome] = arquivo;
         }
+    porNome.removeIf([&](const auto& nota) { return vendidaDeNovo(nota.key(), nota.value(), notas); });
     QStringList gravados;
     for (const QString tipo : {"XML", "PDF"}) {
         std::vector<EntradaZip> entradas;

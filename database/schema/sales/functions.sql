@@ -1,11 +1,23 @@
 SET TERM ^ ;
 
--- What forbids replacing or removing a sale's debts, or null. A down payment is settled on the day of issue and has no payment form;
--- anything else was received after the closing. The bank goes on collecting a boleto, whatever becomes of its instalment.
+-- Whether an instalment was the down payment: it is settled on the day of issue and has no payment form. Anything else was received
+-- after the closing, in a drawer of its own.
+CREATE FUNCTION FOI_ENTRADA (EMISSAO DATE, PAGAMENTO DATE, FORMA INTEGER) RETURNS BOOLEAN AS
+BEGIN
+    RETURN PAGAMENTO IS NOT NULL AND PAGAMENTO <= EMISSAO AND FORMA IS NULL;
+END^
+
+-- Whether what was paid for a sale counts. One that is altered after its closing keeps it, but has neither total nor change until the next.
+CREATE FUNCTION PAGAMENTO_CONTA (TOTAL NUMERIC(18,2), TROCO NUMERIC(18,2)) RETURNS BOOLEAN AS
+BEGIN
+    RETURN COALESCE(TOTAL, 0) + COALESCE(TROCO, 0) > 0;
+END^
+
+-- What forbids replacing or removing a sale's debts, or null. The bank goes on collecting a boleto, whatever becomes of its instalment.
 CREATE FUNCTION RECEBIMENTO_DA_VENDA (CODVEN INTEGER) RETURNS VARCHAR(40) AS
 BEGIN
     IF (EXISTS (SELECT 1 FROM CONTAS_RECEBER WHERE COD_VENDA = :CODVEN AND DTPAGTO_CTR IS NOT NULL
-                    AND (DTPAGTO_CTR > DATA_CTR OR CODIGO_FORMA_PAGAMENTO IS NOT NULL))) THEN
+                    AND NOT FOI_ENTRADA(DATA_CTR, DTPAGTO_CTR, CODIGO_FORMA_PAGAMENTO))) THEN
         RETURN 'parcelas recebidas';
     IF (EXISTS (SELECT 1 FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :CODVEN AND DATA_PAGAMENTO IS NOT NULL)) THEN
         RETURN 'cartões recebidos';

@@ -15,7 +15,7 @@ CREATE TABLE VENDAS (
     COD_EMP INTEGER NOT NULL,                           -- company; NFC-e numbering
     COD_NF INTEGER,                                     -- nota fiscal made from the sale
     COD_TPV INTEGER NOT NULL,                           -- sale type
-    COD_USU INTEGER NOT NULL,                           -- user who opened the sale
+    COD_USU INTEGER NOT NULL,                           -- user who opened the sale, then whoever closed it first
     COD_VEND INTEGER NOT NULL,                          -- seller
     CONSIGNADA VARCHAR(1) DEFAULT 'N',                  -- S goods left on consignment
     CUPOM_FISCAL_VEN INTEGER DEFAULT 0,                 -- coupon number (COO); 0 without a fiscal printer

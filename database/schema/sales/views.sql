@@ -37,8 +37,7 @@ JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = N.COD_NF + 0
 WHERE N.TIPO_NOTA_FISCAL IN (0, 1, 3, 4, 7) AND I.CANCELADO IS DISTINCT FROM 1
     AND EXISTS (SELECT 1 FROM SITUACAO_DAS_NOTAS S WHERE S.COD_NF = N.COD_NF AND S.EM_VIGOR);
 
--- The payments of the sales that are not cancelled. Change is negative, so a sale's rows add up to its total. One that is altered after
--- its closing keeps its rows, but has no total until the next, and is left out meanwhile.
+-- The payments of the sales that are not cancelled. Change is negative, so a sale's rows add up to its total.
 CREATE VIEW PAGAMENTOS_DE_VENDA AS
 SELECT V.COD_VEN, V.COD_EMP + 0 COD_EMP, V.DATA_VEN, V.DATA_HORA_VEN, V.COD_CLI, V.COD_CAI, V.COD_USU + 0 COD_USU,
     V.COD_VEND + 0 COD_VEND, V.COD_TPV + 0 COD_TPV, V.COD_CONTA, P.COD_FORMA + 0 COD_FORMA, F.DESCRICAO, F.TIPO,
@@ -46,4 +45,4 @@ SELECT V.COD_VEN, V.COD_EMP + 0 COD_EMP, V.DATA_VEN, V.DATA_HORA_VEN, V.COD_CLI,
 FROM VENDAS V
 JOIN VENDAS_FORMAS_PAGAMENTO P ON P.COD_VENDA = V.COD_VEN + 0
 JOIN FORMAS_PAGAMENTO F ON F.CODIGO = P.COD_FORMA + 0
-WHERE V.CANCELADA_VEN = 0 AND COALESCE(V.TOTAL_VEN, 0) + COALESCE(V.TROCO_VEN, 0) > 0;
+WHERE V.CANCELADA_VEN = 0 AND PAGAMENTO_CONTA(V.TOTAL_VEN, V.TROCO_VEN);

@@ -10,11 +10,12 @@ namespace {
 const QString desteCaixa = "V.COD_EMP + 0 = :CODEMP AND V.COD_CAI + 0 = :CODCAI AND (V.COD_USU + 0 = :USUARIO OR :USUARIO = 0)";
 const QString pagamentosDoPeriodo = "PAGAMENTOS_DE_VENDA V WHERE V.DATA_VEN >= :DE AND V.DATA_VEN < :ANTES AND " + desteCaixa;
 
-// Only the down payment went into this drawer; what is received later has a payment method, and a till of its own.
+// Only the down payment went into this drawer.
 // The remainder of a partial receipt is a further stage of the same instalment.
 Linha parcelasDoPeriodo(Transacao& t, const Linha& filtro) {
     return t.linha(
-        "SELECT SUM(IIF(R.DTPAGTO_CTR = R.DATA_CTR AND R.CODIGO_FORMA_PAGAMENTO IS NULL, R.VALOR_CTR, 0)) ENTRADAS, SUM(R.VALOR_CTR) TODAS "
+        "SELECT SUM(IIF(FOI_ENTRADA(R.DATA_CTR, R.DTPAGTO_CTR, R.CODIGO_FORMA_PAGAMENTO), R.VALOR_CTR, 0)) ENTRADAS, SUM(R.VALOR_CTR) "
+        "TODAS "
         "FROM (SELECT DISTINCT V.COD_VEN FROM " +
             pagamentosDoPeriodo +
             " AND V.TIPO = 'PR') A LEFT JOIN CONTAS_RECEBER R ON R.COD_VENDA = A.COD_VEN "
@@ -45,14 +46,14 @@ Currency somaDe(Transacao& t, const QString& tabela, const Linha& filtro) {
         .moeda();
 }
 
-// A sale accounts for its own down payment, which bears no payment method.
+// A sale accounts for its own down payment.
 Currency recebidoNoEscritorio(Transacao& t, const Linha& filtro) {
     return t
         .valor(
             "SELECT SUM(R.VLRPAGO_CTR) FROM CONTAS_RECEBER R LEFT JOIN FORMAS_PAGAMENTO F ON F.CODIGO = R.CODIGO_FORMA_PAGAMENTO "
             "WHERE R.DTPAGTO_CTR >= :DE AND R.DTPAGTO_CTR < :ANTES AND R.COD_EMP + 0 = :CODEMP AND R.COD_CAI = :CODCAI "
             "AND COALESCE(F.TIPO, 'DN') = 'DN' "
-            "AND NOT (COALESCE(R.COD_VENDA, 0) > 0 AND R.CODIGO_FORMA_PAGAMENTO IS NULL AND R.DTPAGTO_CTR = R.DATA_CTR)",
+            "AND NOT (COALESCE(R.COD_VENDA, 0) > 0 AND FOI_ENTRADA(R.DATA_CTR, R.DTPAGTO_CTR, R.CODIGO_FORMA_PAGAMENTO))",
             filtro)
         .moeda();
 }

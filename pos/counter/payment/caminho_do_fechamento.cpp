@@ -68,14 +68,21 @@ Formas formasDoCaixa() {
 void FazPagamentosAdiantamentos() {
     VendaAberta& venda = DM.venda;
     if (venda.conta.iCodContaCliente <= 0 || venda.conta.bParcial || venda.bAdiantamentosRegistrados) return;
+    // A debit card, cheque or deposit is the form of that name, if this register has an index of its own for it.
     const Tabela somas = leTabela(
-        "SELECT DECODE(FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, SUM(VALOR) VALOR "
-        "FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA GROUP BY 1 HAVING SUM(VALOR) > 0",
-        {{"CONTA", venda.conta.iCodContaCliente}});
+        "SELECT TIPO, FORMA, SUM(VALOR) VALOR FROM "
+        "(SELECT A.VALOR, DECODE(A.FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, "
+        "(SELECT MIN(F.CODIGO) FROM FORMAS_PAGAMENTO F JOIN INDICE_FORMA_PAGAMENTO I ON I.COD_FORMA = F.CODIGO WHERE I.COD_EMP = :CODEMP "
+        "AND I.COD_CAIXA = :CODCAI AND I.INDICE <> '' AND F.DESCRICAO = A.FORMASPAGTO "
+        "AND A.FORMASPAGTO IN ('CARTAO DE DEBITO', 'CHEQUE', 'DEPOSITO')) FORMA "
+        "FROM ADIANTAMENTO_CONTA_CLIENTE A WHERE A.CODIGO = :CONTA) GROUP BY 1, 2 HAVING SUM(VALOR) > 0",
+        doCaixa({{"CONTA", venda.conta.iCodContaCliente}}));
     std::vector<PagamentoEfetuado> adiantados;  // all are read before any is registered: a second try must not count one twice
     for (const Linha& soma : somas) {
-        const QString tipo = soma["TIPO"].texto(), descricao = tipo == "PI" ? "PIX" : tipo == "CA" ? "CARTAO" : "DINHEIRO";
-        const int forma = BuscaFormaPagamento(tipo);
+        const int propria = soma["FORMA"].inteiro();
+        const QString tipo = soma["TIPO"].texto(), doTipo = tipo == "PI" ? "PIX" : tipo == "CA" ? "CARTAO" : "DINHEIRO";
+        const QString descricao = propria ? DM.BuscaDescricaoFormaNaECF(propria) : doTipo;
+        const int forma = propria ? propria : BuscaFormaPagamento(tipo);
         exige(forma > 0, "A conta tem adiantamento em " + descricao + ". Cadastre no Bravimar essa forma de pagamento.");
         adiantados.push_back(pagamentoEm(forma, descricao, soma["VALOR"].moeda()));
     }

@@ -16,7 +16,7 @@ namespace {
 Formas formasDoPedido() {
     Formas formas;
     comErro("erro ao buscar as formas de pagamento", [&] { formas = formasDoCaixa(); });
-    std::erase_if(formas, [](const Forma& forma) { return !QStringList{"DN", "CA", "CV", "TI", "PR", "CH", "BO"}.contains(forma.TIPO); });
+    std::erase_if(formas, [](const Forma& forma) { return !QStringList{"DN", "CA", "PI", "CV", "TI", "PR", "CH", "BO"}.contains(forma.TIPO); });
     return formas;
 }
 

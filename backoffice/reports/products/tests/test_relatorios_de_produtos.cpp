@@ -47,12 +47,12 @@ private slots:
         u.pede("TFrmRelCurvaABC");
         const QString arroz = "1 " + sql("SELECT NOME_PRO FROM PRODUTO WHERE COD_PRO = 1")["NOME_PRO"].texto() + " UN ";
         VERIFICA_TEXTO(u.le(), arroz + "613,80 0,00 613,80 451,00 162,80 26,52 22,000 0,000 146,000");
-        VERIFICA_TEXTO(u.le("SubTotal:"), "3.626,95 0,00 3.626,95 2.544,45 1.082,50");
+        VERIFICA_TEXTO(u.le("SubTotal:"), "3.624,95 0,00 3.624,95 2.544,45 1.080,50");
 
         sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = 'N' WHERE COD_NF = 1");
         notaDoTipo(1, 3);
         u.codigo(0, "0"), u.codigo(1, "0");
-        VERIFICA_TEXTO(u.le("SubTotal:"), "3.626,95 0,00 3.626,95 2.544,45 1.082,50");
+        VERIFICA_TEXTO(u.le("SubTotal:"), "3.624,95 0,00 3.624,95 2.544,45 1.080,50");
         notaDoTipo(1, 7);
         u.codigo(0, "1");
         u.escolhe("Lucro do Custo");

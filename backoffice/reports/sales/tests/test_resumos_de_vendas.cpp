@@ -37,17 +37,17 @@ private slots:
     void custoAcumulado() {
         LeitorDeRelatorios u;
         u.pede("TFrmRelVendasCustoAcumulado");
-        TERMINA(u.le(), "Total 3.626,95 0,00 3.626,95 2.544,45 1.082,50 1.500,00 0,00 1.500,00 10,00");
+        TERMINA(u.le(), "Total 3.624,95 0,00 3.624,95 2.544,45 1.080,50 1.500,00 0,00 1.500,00 10,00");
 
         // The voided note comes back as a return of 64,30 in three items, each one unit that cost 20,50.
         sql("UPDATE ITENS_NOTA_FISCAL SET COD_PRO = 1, QUANT = 1 WHERE COD_NF = 1");
         sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 7, STATUS_INUTILIZADO = 'N', DATAINUTILIZACAO = NULL, VALOR_TOTAL_PROD_NF = 64.30 "
             "WHERE COD_NF = 1");
-        TERMINA(u.le(), "Total 3.626,95 64,30 3.562,65 2.482,95 1.079,70 1.500,00 0,00 1.500,00 10,00");
+        TERMINA(u.le(), "Total 3.624,95 64,30 3.560,65 2.482,95 1.077,70 1.500,00 0,00 1.500,00 10,00");
         sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3 WHERE COD_NF = 1");
-        TERMINA(u.le(), "Total 3.626,95 0,00 3.626,95 2.544,45 1.082,50 1.500,00 64,30 1.435,70 10,00");
+        TERMINA(u.le(), "Total 3.624,95 0,00 3.624,95 2.544,45 1.080,50 1.500,00 64,30 1.435,70 10,00");
         sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 0, COD_VENDA = 2 WHERE COD_NF = 1");
-        TERMINA(u.le(), "Total 3.626,95 0,00 3.626,95 2.544,45 1.082,50 1.500,00 0,00 1.500,00 10,00");
+        TERMINA(u.le(), "Total 3.624,95 0,00 3.624,95 2.544,45 1.080,50 1.500,00 0,00 1.500,00 10,00");
     }
 };
 

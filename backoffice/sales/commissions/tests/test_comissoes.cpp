@@ -30,9 +30,12 @@ private slots:
         QCOMPARE(comissaoDoItem(4, faixas, 10, 200), 4);
         for (const auto& [ate, comissao] : {std::pair(5, 3), {10, 2}, {20, 1}})
             faixas.acrescenta({{"PORC_DESCONTO", ate}, {"PORC_COMISSAO", comissao}});
-        const std::pair<Currency, int> casos[] = {{0, 4}, {1, 3}, {10, 3}, {10.0001_c, 2}, {40, 1}, {70, 1}};
+        const std::pair<Currency, int> casos[] = {{0, 4}, {1, 3}, {10, 3}, {10.01_c, 2}, {40, 1}, {70, 1}};
         for (const auto& [desconto, comissao] : casos) QCOMPARE(comissaoDoItem(4, faixas, desconto, 200), comissao);
         QCOMPARE(comissaoDoItem(4, faixas, 1, 0), 1);
+        // 5 % of 27,90 are 1,395.
+        QCOMPARE(comissaoDoItem(4, faixas, 1.40_c, 27.90_c), 3);
+        QCOMPARE(comissaoDoItem(4, faixas, 1.41_c, 27.90_c), 2);
     }
 
     void vendaDeDoisVendedores() {

@@ -196,8 +196,9 @@ private slots:
         u.digita("2\n");
         QCOMPARE(totais(), "1 0,12");
         u.pede("TFrmRelEstadia", 2);
+        QCOMPARE(totais(), "3 551,55; 1 0,12");
         u.escolhe("Todos os Clientes");
-        QCOMPARE(totais(), "1 0,12");
+        u.digita("2\n");
 
         sql("UPDATE CONTA_CLIENTE SET COD_EMP = 2 WHERE CODIGO = :C", {{"C", deUmDia}});
         QCOMPARE(totais(), "");

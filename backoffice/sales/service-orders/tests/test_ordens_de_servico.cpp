@@ -92,7 +92,8 @@ private slots:
         QCOMPARE(saldoDe(49), 100);
         u.na("Fechamento da OS --> 70", [&] {
             u.digita("131\n30\n\n30\n\n");
-            QCOMPARE(u.mensagens(), QStringList({"Entrada não pode ser maior que o valor total!", "Digite o número de parcelas"}));
+            QCOMPARE(u.mensagens(), QStringList({"Entrada não pode ser maior que o valor total!",
+                                        R"(Digite em "Valor da entrada" o que foi pago agora, ou o número de parcelas)"}));
             u.fotografa("ordem-de-servico-fechamento");
             sql("UPDATE CLIENTE SET BLOQUEADO_CLI = 'S' WHERE COD_CLI = 2");
             fechaSituacao(u);
@@ -354,7 +355,7 @@ private slots:
         escolheStatus(f, Pronto);
         f->EdtDesconto.focaliza();
         u.na("Fechamento da OS", [&] {
-            u.digita("\n2\n\n\n");
+            u.digita("\n2\n30\n\n");
             QCOMPARE(u.mensagem(), "Uma OS sem cliente não pode ser parcelada");
             sql("UPDATE PXO_ORDEM_SERVICO SET DESCONTO = 1");
             responde(u, "troco", "\n\n");

@@ -163,8 +163,11 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList(5, semNota));
         QCOMPARE(gravado("SELECT COD_PRO, CFOP FROM ITENS_OUTRAS_SAIDAS ORDER BY ORDEM"), "1|5949; 59|5949");
 
-        // A printed note ends the document.
+        // The item that was refused is still typed.
         u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
+
+        // A printed note ends the document.
         u.digita("\n3\n6\n");
         u.tecla(Key_F6);
         lanca(u, "2\n");

@@ -223,7 +223,7 @@ private slots:
         Dono u;
         GravaIni(iniDaEstacao, "Seguranca", "ArquivoChave", caminho("copias/loja.chave"));
         protege("segredo");
-        for (const char* nome : {"contrato.pdf", "meu.bck", "sem_data.dts"}) gravaArquivo(QString("copias/") + nome, "texto");
+        for (const char* nome : {"contrato.pdf", "meu.bck", "sem_data.dts", "nota.xml"}) gravaArquivo(QString("copias/") + nome, "texto");
         const QString deOutraEstacao = nomeComMomento("copias/Quorlan", QDateTime::currentDateTime().addSecs(-300), ".bck");
         gravaArquivo(deOutraEstacao, "a caminho");
         QCOMPARE(u.fazBackup(), "Backup Finalizado!");
@@ -234,10 +234,10 @@ private slots:
         const auto copias = copiasDaPasta("copias");
         QCOMPARE(copias.size(), 2u);
         QVERIFY(!(QFile::permissions(copias[0].arquivo) & (QFile::ReadGroup | QFile::ReadOther)));
-        QCOMPARE(QDir(caminho("copias")).entryList(QDir::Files).size(), 6);
+        QCOMPARE(QDir(caminho("copias")).entryList(QDir::Files).size(), 7);
         for (const CopiaGuardada& copia : copias) {
             const QStringList nomes = listaZip(copia.arquivo);
-            QVERIFY(nomes.size() == 3 && nomes.contains("contrato.pdf") && !nomes.contains("loja.chave"));
+            QVERIFY(nomes.size() == 2 && nomes.contains("nota.xml"));
         }
     }
 
@@ -253,6 +253,9 @@ private slots:
         gravaArquivo(emissor + chave("2403", loja, "65") + "-nfe.xml", "<NFe/>");  // its first attempt, which nobody authorised
         gravaArquivo("c:\\BVNFCe\\XML\\11222333000181\\NFCe\\Autorizadas\\2024\\" + esperados[2], "<NFe/>");
         gravaArquivo("c:\\Bravimar\\PDF\\11222333000181\\NFe\\" + nfe + "-nfe.pdf", "pdf");
+        // Lost in a restore, and sold again in April.
+        gravaArquivo(emissor + chave("2403", loja, "65", '8') + "-nfe.xml", "<NFe/>");
+        gravaArquivo(emissor + chave("2404", loja, "65", '8') + "-nfe.xml", "<nfeProc></nfeProc>");
         // The company has another CNPJ by now.
         sql("UPDATE EMPRESA SET CNPJ_EMP = '11.222.333/0002-62' WHERE COD_EMP = 1");
         sql("UPDATE VENDAS SET CHAVE_NFCE = '" + nfce + "' WHERE COD_VEN = 1");

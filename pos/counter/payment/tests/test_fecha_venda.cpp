@@ -247,21 +247,23 @@ private slots:
         CaixaQueRecebe u;
         const int conta = sql("SELECT MIN(CODIGO) CODIGO FROM CONTA_CLIENTE")["CODIGO"].inteiro();
         sql("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE");
-        for (int ordem = 1; const Valor& forma : {Valor("PIX"), Valor("CARTAO DE CREDITO"), Valor("CHEQUE"), Valor()})
-            sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, FORMASPAGTO, VALOR) VALUES (:C, :O, :F, 10)",
+        const Valor formas[] = {"PIX", "CARTAO DE CREDITO", "CARTAO DE DEBITO", "CHEQUE", "DEPOSITO", {}};
+        for (int ordem = 1; const Valor& forma : formas)
+            sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, FORMASPAGTO, VALOR) VALUES (:C, :O, :F, 9 + :O)",
                 {{"C", conta}, {"O", ordem++}, {"F", forma}});
+        sql("DELETE FROM INDICE_FORMA_PAGAMENTO WHERE COD_CAIXA = 1 AND COD_FORMA = 9");  // the deposit's
         DM.venda.conta.iCodContaCliente = conta;
         QVERIFY(!u.fecha([&] { u.tecla(Key_Escape); }));
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");  // the close gets as far as its last transaction
         u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
         QVERIFY(!u.fecha([&] {
-            QCOMPARE(u.frente().edtPago.quantia(), 40_c);
+            QCOMPARE(u.frente().edtPago.quantia(), 75_c);
             u.tecla(Key_F5);
         }));
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
         QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
-        QCOMPARE(u.pagamentos(), "CA:10 DN:80 PI:10 TR:0");
-        QCOMPARE(u.gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"), "10");
+        QCOMPARE(u.pagamentos(), "CA:11 CA:12 CH:13 DN:54 PI:10 TR:0");
+        QCOMPARE(u.gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V"), "23");
         QCOMPARE(DM.venda.conta.iCodContaCliente, 0);
     }
 
