@@ -3,6 +3,7 @@
 #include "backoffice/sales/printing/venda_gravada.h"
 #include "backoffice/stock/base/saldo_da_saida.h"
 #include "catalog/products/precos_do_produto.h"
+#include "core/common/money/rateio.h"
 #include "core/session/direitos.h"
 
 namespace vendas {
@@ -32,6 +33,7 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
             janela().assenta();
             if (!campo->vazio()) janela().avanca();
         });
+    EdtQuant.aoSair([this] { descontoSegueAQuantidade(); });
     EdtQuant.confere([this] { return EdtQuant == 0 ? "Digite a Quantidade" : recusaDoValor(EdtQuant); });
     EdtValorUnit.confere([this] { return recusaDoValor(EdtValorUnit); });
     EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
@@ -73,6 +75,13 @@ void ItensDaVenda::achouProduto(const Linha& produto) {
     emPromocao_ = aVista && emPromocao(produto);
     EdtValorUnit = produto[emPromocao_ ? "PROMOCAO_PRO" : aVista ? "VALOR_PRO" : "PRECO_PRAZO_PRO"];
     EdtEstoque = estoque();
+}
+
+// Reckoned from what is stored, so that a quantity typed by mistake leaves nothing behind.
+void ItensDaVenda::descontoSegueAQuantidade() {
+    if (ficha.insere) return;
+    EdtDescVr = descontoDaQuantidade(ficha.lida["DESCONTO"].moeda(), ficha.lida["QUANT"].moeda(), EdtQuant);
+    aplicaPercentual();
 }
 
 void ItensDaVenda::aplicaPercentual() {

@@ -27,6 +27,7 @@ private:
     Currency estoque() const;
     void achouProduto(const Linha& produto);
     void aplicaPercentual();
+    void descontoSegueAQuantidade();
     QString recusaDoDesconto() const;
     Linha valores() const;
 

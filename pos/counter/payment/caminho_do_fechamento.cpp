@@ -155,17 +155,24 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
         !LancaCheques(venda, digitado("CH") + registrado("CH")))
         return false;
     // Asked anew after a note that could not be issued, or without a valid certificate the sale would never close.
-    const bool notaFalhou = venda.bNotaNestaVenda && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
+    const bool pediaNota = venda.bNotaNestaVenda, notaFalhou = pediaNota && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
     if (terminal.poderiaEmitirNota() && (notaFalhou || (digitado("CA") > 0 && DM.espelho())))
         venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 
     const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));
-    if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return false;
+    const auto volta = [&] {
+        venda.bNotaNestaVenda = pediaNota;  // the next try may be paid without a card
+        return false;
+    };
+    if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return volta();
 
     if (digitado("CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
     const Currency emCartao = digitado("CA") + registrado("CA");  // an advance is registered without having been typed here
     const bool semTEF = !terminal.bCaixaUsaTEF && !deArquivo && terminal.MostraTelaFechamento;
-    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda) && !LancaCartoes(venda, emCartao)) return false;
+    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda) && !LancaCartoes(venda, emCartao)) {
+        cartaoRecusado = true;
+        return volta();
+    }
     rastro_.passo("Dados das formas de pagamento");
     return true;
 }
