@@ -140,6 +140,13 @@ TFrmConsNovo::TFrmConsNovo(const Consulta& c)
         if (!modo().mantemTexto) EdtCons = "";
         EdtCod = Valor();
     });
+    // The search by name that took the code's place can be chosen for good too, though the list shows it already.
+    auto* const modos = static_cast<Lista*>(ComboCons.controle());
+    connect(modos, &Lista::activated, this, [this, modos](int escolhido) {
+        if (modoDoCodigo_ < 0) return;
+        ComboCons.escolhe(std::exchange(modoDoCodigo_, -1));
+        emit modos->activated(escolhido);
+    });
     EdtCons.edicao().ehCodigo = true;  // the next search replaces the last one
     EdtCons.tecla("Return", "Buscar", [this] { BtnOK.clica(); });
     EdtCons.tecla("Down", "", [this] { BtnOK.clica(); });

@@ -378,6 +378,17 @@ private slots:
         u.digita("3\n");
         QCOMPARE(f.ComboCons.currentText(), "CÓDIGO");
         QCOMPARE(f.DBGrid.atual()["COD_PRO"], 3);
+
+        // The list shows "NOME" already, and whoever chooses it there wants to keep it.
+        u.tecla(Key_F2);
+        u.digita("7u");
+        auto* modos = static_cast<QComboBox*>(f.ComboCons.controle());
+        modos->showPopup();
+        QTest::keyClick(modos->view(), Key_Return);
+        QCOMPARE(f.ComboCons.currentText(), "NOME");
+        u.preenche(f.EdtCons, "7");
+        QCOMPARE(f.DBGrid.atual()["COD_PRO"], 3);
+        QCOMPARE(static_cast<TFrmConsNovo*>(u.abre("TFrmConsProd"))->ComboCons.currentText(), "NOME");
     }
 
     void itemDigitadoNaoSePerdeComNovo() {
