@@ -281,7 +281,10 @@ private slots:
         f->Dados.revela();
         u.fotografa("ordem-de-servico-lavanderia");
         u.clica("Imprimir");
-        VERIFICA_TEXTO(papeis.guarda("lavanderia-entrada"), "SOLICITADOS");
+        const QString entrada = papeis.guarda("lavanderia-entrada");
+        VERIFICA_TEXTO(entrada, "Total Geral 143,80 (-) Desconto 13,80 Valor a Pagar 130,00");
+        VERIFICA_TEXTO(entrada, " 7,90 0,00");
+        VERIFICA_TEXTO(entrada, "SOLICITADOS");
         u.tecla(Key_F8);
         escolheStatus(f, Pronto);
         f->EdtDesconto.focaliza();
@@ -355,7 +358,8 @@ private slots:
         escolheStatus(f, Pronto);
         f->EdtDesconto.focaliza();
         u.na("Fechamento da OS", [&] {
-            u.digita("\n2\n30\n\n");
+            u.digita("\n2\n\n\n30\n\n");
+            QCOMPARE(u.mensagem(), "Digite os dias entre parcelas");
             QCOMPARE(u.mensagem(), "Uma OS sem cliente não pode ser parcelada");
             sql("UPDATE PXO_ORDEM_SERVICO SET DESCONTO = 1");
             responde(u, "troco", "\n\n");
