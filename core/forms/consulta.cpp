@@ -174,14 +174,16 @@ void TFrmConsNovo::abre(const Linha& valores) {
     EdtCons = valores["T"];
 }
 
-// Whoever types a name where the code is asked for means the name, until he types a code again.
+// Whoever types a name where the code is asked for means the name, until he types a code again. That may have the signs of its printed
+// form: "5.102", or a document's.
 void TFrmConsNovo::segueOTexto() {
-    const QString texto = EdtCons.texto().trimmed();
-    const bool ehCodigo = texto == soDigitos(texto) && (consulta.op.condicao || cabeNumInteiro(texto));
+    const QString texto = EdtCons.texto().trimmed(), digitos = soDigitos(texto);
+    const bool comLetra = std::ranges::any_of(texto, [](QChar letra) { return letra.isLetter(); });
+    const bool ehCodigo = !comLetra && !digitos.isEmpty() && (consulta.op.condicao || cabeNumInteiro(digitos));
     if (peloCodigo(consulta, modo()) && !ehCodigo && !texto.isEmpty() && peloNome(consulta, modos_) >= 0) {
         modoDoCodigo_ = ComboCons.indice();
         ComboCons.escolhe(peloNome(consulta, modos_));
-    } else if (modoDoCodigo_ >= 0 && ehCodigo && !texto.isEmpty()) {
+    } else if (modoDoCodigo_ >= 0 && ehCodigo) {
         ComboCons.escolhe(std::exchange(modoDoCodigo_, -1));
     }
 }
@@ -251,7 +253,8 @@ TFrmConsNovo::Busca TFrmConsNovo::montaBusca() {
     Campo& digitado = campoDoModo();
     exige(!digitado.vazio() || modo().falta.isEmpty(), modo().falta, digitado);
     Busca busca{{}, recebidos_};
-    const QString texto = modo().formata ? modo().formata(digitado.texto()) : digitado.vazio() ? "" : digitado.texto();
+    QString texto = modo().formata ? modo().formata(digitado.texto()) : digitado.vazio() ? "" : digitado.texto();
+    if (peloCodigo(consulta, modo())) texto = soDigitos(texto);
     busca.valores.poe("T", !texto.isEmpty() ? Valor(texto) : modo().exato ? Valor() : Valor(""));
     QStringList onde;
     if (!digitado.vazio() || modo().exato || !pedeTexto(modo())) onde << condicaoDo(consulta, modo(), texto);
