@@ -293,6 +293,10 @@ private slots:
         u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", nota()["COD_NF"]}});
         u.preenche(u.f->EdtSerie, "1");
         QVERIFY(u.grava().contains("já foi usado") && u.f->EdtNumero.temFoco());
+        u.responde(Resposta::Nao);
+        u.preenche(u.f->EdtNumero, "7891234000019");
+        VERIFICA_TEXTO(u.mensagem(), "O próximo número da série 1 é 2. Pular para o ");
+        QVERIFY(u.f->EdtNumero.temFoco() && u.f->EdtNumero.codigo() == 1);
         u.tecla(Key_Backspace);
         u.gravaSemEnviar();
         QCOMPARE(nota()["NUMERO_NOTA_NF"], 2);
