@@ -85,14 +85,21 @@ private slots:
         QVERIFY(g.impressos.ultimo().contains(" - DEVOLUCAO 64,30"));
     }
 
-    void caixaDeTresDigitosNaoEstreitaAsNotas() {
+    void caixaEOperadorDeixamAsNotasDeFora() {
         Gerente g(
             "INSERT INTO CAIXA (COD_EMP, COD_CAI, DESC_CAI) VALUES (1, 10, 'DEZ'); INSERT INTO CAIXA (COD_EMP, COD_CAI, DESC_CAI) "
             "VALUES (1, 100, 'CEM'); UPDATE VENDAS SET COD_CAI = IIF(COD_VEN = 8, 100, 10); COMMIT;");
         g.escolhe("Caixa", 100);
-        QVERIFY(g.le("Visualizar").endsWith("R$ 2929,92") && g.impressos.ultimo().contains("Caixa: 100 - CEM Operador: Todos"));
-        g.preenche(*g.tela.membros<TUmOuTodos>().front(), "7");
         QCOMPARE(g.le("Visualizar"), "30 DIAS 38,00 Venda Líquida R$ 38,00");
+        QVERIFY(g.impressos.ultimo().contains("Caixa: 100 - CEM Operador: Todos"));
+        g.escolhe("Caixa", 0), g.escolhe("Operador", 2);
+        QCOMPARE(g.le("Visualizar"), soVendas);
+
+        // The customer's invoice is among his sales.
+        g.escolhe("Operador", 0);
+        const Linha nota = sql("SELECT COD_CLI, VALOR_TOTAL_PROD_NF V FROM NOTA_FISCAL WHERE COD_NF = 3");
+        g.preenche(*g.tela.membros<TUmOuTodos>().front(), nota["COD_CLI"].texto());
+        VERIFICA_TEXTO(g.le("Visualizar", "Tipo de Venda Total"), nota["V"].moeda().formata());
     }
 
     void detalhadoComMesa() {
