@@ -75,6 +75,11 @@ private slots:
         sql("UPDATE FLUXO_ABRE_FECHA SET VALOR_RETIRADO = VALOR_FINAL, DATA = DATA + 2");
         u.abre("TfrmAbreFecha_Caixa");
         QCOMPARE(informaValor(u, "Abrir Caixa", "0"), "Valor a colocar :");
+        sql("DELETE FROM FLUXO_ABRE_FECHA WHERE DATA = CURRENT_DATE");
+        sql("UPDATE FLUXO_ABRE_FECHA SET VALOR_RETIRADO = VALOR_FINAL + 70");
+        u.abre("TfrmAbreFecha_Caixa");
+        QCOMPARE(informaValor(u, "Abrir Caixa", "90"), "Valor a colocar, além dos -R$ 70,00 que restaram :");
+        VERIFICA_TEXTO(u.mostrados(), "R$ 90,00|-R$ 70,00|R$ 20,00");
     }
 
     void diaSoContaDepoisDeDeixado() {
