@@ -70,4 +70,15 @@ BEGIN
         EXCEPTION RECUSA 'Em recebimento no caixa ' || VENDA.COD_CAI;
 END^
 
+-- What one unit costs: without a cost of its own, what its parts cost, whether the sale takes them or they were put together before.
+CREATE FUNCTION CUSTO_DA_VENDA (CODPRO INTEGER, ACIMA VARCHAR(2000) = ' ') RETURNS NUMERIC(18,4) AS
+    DECLARE CUSTO NUMERIC(18,4);
+BEGIN
+    SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = :CODPRO INTO CUSTO;
+    IF (CUSTO <> 0) THEN RETURN CUSTO;
+    ACIMA = ACIMA || CODPRO || ' ';
+    RETURN COALESCE((SELECT SUM(QUANT * CUSTO_DA_VENDA(COD_PRO_COMPOSICAO, :ACIMA)) FROM PRODUTOS_COMPOSICAO
+                     WHERE COD_PRO = :CODPRO AND POSITION(' ' || COD_PRO_COMPOSICAO || ' ', :ACIMA) = 0), 0);
+END^
+
 SET TERM ; ^
