@@ -433,6 +433,7 @@ private slots:
         u.atende(5);
         u.na("Devolução", [&] { u.digita("33,30\n\n"); });
         u.clica("Devolução");
+        VERIFICA_TEXTO(u.relatorio("TFrmRelCTREmitidas", -30), "TOTAL 461,00 33,30 427,70");
         u.na("Cancelamento de Recebimento", [&] { u.clica("OK"); });
         Tela::executa("TFrmCancelaRecebimento", leLinha("SELECT * FROM CONTAS_RECEBER WHERE COD_CLI = 5 AND SEQUENCIA_CTR = 1"));
         QCOMPARE(conta(5), "1 209,40 aberta");
