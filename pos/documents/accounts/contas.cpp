@@ -48,9 +48,12 @@ void devolveReservas(Transacao& t, int conta) {
     const Tabela reservas =
         t.consulta("SELECT COD_RESERVA, ADIANTAMENTO " + reservasQueVoltam + "WITH LOCK", {{"CONTA", conta}, {"AGORA", t.agora()}});
     for (const Linha& reserva : reservas) {
-        t.altera("HOTEL_RESERVAS", {{"STATUS", 0}, {"COD_CONTA", {}}}, {{"COD_RESERVA", reserva["COD_RESERVA"]}});
-        t.executa("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
-            {{"CONTA", conta}, {"DESCRICAO", adiantamentoDaReserva}, {"VALOR", reserva["ADIANTAMENTO"]}});
+        const int voltou =
+            t.executa("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
+                {{"CONTA", conta}, {"DESCRICAO", adiantamentoDaReserva}, {"VALOR", reserva["ADIANTAMENTO"]}});
+        // One that was entered again, in the form in which it was paid, is the account's, and is given back with it.
+        t.altera("HOTEL_RESERVAS", {{"STATUS", 0}, {"COD_CONTA", {}}, {"ADIANTAMENTO", voltou ? reserva["ADIANTAMENTO"] : Valor(0)}},
+            {{"COD_RESERVA", reserva["COD_RESERVA"]}});
     }
 }
 
