@@ -369,7 +369,8 @@ private slots:
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 1"), sql("UPDATE PRODUTO SET PROMOCAO_PRO = 7.5 WHERE COD_PRO = 30");
         criaPontos(11, 12, true), criaPontos(20, 20, true), abreConta(10), abreConta(20), abreConta(13);
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 1 WHERE CONTA = 13");  // nobody has closed it
-        QCOMPARE(u.abre("TFrmSelfService")->membros<TEdit>().front()->texto(), "14");
+        const TEdit& numero = *u.abre("TFrmSelfService")->membros<TEdit>().front();
+        QCOMPARE(numero.texto(), "14");
         u.digita("12\n");
         QCOMPARE(u.mensagens(), QStringList{"Este número é de um Delivery"});
         u.digita("14\n2003000045007\n\n\n");
@@ -381,6 +382,13 @@ private slots:
         VERIFICA_TEXTO(u.impressos.ultimo(), "6,000 7,50 45,00");
         VERIFICA_TEXTO(u.impressos.ultimo(), "TOTAL: 49,50");  // what the till will take
         QVERIFY(leConta(MesaAberta(14)).conferida());
+
+        // Another counter is quicker.
+        QCOMPARE(numero.texto(), "15");
+        abreConta(15), u.digita("\n55\n\n\n");
+        QCOMPARE(numero.texto(), "16");
+        QCOMPARE(leConta(MesaAberta(15)).itens.tamanho(), 0);
+        QCOMPARE(leConta(MesaAberta(16)).totais().total(), 32);
     }
 
     void selfServiceCancelaSozinhoSoOQueLancou() {
