@@ -164,9 +164,11 @@ void lancaAdiantamento(int conta, Currency valor, const QString& descricao, cons
     alteraConta(conta, "Erro Inserindo Adiantamento", [&](Transacao& t) { insereAdiantamento(t, conta, adiantamento); });
 }
 
-void excluiAdiantamento(int conta, int ordem) {
-    alteraConta(
-        conta, "Erro Excluindo Adiantamento", [&](Transacao& t) { t.exclui("ADIANTAMENTO_CONTA_CLIENTE", chaveDoItem(conta, ordem)); });
+void excluiAdiantamento(int conta, const Linha& listado) {
+    Linha chave = chaveDoItem(conta, listado["ORDEM"].inteiro());
+    for (const char* coluna : {"VALOR", "DESCRICAO"}) chave.poe(coluna, listado[coluna]);
+    alteraConta(conta, "Erro Excluindo Adiantamento",
+        [&](Transacao& t) { exige(t.exclui("ADIANTAMENTO_CONTA_CLIENTE", chave) > 0, "O adiantamento não está mais nesta conta"); });
 }
 
 void TransporteDelivery(int conta) {

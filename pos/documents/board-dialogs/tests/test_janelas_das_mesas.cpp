@@ -122,10 +122,13 @@ private slots:
         }
         u.tecla(Key_F4), u.tecla(Key_Delete);
         QCOMPARE(u.mensagens(), QStringList());
+        excluiAdiantamento(daMesa5, u.grade().linhas()[1]), lancaAdiantamento(daMesa5, 70, "REAL", "CHEQUE");  // a colleague
+        u.tecla(Key_End), u.tecla(Key_Delete);
+        QCOMPARE(u.mensagens(), QStringList{"O adiantamento não está mais nesta conta"});
         Garcom::emRecebimento(daMesa5);
         u.tecla(Key_Delete);
         QVERIFY(u.mensagem().contains("Em recebimento no caixa"));
-        QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|200|DINHEIRO|GUARANI");
+        QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|70|CHEQUE|REAL");
     }
 
     void clienteELimite() {

@@ -261,7 +261,7 @@ private slots:
     void adiantamentoLancadoDeNovoNaoVoltaAReserva() {
         Recepcao u;
         const int conta = hospede();
-        excluiAdiantamento(conta, 1);
+        excluiAdiantamento(conta, leConta(conta).adiantamentos[0]);
         lancaAdiantamento(conta, 100, "SINAL", "PIX");
         QCOMPARE(aDevolverDaConta(conta), 100_c);
         cancelaConta(conta);
