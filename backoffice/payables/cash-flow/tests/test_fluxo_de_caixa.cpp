@@ -173,11 +173,16 @@ private slots:
             "TIPO = 'DN')",
             conta);
         sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR) VALUES (:CODIGO, 9, 11.35)", conta);
+        sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR, FORMASPAGTO) VALUES (:CODIGO, 10, 7.20, 'CHEQUE')", conta);
+        sql("INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) SELECT MAX(COD_VEN), 4, 8.15 FROM VENDAS WHERE COD_CONTA = "
+            ":CODIGO",
+            conta);
         u.abre("TfrmRelFluxoSel");
         u.periodo(-30, 0);
         const QString texto = u.imprime("Teste", "conferencia-do-hotel");
         VERIFICA_TEXTO(texto, "APTO 5");
         QCOMPARE(texto.count("* Adiantamento em DINHEIRO 11,35"), 1);
+        VERIFICA_TEXTO(texto, "APTO 5 8,15 * Adiantamento em CHEQUE 7,20");
         QVERIFY(!texto.contains("TROCO"));
     }
 
