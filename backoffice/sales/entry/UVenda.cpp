@@ -167,6 +167,10 @@ void TFrmVenda::exclui(Transacao& t) {
 // A new head without lines is no sale: whoever may record it may also leave it. One that is being altered is still wanted.
 void TFrmVenda::descartaVazia() {
     if (!aberta_ || !nova_ || !fechada_.vazia() || editando()) return;
+    if (Itens.DBGrid.linhas().vazia() && Itens.ficha.mexida()) {  // whoever stays to record his first line still needs the head
+        exigeItensGravados();
+        Itens.novoItem();
+    }
     escreve([this](Transacao& t) {
         if (t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo()) return;
         if (t.valor("SELECT 1 FROM ITENS_VENDA WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) t.exclui("VENDAS", ficha.chave());

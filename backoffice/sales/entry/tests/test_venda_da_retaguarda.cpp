@@ -787,6 +787,26 @@ private slots:
         QCOMPARE(gravado("SELECT VENDEDOR FROM COMISSOES"), "3");
     }
 
+    void quemNaoDesisteDaPrimeiraLinhaAindaTemAVenda() {
+        Usuario u;
+        const QPointer<TFrmVenda> venda = abreVenda(u, "2", "1");
+        u.digita("2\n5");
+        for (const auto tecla : {Key_F5, Key_Escape}) {
+            u.responde(Resposta::Nao);
+            u.tecla(tecla);
+            QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
+        }
+        u.digita("\n\n\n\n\n");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(gravado("SELECT COD_PRO, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11"), "2|5");
+        u.clica("Exclui");
+        u.mensagens();
+        u.digita("3\n");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
+        QVERIFY(!venda && gravado("SELECT COD_VEN FROM VENDAS WHERE COD_VEN = 11").isEmpty());
+    }
+
     void quemNaoExcluiDeixaAVendaSemItens() {
         Usuario u;
         sessao().iCodUsu = 2;
