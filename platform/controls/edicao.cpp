@@ -143,8 +143,12 @@ bool Edicao::mascaraEmBranco() const {
 
 QString Edicao::dataDigitada() const {
     if (!isModified()) return {};
-    const auto dia = displayText().lastIndexOf('/');
-    return digitadaAte_ > dia + 1 ? displayText() : displayText().left(dia);
+    const QString mostrada = displayText(), diaEMes = mostrada.left(mostrada.lastIndexOf('/'));
+    if (digitadaAte_ <= diaEMes.size() + 1) return diaEMes;
+    // Who clicks into the year and types two digits means 2027, not 2726.
+    const bool doisNoAno =
+        desdeOClique_ && desdeOClique_->size() == 2 && !QStringList{"19", "20"}.contains(mostrada.mid(diaEMes.size() + 1, 2));
+    return doisNoAno ? diaEMes + '/' + *desdeOClique_ : mostrada;
 }
 
 QSize Edicao::sizeHint() const { return {medida::coluna, std::max(medida::campo, fontMetrics().height() + 10)}; }
@@ -231,6 +235,7 @@ void Edicao::devolveAData(bool apagada) {
 void Edicao::colaData() {
     const QString colada = QGuiApplication::clipboard()->text().trimmed();
     if (isReadOnly() || soDigitos(colada).isEmpty()) return;
+    if (colada.count('/') == 2 || soDigitos(colada).size() >= 6) setCursorPosition(0);  // a whole date, wherever the click went
     comecaOutraData();
     insert(colada);
     digitadaAte_ = std::max(digitadaAte_, cursorPosition());

@@ -43,6 +43,17 @@ private slots:
         QCOMPARE(leValor("SELECT COUNT(*) FROM PRODUTO WHERE SAIR_TABELA_PRECO = 'S'"), 2);
     }
 
+    void naoDesativaPorUmDiaQueAindaVem() {
+        Usuario u;
+        u.abre("TFrmDesativarProdutos");
+        const auto ativos = [] { return leValor("SELECT COUNT(*) FROM PRODUTO WHERE ATIVO_PRO = 'S'").inteiro(); };
+        const int antes = ativos();
+        sql("DELETE FROM ESTOQUE WHERE COD_PRO = 1");
+        u.digita(QDate::currentDate().addDays(1).toString("ddMMyyyy")), u.clica("Ok");
+        QCOMPARE(u.mensagem(), "Data posterior a hoje");
+        QCOMPARE(ativos(), antes);
+    }
+
     void aliquotasDoIbpt() {
         Usuario u;
         sql("UPDATE PRODUTO SET ALIQ_IBPT_NAC = 9, ALIQ_IBPT_IMP = 8, COD_NCM = IIF(COD_PRO = 1, '10063021', '99999999')");
