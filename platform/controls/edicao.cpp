@@ -245,9 +245,10 @@ void Edicao::colaData() {
 void Edicao::contextMenuEvent(QContextMenuEvent* evento) {
     QMenu* const menu = createStandardContextMenu();
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    if (auto* cola = menu->findChild<QAction*>("edit-paste"); cola && ehData) {
-        cola->disconnect();
-        connect(cola, &QAction::triggered, this, &Edicao::colaData);
+    for (QAction* acao : menu->actions()) {
+        if (!ehData || !acao->text().startsWith(QLineEdit::tr("&Paste"))) continue;
+        disconnect(acao, nullptr, this, nullptr);
+        connect(acao, &QAction::triggered, this, &Edicao::colaData);
     }
     menu->popup(evento->globalPos());
 }
