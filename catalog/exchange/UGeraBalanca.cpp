@@ -30,14 +30,17 @@ struct TFrmGeraBalanca : TForm {
         exige(!EdtPasta.vazio(), "Informe o diretório da balança", EdtPasta);
         const bool porBarras = leValor("SELECT TIPO_CARGA_BALANCA FROM EMPRESA WHERE COD_EMP = :CODEMP").inteiro() == 1;
         const QString modelo = ComboBalanca.texto(), pasta = EdtPasta.texto().trimmed();
-        const QStringList recusados = aguarda([&] {
+        CargaDaBalanca carga;
+        QString semSetor;
+        aguarda([&] {
             Transacao t(*sessao().banco, Transacao::SoLeitura);
-            const CargaDaBalanca carga = cargaDaBalanca(modelo, produtosDaBalanca(t), porBarras);
+            carga = cargaDaBalanca(modelo, produtosDaBalanca(t), porBarras);
+            semSetor = avisoDosSemSetor(t);
             for (const QString& nome : carga.arquivos.keys()) gravaArquivo(pasta + '/' + nome, carga.arquivos[nome]);
-            return carga.recusados;
         });
-        for (int i = 0; i < recusados.size(); i += linhasPorMensagem) informa(recusados.mid(i, linhasPorMensagem).join('\n'));
-        informa("processo concluido");
+        for (int i = 0; i < carga.recusados.size(); i += linhasPorMensagem) informa(carga.recusados.mid(i, linhasPorMensagem).join('\n'));
+        const QString resultado = carga.arquivos.isEmpty() ? "Nenhum arquivo gravado" : "processo concluido";
+        informa(semSetor.isEmpty() ? resultado : resultado + '\n' + semSetor);
     }
 };
 

@@ -89,6 +89,17 @@ Tabela produtosDaBalanca(Transacao& t) {
         "WHERE P.PRODUTO_PESADO_PRO IN ('P', 'U') ORDER BY P.COD_PRO");
 }
 
+// What only the till weighs has no sector on purpose, and there may be hundreds of them.
+QString avisoDosSemSetor(Transacao& t) {
+    QStringList codigos;
+    for (const Linha& produto :
+        t.consulta("SELECT FIRST 16 P.COD_PRO FROM PRODUTO P LEFT JOIN SETOR_BALANCA S ON S.COD_SET = P.COD_SETOR "
+                   "WHERE P.PRODUTO_PESADO_PRO IN ('P', 'U') AND P.ATIVO_PRO = 'S' AND S.COD_SET IS NULL ORDER BY P.COD_PRO"))
+        codigos << produto["COD_PRO"].texto();
+    if (codigos.size() == 16) codigos.last() = "...";
+    return codigos.isEmpty() ? QString() : "Sem setor de balança, fora da carga: " + codigos.join(", ");
+}
+
 CargaDaBalanca cargaDaBalanca(const QString& nome, const Tabela& produtos, bool porCodigoDeBarras) {
     const auto modelo = std::ranges::find(modelos(), nome, &Modelo::nome);
     if (modelo == modelos().end() || modelo->arquivos.empty()) throw Erro(QString("O modelo de balança %1 não está disponível.").arg(nome));

@@ -10,4 +10,5 @@ struct CargaDaBalanca {
 
 QStringList modelosDeBalanca();
 Tabela produtosDaBalanca(Transacao& t);
+QString avisoDosSemSetor(Transacao& t);  // names the weighed products that no load has, maybe none
 CargaDaBalanca cargaDaBalanca(const QString& modelo, const Tabela& produtos, bool porCodigoDeBarras);  // fails for an unavailable model

@@ -120,7 +120,7 @@ class TesteDoDiaNoCaixa : public QObject {
         escolheCliente("1\n2");
         QCOMPARE(tela->painel.texto(PainelDoCaixa::Cliente), "Cliente : MARIA APARECIDA SILVA");
         u.na("Cheques", [this] { u.digita("30\n\n\n237\n12\n34\n1001\n\n\n\n\n\n\n"); });
-        paga("37,80", [this] { teclas({Key_Up, Key_F6, Key_F5}); });
+        paga("37,80", [this] { teclas({Key_Down, Key_Down, Key_Down, Key_F6, Key_F5}); });
         confere(37.80_c, "99:37.80");
         QCOMPARE(nota().texto("CPF"), "52998224725");
     }

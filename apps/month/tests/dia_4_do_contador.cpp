@@ -84,6 +84,7 @@ void fazOBackup(Loja& u) {
     u.abre("TfrmPXO_Backup");
     u.informa({{"Pasta de backup", "Backups"}}), u.clica("Fazer Backup");
     u.ouviu({"Pasta selecionada inexistente!", "Backup Finalizado!"});
+    sql("UPDATE CAIXA SET USO_CONEXAO = NULL");  // as the restore leaves them: no till is connected to the new database
     naHoraDoBackup = retratoDoBanco();
     u.sai();
 }

@@ -32,7 +32,12 @@ struct TFrmCadAdmCartaoCredito : TFrmCadastroNovo {
 
     TFrmCadAdmCartaoCredito() {
         Bandeiras.DBGrid.corDoTexto = [](const Linha& bandeira) { return bandeira["ATIVO"].sim() ? tinta : vermelho; };
-        Bandeiras.confere([this] { exigePermissao(Bandeiras.ficha.insere ? 'I' : 'A'); });
+        Bandeiras.confere([this] {
+            exigePermissao(Bandeiras.ficha.insere ? 'I' : 'A');
+            const bool iguais = EdtTaxaCredito == EdtTaxaDebito.quantia() && EdtDiasCredito.codigo() == EdtDiasDebito.codigo();
+            exige(iguais || !CheckAtivo || ComboTipo.valor() != "A",
+                "AMBOS usa sempre a taxa e os dias do débito. Cadastre crédito e débito em separado.", ComboTipo);
+        });
         Bandeiras.confereExclusao([this] { exigePermissao('E'); });
         Bandeiras.calculadas([this] { return Linha{{"DIAS_CREDITO", EdtDiasCredito.codigo()}, {"DIAS_DEBITO", EdtDiasDebito.codigo()}}; });
         for (TCurrencyEdit* taxa : {&EdtTaxaCredito, &EdtTaxaDebito})

@@ -137,7 +137,7 @@ void TFrmFechaVendaRetaguarda::acerta() {
     EdtPercentualDesconto.libera(comDesconto_);
     EdtValorDesconto.libera(comDesconto_);
     for (TBotao* botao : {&BtnAlteraParcela, &BtnExcluirParcela}) botao->libera(confirmada_ && DBGridParcelasCTR.indice() >= 0);
-    BtnGeraNF.libera(confirmada_);
+    for (TBotao* papel : {&BtnLaser, &BtnMatricial, &BtnGeraNF}) papel->libera(confirmada_);
 }
 
 // The payments are entered at their first row, and Enter leaves them also from an amount that is being typed.

@@ -69,7 +69,7 @@ void TFrmVenda::limpo() {
     Itens.daVenda({});
 }
 
-void TFrmVenda::mostrado() { Itens.daVenda(vendaGravada(EdtCod.codigo())); }
+void TFrmVenda::mostrado() { outraTabela_ = Itens.daVenda(vendaGravada(EdtCod.codigo())); }
 
 void TFrmVenda::acerta() {
     LConv = EdtCodcli["NOME_CON"];
@@ -134,6 +134,8 @@ void TFrmVenda::gravado() {
     aberta_ = true;
     if (!trava_) trava_ = travaNaEstacao(EdtCod.codigo());
     Itens.novoItem();
+    if (outraTabela_ && !itensValidos(Itens.DBGrid.linhas()).vazia())  // some prices were agreed, so none changes by itself
+        informa("Os itens já lançados mantêm o seu preço. Para cobrá-los pela outra tabela, exclua-os e lance-os de novo.");
 }
 
 // The next customer's goods, typed before "Novo", must not go to the one who has just paid.

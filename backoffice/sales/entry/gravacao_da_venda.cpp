@@ -71,7 +71,7 @@ std::vector<Parcela> parcelasPeloTipo(const Linha& venda, Currency promissoria, 
     std::erase_if(novas, [](const Parcela& parcela) { return parcela.valor <= 0; });
     int ultima = 0;
     for (const Linha& recebida : recebidas) ultima = std::max(ultima, recebida["PARCELA_CTR"].inteiro());
-    for (Parcela& parcela : novas) parcela.numero += ultima;
+    for (Parcela& parcela : novas) parcela.numero = ++ultima;  // an entry of 0 % has taken no number
     return novas;
 }
 

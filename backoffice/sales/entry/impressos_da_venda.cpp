@@ -71,6 +71,16 @@ Relatorio documentoDaVenda(const QString& modelo, const VendaImpressa& v) {
     return documento;
 }
 
+// What the type would ask for, until the closing has settled it: part may have been paid in cash.
+std::vector<Parcela> parcelasDoPedido(const VendaImpressa& v) {
+    if (v.aberta()) return planoDeParcelas(v.total, planoDoTipoDeVenda(v.venda), QDate::currentDate(), Resto::SobraNaPrimeira);
+    std::vector<Parcela> parcelas;
+    for (const Linha& parcela : parcelasDaVenda(v.venda["COD_VEN"].inteiro()))
+        if (parcela["SEQUENCIA_CTR"] == 1)  // what was left of a part payment is no other instalment
+            parcelas.push_back({parcela["PARCELA_CTR"].inteiro(), parcela["VENCTO_CTR"].data(), parcela["VALOR_CTR"].moeda()});
+    return parcelas;
+}
+
 }  // namespace
 
 Recibo comprovanteDaVenda(int venda, int largura) {
@@ -111,9 +121,15 @@ Recibo pedidoMatricial(int venda) {
     poeClienteEItens(pedido, v, {}, QString("Qte Descrição dos Produtos").leftJustified(44) + "UN        Unitário       Sub-Total");
     pedido.poe(pedido.linha, 1, "Total Geral ");
     pedido.poeValor(pedido.linha++, 66, mascaraLarga, v.total);
+    if (v.desconto > 0) {
+        pedido.poe(pedido.linha, 1, "(-) Desconto Global");
+        pedido.poeValor(pedido.linha++, 66, mascaraLarga, v.desconto);
+        pedido.poe(pedido.linha, 1, "Valor a Pagar");
+        pedido.poeValor(pedido.linha++, 66, mascaraLarga, v.total - v.desconto);
+    }
     pedido.escreve("FORMA DE PAGAMENTO" + v.venda["NOME_TPV"].texto().rightJustified(61));
     pedido.escreve(QString(" PARCELA  VENCIMENTO").leftJustified(74) + "VALOR");
-    for (const Parcela& parcela : planoDeParcelas(v.total, planoDoTipoDeVenda(v.venda), QDate::currentDate(), Resto::SobraNaPrimeira)) {
+    for (const Parcela& parcela : parcelasDoPedido(v)) {
         pedido.poe(pedido.linha, 2, QString::number(parcela.numero));
         pedido.poe(pedido.linha, 13, formataData(parcela.vencimento, u"dd/mm/yy"));
         pedido.poeValor(pedido.linha++, 66, mascaraLarga, parcela.valor);
@@ -137,7 +153,7 @@ Relatorio vendaEmA4(int venda) { return documentoDaVenda("Report\\vendaA4.fr3", 
 
 Relatorio pedidoDaVenda(int venda) {
     VendaImpressa v(venda);
-    v.desconto = v.troco = 0;  // an order comes before the closing
+    v.troco = 0;
     Relatorio pedido = documentoDaVenda("Report\\Pedido.fr3", v);
     pedido.titulo = pedido.autor = pedido.assunto = "Pedido de Venda";
     return pedido;

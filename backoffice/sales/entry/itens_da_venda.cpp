@@ -3,6 +3,7 @@
 #include "backoffice/sales/printing/venda_gravada.h"
 #include "backoffice/stock/base/saldo_da_saida.h"
 #include "catalog/products/precos_do_produto.h"
+#include "core/common/money/rateio.h"
 #include "core/session/direitos.h"
 
 namespace vendas {
@@ -22,6 +23,7 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
     aoNovo([this] { EdtCodPro.libera(true); });  // before the first free field is looked for
     aoEditar([this] {
         EdtEstoque = estoque();
+        EdtDescPerc.limpa();  // that of the last new item is not this one's
         EdtQuant.focaliza();
     });
     EdtCodPro.aceitaEscolha(estoque::recusaSemEstoque);
@@ -31,6 +33,7 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
             janela().assenta();
             if (!campo->vazio()) janela().avanca();
         });
+    EdtQuant.aoSair([this] { descontoSegueAQuantidade(); });
     EdtQuant.confere([this] { return EdtQuant == 0 ? "Digite a Quantidade" : recusaDoValor(EdtQuant); });
     EdtValorUnit.confere([this] { return recusaDoValor(EdtValorUnit); });
     EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
@@ -45,12 +48,13 @@ ItensDaVenda::ItensDaVenda(TForm* form) : Detalhe(form, "Itens da Venda", "ITENS
     calculadas([this] { return valores(); });
 }
 
-void ItensDaVenda::daVenda(const Linha& venda) {
-    venda_ = venda;
-    if (!venda.vazia()) return;
+bool ItensDaVenda::daVenda(const Linha& venda) {
+    const Linha antes = std::exchange(venda_, venda);
+    if (!venda.vazia()) return !antes.vazia() && antes["TABELA_PRECO_TPV"] != venda["TABELA_PRECO_TPV"];
     EdtDescPerc.limpa();
     parametros_ = parametrosDaEmpresa();  // the screen is emptied before each sale
     digitaPreco_ = Acesso("A001", 'I');
+    return false;
 }
 
 void ItensDaVenda::acerta() {
@@ -71,6 +75,13 @@ void ItensDaVenda::achouProduto(const Linha& produto) {
     emPromocao_ = aVista && emPromocao(produto);
     EdtValorUnit = produto[emPromocao_ ? "PROMOCAO_PRO" : aVista ? "VALOR_PRO" : "PRECO_PRAZO_PRO"];
     EdtEstoque = estoque();
+}
+
+// Reckoned from what is stored, so that a quantity typed by mistake leaves nothing behind.
+void ItensDaVenda::descontoSegueAQuantidade() {
+    if (ficha.insere) return;
+    EdtDescVr = descontoDaQuantidade(ficha.lida["DESCONTO"].moeda(), ficha.lida["QUANT"].moeda(), EdtQuant);
+    aplicaPercentual();
 }
 
 void ItensDaVenda::aplicaPercentual() {

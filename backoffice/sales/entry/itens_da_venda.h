@@ -9,7 +9,8 @@ class ItensDaVenda : public Detalhe {
 public:
     explicit ItensDaVenda(TForm* form);
 
-    void daVenda(const Linha& venda);  // as `vendaGravada` gives it; the empty row for none
+    // The row that `vendaGravada` gives, or the empty one. True when its next items are sold by another price table than those before.
+    bool daVenda(const Linha& venda);
     void acerta();
     void confereItem();
     void exigeEstoque(Transacao& t);  // in the transaction of the line, once it is written
@@ -26,6 +27,7 @@ private:
     Currency estoque() const;
     void achouProduto(const Linha& produto);
     void aplicaPercentual();
+    void descontoSegueAQuantidade();
     QString recusaDoDesconto() const;
     Linha valores() const;
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "platform/base/tabela.h"
 
 struct TNFe;
@@ -14,7 +16,8 @@ struct NotaDoFornecedor {
     // line twice, in the unit that is taxed (_TRIB) and in the one that is sold (_COM): MEDIDA, QUANT and VALOR_UNID are one of the two.
     // EAN is the smaller one's barcode, EAN_COM that of what is sold.
     Tabela Items;
-    int COD_FOR = 0;  // 0 while he is not in the registry
+    int COD_FOR = 0;                       // 0 while he is not in the registry
+    std::map<int, Currency> fatores = {};  // of our products, each as this invoice first met it
 };
 
 NotaDoFornecedor notaEmTabelas(const TNFe& nfe);  // refuses a supplier whose document the registry cannot hold

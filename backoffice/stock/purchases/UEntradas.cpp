@@ -41,6 +41,9 @@ void TFrmEntradas::confere() {
     exige(!EdtCodTipo.vazio(), "Tipo não Cadastrado", EdtCodTipo);
     exige(!EdtNumNF.vazio(), "Digite o Número da Nota Fiscal", EdtNumNF);
     exige(!EdtCodModelo.vazio(), "Modelo de Nota Fiscal não Cadastrado", EdtCodModelo);
+    // The items' shares are taken from that total. An imported one has its own, and may be 0,00.
+    const bool rateia = (CheckFrete && EdtFrete > 0) || (CheckSub && EdtICMSSub > 0);
+    exige(!rateia || EdtTotalProdutos > 0 || importada(ficha.lida), "Digite o Total dos Produtos", EdtTotalProdutos);
 }
 
 Linha TFrmEntradas::calculadas() { return {{"NUMNF_ENT", EdtNumNF.texto().trimmed()}, {"SERIE_ENT", EdtSerie.texto().trimmed()}}; }

@@ -13,6 +13,11 @@ Currency percentualDe(Currency parte, Currency todo) { return parte > 0 && todo 
 
 Decimal bruto(const Linha& item) { return de(item, "QTD_PRO") * de(item, "VALOR_UNIT_PRO"); }
 
+// A tax of the whole item: what was typed in R$ holds over its rate, which falls on the gross value.
+Currency impostoDoItem(const Linha& item, const char* valor, const char* aliquota) {
+    return de(item, valor) > 0 ? de(item, valor) : porCento(bruto(item), de(item, aliquota));
+}
+
 bool doTipo(const Linha& item, const char* tipo) { return item["TIPO_GRP"].texto().trimmed() == tipo; }
 
 Linha valorEIcms(const TaxasDaEntrada& taxas, const Linha& item, Currency substituicao) {
@@ -48,15 +53,16 @@ Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item) {
 }
 
 Currency custoNaNota(const Linha& entrada, const Linha& item) {
+    const TaxasDaEntrada taxas = BuscaTaxas(entrada);
+    const Currency pago = mercadoriasDoItem(item, true) - de(item, "VALOR_DESCONTO");
+    if (!taxas.custoSemDesconto && pago.arredonda(2) <= 0) return 0;
     const Valor substituicao = entrada.ou("ICMS_SUB_INCLUSO").sim() ? item.ou("ST_NA_NOTA") : 0;
-    return CalculaCusto(BuscaTaxas(entrada), Linha(item).junta({{"PERC_IPI", 0}, {"VALOR_IPI", item.ou("IPI_NA_NOTA")}, {"PERC_ST", 0},
-                                                 {"VALOR_SUB_TRIBUTARIA", substituicao}}));
+    return CalculaCusto(taxas, Linha(item).junta({{"PERC_IPI", 0}, {"VALOR_IPI", item.ou("IPI_NA_NOTA")}, {"PERC_ST", 0},
+                                   {"VALOR_SUB_TRIBUTARIA", substituicao}}));
 }
 
 Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item) {
-    const Currency digitada = de(item, "VALOR_SUB_TRIBUTARIA");
-    const Currency substituicao = digitada > 0 ? digitada : porCento(bruto(item), de(item, "PERC_ST"));
-    return valorEIcms(taxas, item, substituicao).poe("CUSTO", CalculaCusto(taxas, item));
+    return valorEIcms(taxas, item, impostoDoItem(item, "VALOR_SUB_TRIBUTARIA", "PERC_ST")).poe("CUSTO", CalculaCusto(taxas, item));
 }
 
 Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens) {
@@ -74,11 +80,19 @@ Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas
         return {{"CUSTO", custo}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
     }
 
-    const Currency taxa = doTipo(item, "ST") ? taxas.subTrib : 0, substituicao = porCento(bruto(item), taxa);
-    const Linha paraOCusto = Linha(item).junta(
-        {{"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", porCento(bruto(item), de(item, "PERC_IPI"))}});
+    // Without an item that the head's ICMS-ST belongs to, each keeps what it was saved with.
+    Linha calculado = item;
+    const bool rateada = entrada.ou("ICMS_SUB_INCLUSO").sim() && de(entrada, "VALOR_ICMS_SUB") > 0;
+    if (taxas.subTrib > 0)
+        calculado.junta({{"PERC_ST", doTipo(item, "ST") ? taxas.subTrib : 0}, {"VALOR_SUB_TRIBUTARIA", 0}});
+    else if (!rateada)
+        calculado.poe("PERC_ST", 0);
+
+    const Currency substituicao = impostoDoItem(calculado, "VALOR_SUB_TRIBUTARIA", "PERC_ST");
+    const Linha paraOCusto = Linha(calculado).junta(
+        {{"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", impostoDoItem(item, "VALOR_IPI", "PERC_IPI")}});
     return valorEIcms(taxas, item, substituicao)
-        .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", taxa}, {"FRETE", freteDe(bruto(item))}});
+        .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", calculado.ou("PERC_ST")}, {"FRETE", freteDe(bruto(item))}});
 }
 
 Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {

@@ -29,7 +29,8 @@ TaxasDaEntrada BuscaTaxas(const Linha& entrada);
 // Of one stock unit. A typed ST or IPI amount holds over its percentage. An item without quantity is refused.
 Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item);
 
-// The same of an imported item, by what its supplier charged: the rates of our own taxation are not his.
+// The same of an imported item, by what its supplier charged: the rates of our own taxation are not his. Goods that are given away by a
+// discount have no cost, unless the entry's costs leave discounts out.
 Currency custoNaNota(const Linha& entrada, const Linha& item);
 
 // CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS. The item has TIPO_GRP, the type of its ICMS group.
@@ -38,8 +39,8 @@ Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item);
 // The head's ST amount as a percentage of the items whose TIPO_GRP is "ST": the `subTrib` of a recalculation.
 Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens);
 
-// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP. An imported one
-// without a cost, as a bonus, gets none.
+// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP. Taxes that were typed
+// in R$ stay, but for an ICMS-ST that the head has for the items of its own groups. An imported item without a cost, as a bonus, gets none.
 Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item);
 
 struct CompraImportada {

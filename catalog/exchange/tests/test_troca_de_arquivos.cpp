@@ -39,6 +39,16 @@ private slots:
         sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '1234567' WHERE COD_PRO = 29");
         QCOMPARE(gera("Filizola"), "Verifique o Código de Barras do produto 29|processo concluido");
         QVERIFY(linhasDe("balanca/rec_ass.txt").contains("FRIOS E PADA123456000077LEITE   SAL@"));
+
+        // The till weighs what has no sector; the scale keeps its prices.
+        const QString semSetor = "\nSem setor de balança, fora da carga: ";
+        sql("UPDATE PRODUTO SET COD_SETOR = NULL WHERE COD_PRO IN (29, 30)");
+        QCOMPARE(gera("Toledo"), "processo concluido" + semSetor + "29, 30");
+        sql("UPDATE PRODUTO SET COD_SETOR = NULL, PRODUTO_PESADO_PRO = IIF(COD_PRO BETWEEN 3 AND 18, 'P', 'N')");
+        sql("UPDATE PRODUTO SET ATIVO_PRO = 'N' WHERE COD_PRO = 4");
+        QCOMPARE(gera("Toledo"), "Nenhum arquivo gravado" + semSetor + "3, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18");
+        sql("UPDATE PRODUTO SET ATIVO_PRO = 'S' WHERE COD_PRO = 4");
+        QCOMPARE(gera("Toledo"), "Nenhum arquivo gravado" + semSetor + "3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, ...");
     }
 
     void cadastrosVaoEVoltam() {
@@ -68,6 +78,19 @@ private slots:
         QVERIFY2(aviso.contains("PRODUTO 901 - ARROZ BRANCO TIPO 1 5KG: falta cadastrar: seção 99"), qPrintable(aviso));
         QVERIFY(produtos() == antes);
         QCOMPARE(leValor("SELECT LIST(CODIGO_BARRA) FROM CODIGO_BARRA WHERE CODIGO_BARRA IN ('77', '78')").texto(), "78");
+
+        // Another shop's product 50, which has no barcode there; here it has one, or none either.
+        for (const char* barra : {"7890000000504", "50"}) {
+            sql("UPDATE PRODUTO SET NOME_PRO = 'PANO DE PRATO', CODIGO_BARRA_PRO = :B, COD_NCM = '63026000' WHERE COD_PRO = 50",
+                {{"B", barra}});
+            QByteArrayList cesta =
+                QByteArray(*doArroz).replace("7891234000019", "50").replace("ARROZ BRANCO TIPO 1 5KG", "CESTA").split(';');
+            cesta[1] = "50";
+            gravaArquivo(arquivo, cesta.join(';') + "\r\n");
+            u.clica("OK");
+            VERIFICA_TEXTO(u.mensagem(), "PRODUTO 50 - CESTA: aqui este código é de PANO DE PRATO");
+        }
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '7891234000507' WHERE COD_PRO = 50");
 
         u.tecla(Key_PageDown, Qt::ControlModifier);
         u.clica("Exportar Produtos");

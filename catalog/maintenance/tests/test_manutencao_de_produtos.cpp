@@ -1,3 +1,5 @@
+#include <QLabel>
+
 #include "core/forms/testing/usuario.h"
 #include "core/reports/relatorio.h"
 #include "platform/base/caminhos.h"
@@ -43,15 +45,18 @@ private slots:
         QCOMPARE(leValor("SELECT COUNT(*) FROM PRODUTO WHERE SAIR_TABELA_PRECO = 'S'"), 2);
     }
 
-    void naoDesativaPorUmDiaQueAindaVem() {
+    void desativaOsQuePararamEDizQuantos() {
         Usuario u;
-        u.abre("TFrmDesativarProdutos");
-        const auto ativos = [] { return leValor("SELECT COUNT(*) FROM PRODUTO WHERE ATIVO_PRO = 'S'").inteiro(); };
-        const int antes = ativos();
-        sql("DELETE FROM ESTOQUE WHERE COD_PRO = 1");
-        u.digita(QDate::currentDate().addDays(1).toString("ddMMyyyy")), u.clica("Ok");
+        sql("UPDATE ESTOQUE SET ESTOQUE = 0 WHERE COD_PRO IN (44, 45, 46)");
+        sql("ALTER TRIGGER PRODUTO_COMPLETA INACTIVE");
+        sql("UPDATE PRODUTO SET ULTIMA_ALTERACAO = CURRENT_DATE - 90");
+        TForm* tela = u.abre("TFrmDesativarProdutos");
+        u.preenche(*tela->membros<TDateEdit>().front(), QDate::currentDate().addDays(1).toString("ddMMyyyy"));
         QCOMPARE(u.mensagem(), "Data posterior a hoje");
-        QCOMPARE(ativos(), antes);
+        u.preenche(*tela->membros<TDateEdit>().front(), QDate::currentDate().toString("ddMMyyyy"));
+        u.clica("Ok");
+        const auto textos = tela->findChildren<QLabel*>();
+        QVERIFY(std::ranges::any_of(textos, [](QLabel* l) { return l->text().contains("Concluído: 3 produtos desativados"); }));
     }
 
     void aliquotasDoIbpt() {

@@ -11,8 +11,14 @@ struct Ressalva {
     MotivoDaLiberacao motivo;
 };
 
+// The smaller of the company's and his own; 0 is none.
+int atrasoMaximoDo(const Linha& cliente) {
+    const int daEmpresa = cliente["ATRASO_MAXIMO"].inteiro(), dele = cliente["ATRAZO_MAXIMO_CLI"].inteiro();
+    return daEmpresa > 0 && dele > 0 ? std::min(daEmpresa, dele) : std::max(daEmpresa, dele);
+}
+
 std::vector<Ressalva> ressalvasDo(const Linha& cliente) {
-    const int atrasoMaximo = cliente["ATRASO_MAXIMO"].inteiro();
+    const int atrasoMaximo = atrasoMaximoDo(cliente);
     const Tabela devidas = parcelasDevidas(cliente["COD_CLI"].inteiro(), QDate::currentDate());
     std::vector<Ressalva> ressalvas;
     if (atrasoMaximo > 0 && !devidas.vazia() && devidas[0]["DIAS"].inteiro() > atrasoMaximo)
@@ -26,10 +32,12 @@ std::vector<Ressalva> ressalvasDo(const Linha& cliente) {
 
 void exigeCredito(int codigo, Peca& foco, OpCredito op) {
     const Linha cliente = leLinha(
-        "SELECT C.COD_CLI, C.BLOQUEADO_CLI, C.CONTROLAR_LIMITE, C.LIMITE_CLI, P.CLIENTE_PADRAO_VENDA, P.ATRASO_MAXIMO "
+        "SELECT C.COD_CLI, C.ATIVO_CLI, C.BLOQUEADO_CLI, C.CONTROLAR_LIMITE, C.LIMITE_CLI, C.ATRAZO_MAXIMO_CLI, P.CLIENTE_PADRAO_VENDA, "
+        "P.ATRASO_MAXIMO "
         "FROM CLIENTE C LEFT JOIN PARAMETROS P ON P.COD_EMP = :CODEMP WHERE C.COD_CLI = :C",
         {{"C", codigo}});
     const bool bloqueado = cliente["BLOQUEADO_CLI"].sim(), padrao = cliente["CLIENTE_PADRAO_VENDA"] == codigo;
+    exige(padrao || cliente["ATIVO_CLI"] != "N", "Cliente Desativado!", foco);
     std::vector<Ressalva> ressalvas;
     if (!bloqueado && !padrao && !op.liberado) ressalvas = ressalvasDo(cliente);
 

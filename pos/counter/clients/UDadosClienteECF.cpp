@@ -1,5 +1,6 @@
 #include "consumidor.h"
 #include "core/forms/ficha.h"
+#include "platform/base/texto.h"
 #include "pos/core/funcoes_pdv.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
 
@@ -12,20 +13,37 @@ struct TFrmDadosClienteECF : TFrmDialogo {
     TEdit EdtEnd{this, "Endereço", "ENDERECO", {.tamanho = 84}};
     TEdit EdtCNPJ{this, "CNPJ/CPF", "DOCUMENTO", {.tamanho = 84, .colunas = 2, .novaLinha = true}};
     TRotulo Aviso{this};
+    QString nome;  // as it stood before what is being typed
 
     TFrmDadosClienteECF() {
         BtnOK.rotula("&Gravar");
         // What stands there is the client's; whoever types means somebody else.
         for (TEdit* campo : {&EdtNome, &EdtEnd, &EdtCNPJ}) campo->edicao().ehCodigo = true;
+        EdtNome.aoSair([this] { levaDocumento(); });
     }
 
     void abre(const Linha&) override {
         const VendaAberta& venda = DM.venda;
         const ConsumidorDoCupom cliente = consumidorDoCliente(venda.iCodClienteVenda);
         const bool identificado = !venda.sDocumentoClienteVenda.isEmpty() && venda.sDocumentoClienteVenda != semDocumento;
-        EdtNome = venda.sNomeClienteVenda.isEmpty() ? cliente.nome : venda.sNomeClienteVenda;
+        EdtNome = nome = venda.sNomeClienteVenda.isEmpty() ? cliente.nome : venda.sNomeClienteVenda;
         EdtEnd = venda.sEnderecoClienteVenda.isEmpty() ? cliente.endereco : venda.sEnderecoClienteVenda;
         EdtCNPJ = identificado ? venda.sDocumentoClienteVenda : cliente.documento;
+    }
+
+    // The customer says his CPF, and the cursor begins in the name. The name that stood there stays, unless it was somebody else's.
+    void levaDocumento() {
+        const QString digitado = EdtNome.texto().trimmed(), digitos = soDigitos(digitado), outro = soDigitos(EdtCNPJ.texto());
+        const bool ehDocumento =
+            (digitos.size() == 11 || digitos.size() == 14) && std::ranges::none_of(digitado, [](QChar sinal) { return sinal.isLetter(); });
+        if (!ehDocumento) {
+            nome = digitado;
+            return;
+        }
+        if (!outro.isEmpty() && outro != digitos) nome.clear();
+        EdtCNPJ = digitado;
+        EdtNome = nome;
+        exige(!nome.isEmpty(), {}, EdtNome);
     }
 
     void acerta() override {

@@ -23,7 +23,12 @@ constexpr char sqlDaLista[] =
     "SELECT V.COD_VEN, V.DATA_VEN, V.NFCE_SERIE, V.NFCE_NUM, V.TOTAL_VEN, V.CHAVE_NFCE, V.NFCE_PROTOCOLO, V.OFFLINE, V.NFCE_CANCELADA, "
     "V.INUTILIZADA, V.CANCELADA_VEN, T.NOME_TPV, "
     "IIF(V.CANCELADA_VEN = 1 AND V.TOTAL_VEN = 0 AND V.R04_NOME_CLIENTE <> '', V.R04_NOME_CLIENTE, C.NOME_CLI) NOME_CLI FROM VENDAS V "
-    "LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI LEFT JOIN TIPO_VENDA T ON T.COD_TPV = V.COD_TPV WHERE ";
+    "LEFT JOIN CLIENTE C ON C.COD_CLI = V.COD_CLI LEFT JOIN TIPO_VENDA T ON T.COD_TPV = V.COD_TPV "
+    "WHERE V.COD_EMP + 0 = :CODEMP AND V.COD_CAI = :CODCAI AND V.CHAVE_NFCE || '' IS NOT NULL AND ";
+
+Tabela leNotas(const QStringList& onde, const Linha& valores) {
+    return leTabela(sqlDaLista + onde.join(" AND ") + " ORDER BY V.NFCE_SERIE, V.NFCE_NUM, V.COD_VEN", doCaixa(valores));
+}
 
 std::vector<Icone> sinalDe(const Linha& venda) {
     static const QMap<EstadoDaNFCe, Icone> sinais{{EstadoDaNFCe::Inutilizada, Icone::Cadeado}, {EstadoDaNFCe::Offline, Icone::Espera},
@@ -95,14 +100,14 @@ void TfrmGerenciador::acerta() {
 
 void TfrmGerenciador::lista() {
     if (edtNota.vazio()) edtNota = 0;
-    QStringList onde{"V.COD_EMP + 0 = :CODEMP AND V.COD_CAI = :CODCAI AND V.CHAVE_NFCE || '' IS NOT NULL"};
-    Linha valores = doCaixa({{"NUMERO", edtNota.codigo()}});
+    QStringList onde;
+    Linha valores{{"NUMERO", edtNota.codigo()}};
     if (edtNota.codigo() > 0)
         onde << "V.NFCE_NUM = :NUMERO";
     else
         Periodo.restringe(onde, valores);
     ComboStatus.restringe(onde, valores);
-    DBGrid.carrega(leTabela(sqlDaLista + onde.join(" AND ") + " ORDER BY V.NFCE_SERIE, V.NFCE_NUM, V.COD_VEN", valores));
+    DBGrid.carrega(leNotas(onde, valores));
 }
 
 // The list is read again after a failure too: part of the work may stand.
@@ -201,12 +206,21 @@ void TfrmGerenciador::consultaPendentes() {
     lista();
 }
 
+// The whole period, whatever the list shows of it: the accountant would miss the rest.
 void TfrmGerenciador::copiaNotas() {
-    exige(!DBGrid.linhas().vazia(), "Nenhuma NFCe foi selecionada!");
+    QStringList onde;
+    Linha valores;
+    Periodo.restringe(onde, valores);
+    const Tabela vendas = leNotas(onde, valores);
+    exige(!vendas.vazia(), "Nenhuma NFCe foi selecionada!");
     const QString pasta = QFileDialog::getExistingDirectory(this, "Pasta para os arquivos XML");
     if (pasta.isEmpty()) return;
-    const QStringList ausentes = CopiaNotas(DBGrid.linhas(), pasta);
-    if (!ausentes.isEmpty()) informa("Faltam os arquivos XML destas NFC-e (série/número):\n" + ausentes.join(", "), "Notas Mes");
+    const QStringList ausentes = CopiaNotas(vendas, pasta);
+    QStringList aviso{"Copiadas as NFC-e de " + Periodo.texto() + '.'}, pendentes;
+    for (const Linha& venda : vendas.filtra(porEnviar)) pendentes << serieENumero(venda);
+    if (!ausentes.isEmpty()) aviso << "Faltam os arquivos XML destas NFC-e (série/número):" << ausentes.join(", ");
+    if (!pendentes.isEmpty()) aviso << "Falta enviar estas NFC-e (série/número):" << pendentes.join(", ");
+    informa(aviso.join('\n'), "Notas Mes");
 }
 
 void TfrmGerenciador::geraVendasParaInutilizacao() {

@@ -133,7 +133,7 @@ QStringList CopiaNotas(const Tabela& vendas, const QString& pasta) {
             const QString origem = pastasDaNFCe(chaveDe(venda)).caminhoNFe(chaveDe(venda));
             const QString destino = (estado == EstadoDaNFCe::Cancelada ? canceladas : pasta) + '/' + nomeDoArquivoDaNota(chaveDe(venda));
             if (origem.isEmpty())
-                ausentes << venda["NFCE_SERIE"].texto() + '/' + venda["NFCE_NUM"].texto();
+                ausentes << serieENumero(venda);
             else
                 gravaArquivo(destino, leArquivo(origem));
         }

@@ -14,6 +14,7 @@ inline constexpr char avisoDeInacabada[] =
 
 Linha leVenda(int codigo);  // its row of VENDAS as it is now, and INACABADA while it is open
 inline QString chaveDe(const Linha& venda) { return venda["CHAVE_NFCE"].texto().trimmed(); }
+inline QString serieENumero(const Linha& venda) { return venda["NFCE_SERIE"].texto() + '/' + venda["NFCE_NUM"].texto(); }
 
 void exigeAcabada(const Linha& venda);    // an unfinished sale belongs to where it is closed
 void exigePorEnviar(const Linha& venda);  // pending or offline

@@ -27,8 +27,8 @@ void lePagamentos(const Linha& daVenda, DadosDaNFCe& dados) {
             continue;
         }
         const bool peloTEF = forma["USA_TEF"].sim() && DM.terminal.bCaixaUsaTEF;
-        dados.pagamentos.push_back(
-            {forma["DESCRICAO"].texto(), forma["VALOR"].moeda(), peloTEF, forma["TEF_BANDEIRA"].texto(), forma["TEF_AUT"].texto()});
+        dados.pagamentos.push_back({forma["DESCRICAO"].texto(), forma["VALOR"].moeda(), peloTEF, forma["TEF_BANDEIRA"].texto(),
+            forma["TEF_AUT"].texto(), forma["TIPO"].texto().trimmed()});
     }
 }
 

@@ -69,20 +69,21 @@ TDest destinatario(const DadosDaNFCe& dados) {
 
 TpagCollectionItem pagamento(const PagamentoDaNFCe& pago, const QString& credenciadora) {
     const QString forma = semAcentos(pago.DESCRICAO).toUpper();
+    const auto diz = [&forma](const char* nome) { return forma.contains(nome); };
     TpagCollectionItem pag;
     pag.vPag = pago.VALOR;
-    if (forma.contains("PRAZO")) {
+    if (diz("PRAZO")) {
         pag.tPag = fpCreditoLoja;
-    } else if (forma.contains("CARTAO")) {
-        pag.tPag = forma.contains("DEBITO") ? fpCartaoDebito : fpCartaoCredito;
+    } else if (diz("CARTAO") || (pago.TIPO == "CA" && !diz("DINHEIRO") && !diz("PIX"))) {
+        pag.tPag = diz("DEBITO") ? fpCartaoDebito : fpCartaoCredito;
         pag.CNPJ = soDigitos(credenciadora);
         pag.tBand = doCodigo<TnfBandeiraCartao>(pago.TEF_BANDEIRA.trimmed());
         pag.cAut = pago.TEF_AUT.trimmed();
         // The authority refuses an integrated payment that lacks either.
         pag.tpIntegra = pago.peloTEF && !pag.CNPJ.isEmpty() && !pag.cAut.isEmpty() ? tiPagIntegrado : tiPagNaoIntegrado;
-    } else if (forma.contains("DINHEIRO")) {
+    } else if (diz("DINHEIRO")) {
         pag.tPag = fpDinheiro;
-    } else if (forma.contains("PIX")) {
+    } else if (diz("PIX")) {
         pag.tPag = fpPagamentoInstantaneo;
         pag.tpIntegra = tiPagNaoIntegrado;
     } else {

@@ -10,6 +10,7 @@ struct PagamentoDaNFCe {
     Currency VALOR;
     bool peloTEF = false;
     QString TEF_BANDEIRA = {}, TEF_AUT = {};
+    QString TIPO = {};  // of the form, for one whose description does not say what it is: "VISA CREDITO"
 };
 
 struct PessoaDaNFCe {

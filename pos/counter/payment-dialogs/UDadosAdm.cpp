@@ -20,9 +20,10 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
             {"TAXA", "TAXA"}, {"BANDEIRA", "BANDEIRA"}},
         {.linhas = 6}};
     TBotao BtnExclui{this, "&Exclui", "", [this] { exclui(); }, {.desiste = true}};
+    TBotao BtnVoltar{this, "&Voltar", "F7", [this] { volta(); }, {.desiste = true, .dica = "Volta ao pagamento, sem fechar a venda"}};
     TSair BtnSair{this};
     Currency total;
-    bool abriu = false;
+    bool segue = false;  // the sale may be closed
 
     explicit TFrmDadosAdmPDV(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
         EdtCodBandeira.aceita([](const Linha& bandeira) { return bandeira["ATIVO"].sim() ? "" : "Bandeira não cadastrada"; });
@@ -34,10 +35,10 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
         recomeca();
         if (falta() < 0) {
             // They are of an earlier try that put more on the card.
-            gravaNaVenda([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
+            excluiTodos();
             recomeca();
         }
-        abriu = true;
+        segue = true;
     }
     void acerta() override {
         EdtTipo = EdtCodBandeira.linha().vazia() ? "" : termosDaBandeira(EdtCodBandeira.linha()).credito ? "CRÉDITO" : "DÉBITO";
@@ -46,6 +47,17 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
     // A code that is half typed, or was refused, is no client.
     void fecha() override {
         if (!EdtCodCli.linha().vazia()) venda.iCodClienteVenda = EdtCodCli.codigo();
+    }
+
+    void excluiTodos() const {
+        gravaNaVenda([this](Transacao& t) { excluiCartoes(t, venda.iCodVenda); });
+    }
+
+    // The next try asks for the cards anew: those that are noted may be the ones that the machine refused.
+    void volta() {
+        comErro("Erro ao Excluir a Parcela", [this] { excluiTodos(); });
+        segue = false;
+        conclui();
     }
 
     Currency falta() const { return total - DBGrid.linhas().soma("VALOR"); }
@@ -91,7 +103,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
 bool LancaCartoes(VendaAberta& venda, Currency total) {
     TFrmDadosAdmPDV janela(venda);
     janela.executa({{"TOTAL", total}});
-    return janela.abriu;
+    return janela.segue;
 }
 
 static Tela tela = Tela::de<TFrmDadosAdmPDV>().exemplo([] {

@@ -52,6 +52,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
     }
 
     bool parcelando() const { return EdtTotal > 0; }
+    bool pagaNaHora() const { return !parcelando() && EdtCodTPV["QTDPARCELAS_TPV"].inteiro() == 0; }
+    bool controlaLimite() const { return !pagaNaHora() && cliente["CONTROLAR_LIMITE"].sim(); }
     QString autorizadoPeloCliente() const { return EdtCodCli.codigo() == venda.iCodClienteVenda ? venda.pessoaAutorizada() : QString(); }
 
     void abre(const Linha& valores) override {
@@ -110,7 +112,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
     void confereCliente() {
         BuscaDadosCliente();
         exige(!cliente.vazia(), "Cliente não Cadastrado", EdtCodCli);
-        exige(!cliente["BLOQUEADO_CLI"].sim() && !(cliente["CONTROLAR_LIMITE"].sim() && EdtLimite == 0),
+        exige(!cliente["BLOQUEADO_CLI"].sim() && !(controlaLimite() && EdtLimite == 0),
             "Cliente Bloqueado,\nou está com o limite zerado\nVerifique com a Gerência", EdtCodCli);
         const int maximo = atrasoUltrapassado(EdtDias.codigo(), DM.terminal.iAtrasoMaximo, cliente["ATRAZO_MAXIMO_CLI"].inteiro());
         if (maximo == 0) return;
@@ -123,15 +125,22 @@ struct TFrmDadosCliente : TFrmDaVenda {
         confereCampos();
         exige(!EdtCodTPV.linha().vazia(), "Tipo de Venda não Cadastrada", EdtCodTPV);
         confereCliente();
-        if (precisaDeLiberacao(cliente["CONTROLAR_LIMITE"].sim(), EdtLimite, EdtSaldo) && clienteLiberado != EdtCodCli.codigo()) {
+        if (precisaDeLiberacao(controlaLimite(), EdtLimite, EdtSaldo) && clienteLiberado != EdtCodCli.codigo()) {
             exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
             clienteLiberado = EdtCodCli.codigo();
         }
         if (parcelando()) return gravaParcelas();
-        const bool pagaNaHora = !creditoPermite(cliente["TIPO_CREDITO_CLI"].texto(), "PR") && EdtCodTPV["QTDPARCELAS_TPV"].inteiro() == 0;
-        venda.iCodFormaPadrao = pagaNaHora ? DM.terminal.iFormaDinheiro : BuscaFormaPagamento("PR");
+        venda.iCodFormaPadrao = pagaNaHora() ? formaDeAgora() : BuscaFormaPagamento("PR");
         venda.cPercDescontoCliente = cliente["DESCONTO_CON"].moeda();
         entrega();
+    }
+
+    // The form that was chosen with the price table, unless it puts off the payment too or is none of this client's; else cash.
+    int formaDeAgora() const {
+        const QString tipo =
+            leValor("SELECT TIPO FROM FORMAS_PAGAMENTO WHERE CODIGO = :F", {{"F", venda.iCodFormaPadrao}}).texto().trimmed();
+        const bool serve = tipo != "PR" && tipo != "BO" && creditoPermite(cliente["TIPO_CREDITO_CLI"].texto(), tipo);
+        return serve ? venda.iCodFormaPadrao : DM.terminal.iFormaDinheiro;
     }
 
     void gravaParcelas() {
@@ -140,6 +149,10 @@ struct TFrmDadosCliente : TFrmDaVenda {
             plano.possuiEntrada = false;
             plano.percentualDeEntrada = 0;
         }
+        const bool comEntrada = plano.possuiEntrada && plano.percentualDeEntrada > 0 && plano.percentualDeEntrada < 100;
+        const bool pagaParte = EdtTotal < venda.cTotalVenda - venda.cDescontoVenda;
+        if (comEntrada && pagaParte && pergunta("Parte da venda é paga agora. Essa parte já é a entrada?", "Atenção"))
+            plano.possuiEntrada = false;
         std::vector<Parcela> parcelas;
         try {
             parcelas = parcelasDoCaixa(EdtTotal, plano, diaDaVenda());
@@ -199,7 +212,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
         venda.iCodClienteVenda = EdtCodCli.codigo();
         venda.autoriza(EdtAutorizado.texto());
         venda.cSaldoCliente = EdtSaldo;
-        venda.bControlaLimite = cliente["CONTROLAR_LIMITE"].sim();
+        venda.bControlaLimite = controlaLimite();
         venda.bVendaLiberada = clienteLiberado == EdtCodCli.codigo();
         devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", EdtCodTPV.nome()}});
     }

@@ -7,7 +7,8 @@ namespace pos {
 
 // Both list what the sale has already and propose the rest of the total. The client typed there becomes the sale's.
 bool LancaCheques(VendaAberta& venda, Currency total);  // false when they miss the total and the cashier does not accept that
-bool LancaCartoes(VendaAberta& venda, Currency total);  // false when its window could not open; leaving it says that no card is noted
+// False when its window could not open, or led back to the payment. Leaving it otherwise says that no more cards are noted.
+bool LancaCartoes(VendaAberta& venda, Currency total);
 
 // Client, sale type and instalments. False when it was given up: the sale then has no instalments.
 // An order sale has no down payment, and its instalments may always be changed.

@@ -38,6 +38,7 @@ private:
     Acao funcaoDaTecla(const QKeyEvent& evento);
 
     void leFormas();
+    bool deArquivo() const;
     void FormasPagamento();
     void revePagamentos();
     void vaiPara(int linha);
@@ -58,6 +59,7 @@ private:
     void DescontoF4();
     void voltaALista();
 
+    bool nadaDito() const;
     QString recusaDoCredito() const;
     bool podeFecharSemPerguntar() const;
     void confirma(bool rapido);
@@ -71,7 +73,10 @@ private:
     QString tipoDeCredito_;
     Currency cTotalPromocao, cTotalForaPromocao;
     int modo_ = 0, atual_ = 0;
-    bool soAProposta_ = true;  // nothing has been typed since the list was made
+    Currency devido_;          // when the list was made
+    bool soAProposta_ = true;  // nothing has been typed since
+    bool escolheu_ = false;    // what stood there then was the cashier's choice, not a proposal
+    const bool doFechoRapido_ = venda.fechamento.bVendaRapida;
     bool bDescontoAutorizado = false, opVale = false, fechando_ = false;
 };
 

@@ -68,14 +68,21 @@ Formas formasDoCaixa() {
 void FazPagamentosAdiantamentos() {
     VendaAberta& venda = DM.venda;
     if (venda.conta.iCodContaCliente <= 0 || venda.conta.bParcial || venda.bAdiantamentosRegistrados) return;
+    // A debit card, cheque or deposit is the form of that name, if this register has an index of its own for it.
     const Tabela somas = leTabela(
-        "SELECT DECODE(FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, SUM(VALOR) VALOR "
-        "FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA GROUP BY 1 HAVING SUM(VALOR) > 0",
-        {{"CONTA", venda.conta.iCodContaCliente}});
+        "SELECT TIPO, FORMA, SUM(VALOR) VALOR FROM "
+        "(SELECT A.VALOR, DECODE(A.FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, "
+        "(SELECT MIN(F.CODIGO) FROM FORMAS_PAGAMENTO F JOIN INDICE_FORMA_PAGAMENTO I ON I.COD_FORMA = F.CODIGO WHERE I.COD_EMP = :CODEMP "
+        "AND I.COD_CAIXA = :CODCAI AND I.INDICE <> '' AND F.DESCRICAO = A.FORMASPAGTO "
+        "AND A.FORMASPAGTO IN ('CARTAO DE DEBITO', 'CHEQUE', 'DEPOSITO')) FORMA "
+        "FROM ADIANTAMENTO_CONTA_CLIENTE A WHERE A.CODIGO = :CONTA) GROUP BY 1, 2 HAVING SUM(VALOR) > 0",
+        doCaixa({{"CONTA", venda.conta.iCodContaCliente}}));
     std::vector<PagamentoEfetuado> adiantados;  // all are read before any is registered: a second try must not count one twice
     for (const Linha& soma : somas) {
-        const QString tipo = soma["TIPO"].texto(), descricao = tipo == "PI" ? "PIX" : tipo == "CA" ? "CARTAO" : "DINHEIRO";
-        const int forma = BuscaFormaPagamento(tipo);
+        const int propria = soma["FORMA"].inteiro();
+        const QString tipo = soma["TIPO"].texto(), doTipo = tipo == "PI" ? "PIX" : tipo == "CA" ? "CARTAO" : "DINHEIRO";
+        const QString descricao = propria ? DM.BuscaDescricaoFormaNaECF(propria) : doTipo;
+        const int forma = propria ? propria : BuscaFormaPagamento(tipo);
         exige(forma > 0, "A conta tem adiantamento em " + descricao + ". Cadastre no Bravimar essa forma de pagamento.");
         adiantados.push_back(pagamentoEm(forma, descricao, soma["VALOR"].moeda()));
     }
@@ -148,17 +155,24 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
         !LancaCheques(venda, digitado("CH") + registrado("CH")))
         return false;
     // Asked anew after a note that could not be issued, or without a valid certificate the sale would never close.
-    const bool notaFalhou = venda.bNotaNestaVenda && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
+    const bool pediaNota = venda.bNotaNestaVenda, notaFalhou = pediaNota && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
     if (terminal.poderiaEmitirNota() && (notaFalhou || (digitado("CA") > 0 && DM.espelho())))
         venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 
     const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));
-    if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return false;
+    const auto volta = [&] {
+        venda.bNotaNestaVenda = pediaNota;  // the next try may be paid without a card
+        return false;
+    };
+    if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return volta();
 
     if (digitado("CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
     const Currency emCartao = digitado("CA") + registrado("CA");  // an advance is registered without having been typed here
     const bool semTEF = !terminal.bCaixaUsaTEF && !deArquivo && terminal.MostraTelaFechamento;
-    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda) && !LancaCartoes(venda, emCartao)) return false;
+    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda) && !LancaCartoes(venda, emCartao)) {
+        cartaoRecusado = true;
+        return volta();
+    }
     rastro_.passo("Dados das formas de pagamento");
     return true;
 }

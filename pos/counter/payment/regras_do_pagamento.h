@@ -25,10 +25,14 @@ Currency totalRegistrado(const VendaAberta& venda, const Formas& doCaixa, const 
 // The preselected form, where the client's credit type does not allow it; else null.
 const Forma* formaRecusada(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
 
-// Those that this client may use with the sale's discount. The amount due stands on the preselected one, on cash when that
-// one is not among them, or as a sale file gave it. It stands on none when his credit type refuses the preselected one: goods
-// that he takes on account were not paid in cash.
+// Those that this client may use with the sale's discount. The amount due stands on the preselected one, on cash when this
+// register has no such form, or as a sale file gave it. It stands on none when his credit type or the discount refuses the
+// preselected one: goods that he takes on account, or pays by card, were not paid in cash.
 Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
+
+// The same list with what the cashier had typed in place of the proposal, as long as it makes up the amount due, or is more and
+// was so before. Otherwise a single form gets the amount due, and nothing stands on several, or where one of them is gone.
+Formas comAEscolha(Formas oferecidas, const Formas& escolhidas, Currency devidoAntes, Currency devido);
 
 // They give the discount, or fail with the reason. A percentage counts only on what is not on promotion.
 Currency descontoPorValor(Currency valor, const VendaAberta& venda);

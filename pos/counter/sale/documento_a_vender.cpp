@@ -7,8 +7,6 @@ namespace pos {
 
 namespace {
 
-constexpr char alterado[] = "Outra estação acaba de alterar os itens. Confira-os e tente novamente.";
-
 struct Tabelas {
     QString cabecalho, chave, itens;
     QString aberto, seFechado;  // the condition under which it can be sold, and what to say otherwise
@@ -96,7 +94,8 @@ DocumentoAVender leItensDaConta(int conta, const std::vector<ItemEscolhido>& esc
         const Currency quantidade = escolhido.quantidade.arredonda(3);
         if (quantidade <= 0) continue;
         const auto linha = std::ranges::find(restantes, escolhido.ordem, &ItemVendido::iOrdem);
-        exige(linha != restantes.end() && !linha->bCancelado && linha->cQuantidade >= quantidade, alterado);
+        const bool comoListado = linha != restantes.end() && linha->iCodProduto == escolhido.produto && !linha->bCancelado;
+        exige(comoListado && linha->cQuantidade >= quantidade, itensAlterados);
         linha->cQuantidade -= quantidade;
         ItemVendido& item = documento.itens.emplace_back(*linha);
         item.cQuantidade = quantidade;
@@ -114,7 +113,7 @@ void exigeDocumentoLivre(Transacao& t, const Origem& origem) {
 void exigeDocumentoIgual(Transacao& t, const DocumentoAVender& documento) {
     exigeDocumentoLivre(t, documento.origem);
     const DocumentoAVender atual = comoEsta(documento.origem);
-    exige(atual.lidos == documento.lidos && atual.desconto == documento.desconto, alterado);
+    exige(atual.lidos == documento.lidos && atual.desconto == documento.desconto, itensAlterados);
 }
 
 Valor estoqueControlado(int produto) {

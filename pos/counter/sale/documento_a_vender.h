@@ -24,6 +24,8 @@ struct DocumentoAVender {
     Currency desconto = {}, taxaDeEntrega = {};
 };
 
+inline constexpr char itensAlterados[] = "Outra estação acaba de alterar os itens. Confira-os e tente novamente.";
+
 // Of the company, and still to be sold; 0 when there is none.
 int BuscaCodigoPreVenda(const QString& senha);
 int BuscaCodigoOrcamento(qint64 numeroDoDAV);

@@ -3,8 +3,8 @@
 #include "core/forms/telas.h"
 #include "pos/core/dm_pdv.h"
 
-// The products of one letter, each under a digit. It is given TECLA, and gives back the chosen ones as
-// PRODUTO0, BARRAS0, QUANTIDADE0, PRODUTO1...
+// The products of one letter, each under a digit. It is given TECLA, and QUANTIDADE where one was typed before; it gives back the
+// chosen ones as PRODUTO0, BARRAS0, QUANTIDADE0, PRODUTO1...
 struct TfrmGrupoTeclas : TForm {
     struct Vaga {
         explicit Vaga(TForm* form)
@@ -47,6 +47,7 @@ struct TfrmGrupoTeclas : TForm {
             Vaga& vaga = vagas[size_t(produto["NUMERO"].inteiro())];
             vaga.marca.rotula(produto["NUMERO"].texto() + " - " + produto["DESC_CUPOM"].texto());
             vaga.marca.mostra(true);
+            vaga.quantidade = valores.ou("QUANTIDADE", 1);
             vaga.barras = produto["CODIGO_BARRA_PRO"].texto();
             vaga.produto = produto["COD_PRO"].inteiro();
         }

@@ -88,6 +88,7 @@ void TFrmVendasCaixa::fecha() {
 // The whole screen from DM.venda: a new sale, or one that was resumed.
 void TFrmVendasCaixa::mostraVenda(const QString& situacao) {
     InfoCliente_ = false;
+    tabelaDosItens_ = DM.venda.iTabelaPreco;
     LimpaProduto();
     painel.escreve(PainelDoCaixa::Produto, situacao);
     painel.mostraFoto(DM.terminal.sFotoEmpresa);
@@ -153,6 +154,7 @@ void TFrmVendasCaixa::RegistraProduto(const ItemDoCaixa& item) {
         .cDesconto = item.desconto(DM.terminal.bTruncar),
         .bPromocao = item.bPromocao,
         .sIMEI = item.sIMEI}));
+    tabelaDosItens_ = DM.venda.iTabelaPreco;
     LimpaProduto();
 }
 

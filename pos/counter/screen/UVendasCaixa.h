@@ -57,6 +57,7 @@ private:
     void menuDoCupom(const QPoint& lugar);
     void reimprimeFicha();
     void escolheCliente(const QString& tela);
+    void avisaDosPrecos();
     void escolheVendedor();
     void identificaConsumidor();
     void cancelaItem();
@@ -94,6 +95,7 @@ private:
 
     Modo modo_ = Balcao;
     Digitando emDigitacao_ = Digitando::Codigo;
+    int tabelaDosItens_ = 0;  // the price table of the last one
     bool bDescontoEmValor_ = false, fProdutocomIMEI_ = false, InfoCliente_ = false;
     QStringList lidos_;  // the next codes, scanned while another window stood in front
     std::vector<Atalho> atalhos_;

@@ -15,17 +15,6 @@
 
 using namespace pos;
 
-namespace {
-
-std::vector<ItemEscolhido> itensEscolhidos(const Linha& valores) {
-    std::vector<ItemEscolhido> itens;
-    for (int i = 0; valores.tem("ORDEM" + QString::number(i)); ++i)
-        itens.push_back({valores["ORDEM" + QString::number(i)].inteiro(), valores["QUANT" + QString::number(i)].moeda()});
-    return itens;
-}
-
-}  // namespace
-
 void TFrmVendasCaixa::pedeDocumento(int tipo) {
     exige(DM.venda.livre(), "Venda Aberta!");
     const Linha achado = Tela::executa("TFrmVendeDocumento", {{"TIPO", tipo}});

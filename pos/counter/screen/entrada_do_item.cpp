@@ -30,7 +30,7 @@ void TFrmVendasCaixa::ConsultaProduto() {
 }
 
 bool TFrmVendasCaixa::InsereItensGrupo(const QString& letra) {
-    const Linha escolhidos = Tela::executa("TfrmGrupoTeclas", {{"TECLA", letra}});
+    const Linha escolhidos = Tela::executa("TfrmGrupoTeclas", {{"TECLA", letra}, {"QUANTIDADE", EdtQuant}});
     for (int i = 0; escolhidos.tem("BARRAS" + QString::number(i)); ++i) {
         const QString codigo = escolhidos["BARRAS" + QString::number(i)].texto().trimmed();
         // One that is refused does not take the others with it.
@@ -107,15 +107,17 @@ ItemDoCaixa TFrmVendasCaixa::montaItem(const ProdutoDoCaixa& produto) {
     if (fProdutocomIMEI_) item.sIMEI = Tela::executa("TfrmIMEI")["IMEI"].texto();
     item.precifica(produto.precos, DM.venda.iTabelaPreco);
     item.cQuantidade = (quantidadeDe(produto) * produto.cQuantEmbalagem).arredonda(3);
-    if (produto.etiqueta && !DM.terminal.iTipoBalanca) item.cValorDaEtiqueta = produto.etiqueta->preco() * produto.cQuantEmbalagem;
+    if (produto.etiqueta && !DM.terminal.iTipoBalanca)
+        item.cValorDaEtiqueta = EdtQuant * produto.etiqueta->preco() * produto.cQuantEmbalagem;
     return item;
 }
 
+// With a quantity typed before it, one scan of a label stands for that many trays alike.
 Currency TFrmVendasCaixa::quantidadeDe(const ProdutoDoCaixa& produto) {
     const Terminal& terminal = DM.terminal;
     if (produto.etiqueta) {
         const Decimal lida =
-            terminal.iTipoBalanca ? Decimal(produto.etiqueta->peso()) : produto.etiqueta->preco() / produto.precos.naBalanca();
+            terminal.iTipoBalanca ? EdtQuant * produto.etiqueta->peso() : EdtQuant * produto.etiqueta->preco() / produto.precos.naBalanca();
         return lida.arredonda(terminal.iCasasDecimais);
     }
     if (!produto.pesado || terminal.iModeloBalanca == semBalanca) return EdtQuant;
@@ -142,6 +144,8 @@ void TFrmVendasCaixa::perguntaValores(ItemDoCaixa& item, const CodigoDigitado& d
     if (quantidade && valores["QUANTIDADE"].moeda() > 0) item.cQuantidade = valores["QUANTIDADE"].moeda();
     if (preco && valores["VALOR"].moeda() != 0) item.cUnitario = valores["VALOR"].moeda();
     if (propostos != std::pair{item.cQuantidade, item.cUnitario}) item.cValorDaEtiqueta = 0;
+    // A price that was typed is what the customer pays. The item stays one on promotion, which the closing discount leaves out.
+    if (propostos.second != item.cUnitario) item.cDescontoPromocao = 0;
 }
 
 void TFrmVendasCaixa::exigeCredito() {

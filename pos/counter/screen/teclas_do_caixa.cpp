@@ -176,14 +176,21 @@ void TFrmVendasCaixa::reimprimeFicha() {
 // These windows write client, sale type and price table into the sale themselves.
 void TFrmVendasCaixa::escolheCliente(const QString& tela) {
     const VendaAberta& venda = DM.venda;
-    const int cliente = venda.iCodClienteVenda;
+    const int cliente = venda.iCodClienteVenda, tabela = venda.iTabelaPreco;
     const ConsumidorDoCupom consumidor{venda.sDocumentoClienteVenda, venda.sNomeClienteVenda, venda.sEnderecoClienteVenda};
     const Linha escolha = Tela::executa(tela);
     // Another client is another consumer; a window that was only looked at leaves the CPF that was typed.
     poeConsumidorNaVenda(venda.iCodClienteVenda == cliente ? consumidor : consumidorDoCliente(venda.iCodClienteVenda));
     mostraNomes();
     if (escolha.tem("NOME_TPV")) painel.escreve(PainelDoCaixa::TipoDeVenda, "Tipo venda : " + escolha["NOME_TPV"].texto());
+    if (tabela != venda.iTabelaPreco && !venda.itens.empty()) avisaDosPrecos();
     guardaConsumidorDaVenda();
+}
+
+// The items keep the price that they were sold at.
+void TFrmVendasCaixa::avisaDosPrecos() {
+    const QString aviso = tabelaDosItens_ == 1 ? "ITENS A PREÇO A PRAZO" : "ITENS A PREÇO À VISTA";
+    painel.escreve(PainelDoCaixa::Produto, tabelaDosItens_ == DM.venda.iTabelaPreco ? "" : aviso);
 }
 
 void TFrmVendasCaixa::escolheVendedor() {

@@ -1,6 +1,5 @@
 #include "conta.h"
 
-#include "cozinha.h"
 #include "escrita.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/modo.h"
@@ -20,7 +19,7 @@ constexpr char sqlDosItens[] =
     "SELECT I.*, P.NOME_PRO, P.DESC_CUPOM, P.CODIGO_BARRA_PRO, P.ICMS_CF_EST, U.DESCRICAO AS UNIDADE, V.NOME_VEND, "
     "COALESCE(M.DESCRICAO, LPAD(NULLIF(I.CONTA_ORIGEM, 0), 6, '0')) AS ORIGEM, "
     "IIF(I.INSERT_PC IS NOT DISTINCT FROM ESTACAO_DA_CONEXAO(), 1, 0) AS DESTA_ESTACAO, "
-    "IIF(EXISTS (SELECT 1 FROM COZINHA Z %1 WHERE Z.CODIGO = I.CODIGO AND Z.ORDEM = I.ORDEM AND %2), 1, 0) AS POR_IMPRIMIR "
+    "IIF(EXISTS (SELECT 1 FROM PEDIDOS_POR_IMPRIMIR L WHERE L.CODIGO = I.CODIGO AND L.ORDEM = I.ORDEM), 1, 0) AS POR_IMPRIMIR "
     "FROM ITENS_CONTA_CLIENTE I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO "
     "LEFT JOIN UNIDADE_MEDIDA U ON U.CODIGO = P.CODIGO_UNIDADE_SAIDA LEFT JOIN VENDEDOR V ON V.COD_VEND = I.COD_VEND "
     "LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = I.COD_EMP AND M.COD = I.CONTA_ORIGEM WHERE I.CODIGO = :CODIGO ORDER BY I.ORDEM";
@@ -77,7 +76,7 @@ Conta leConta(Transacao& t, int conta) {
         .enderecoImpresso = linha["CLI_IMPRESSAO"].sim(),
         .DELIVERY_OBS = linha["DELIVERY_OBS"].texto(),
         .taxaDeEntrega = std::max<Currency>(linha["TAXA"].moeda(), 0),
-        .itens = t.consulta(QString(sqlDosItens).arg(locaisDaLinha, porImprimir), chave),
+        .itens = t.consulta(sqlDosItens, chave),
         .adiantamentos = t.consulta(
             "SELECT ORDEM, DESCRICAO, VALOR, FORMASPAGTO FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CODIGO ORDER BY ORDEM", chave)};
     lida.itens.calcula("PRODUTO", produtoComOrigem);

@@ -4,6 +4,7 @@
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/modo.h"
+#include "pos/counter/sale/documento_a_vender.h"
 
 namespace pos {
 
@@ -131,14 +132,15 @@ Currency aDevolverDaConta(int conta) {
         .moeda();
 }
 
-void cancelaConta(int conta) {
+void cancelaConta(int conta, std::optional<Currency> visto) {
     const Linha chave{{"CODIGO", conta}};
     escreveComErro("Erro ao cancelar a mesa, erro: ", [&](Transacao& t) {
         const Valor status = t.valor("SELECT STATUS FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO WITH LOCK", chave);
         // What was refused at the door comes back while it is out for delivery.
         const bool aberta = status == int(StatusDaConta::Aberta) || status == int(StatusDaConta::EmEntrega);
-        exige(aberta || status == int(StatusDaConta::EmLimpeza), "Não existe lançamento de mesa selecionado para ser cancelado!");
+        exige(aberta || status == int(StatusDaConta::EmLimpeza), semContaACancelar);
         t.procedimento("EXIGE_DOCUMENTO_LIVRE", {"C", conta});
+        exige(!visto || leConta(t, conta).totais().itens == *visto, itensAlterados);
 
         // A room that was sold keeps what its sale wrote.
         Linha colunas{{"STATUS", int(StatusDaConta::Fechada)}};

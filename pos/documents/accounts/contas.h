@@ -30,7 +30,9 @@ ContaAberta abreConta(int ponto, const std::optional<ClienteDaConta>& escolha = 
 void AlterarCliente(int conta, const ClienteDaConta& escolha);
 
 // Closes it without a sale (status 1); takes status 0 and 4. A reservation that it has taken in too early is open again, with its advance.
-void cancelaConta(int conta);
+// It refuses one whose lines do not come to `visto` any more: somebody has agreed to lose that much.
+void cancelaConta(int conta, std::optional<Currency> visto = {});
+inline constexpr char semContaACancelar[] = "Não existe lançamento de mesa selecionado para ser cancelado!";
 Currency aDevolverDaConta(int conta);  // what its guest has paid ahead, and gets back then
 
 // In reais. `forma` is FORMASPAGTO. Refuses an empty description, and an amount that is not above 0 or is a barcode.

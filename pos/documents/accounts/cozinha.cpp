@@ -21,18 +21,19 @@ constexpr char sqlDosPedidos[] =
     "SELECT Z.COD_EMP, Z.CODIGO, Z.ORDEM, Z.COD_PRO, Z.QUANT, Z.OBSERVACAO, Z.CANCELADO, COALESCE(Z.PEDIDO_NUMERO, 0) AS PEDIDO_NUMERO, "
     "COALESCE(Z.PEDIDO_DATA_HORA, CURRENT_TIMESTAMP) AS PEDIDO_DATA_HORA, Z.HORA_PEDIDO, Z.HORA_PRONTO, Z.HORA_ALERTA, Z.HORA_ENTREGUE, "
     "Z.IMPRESSO, Z.COZINHA, Z.COPA, P.NOME_PRO, R.REST_TIPO, K.NOME_CLI, V.NOME_VEND, M.DESCRICAO AS COMANDA_DESC, "
-    "IIF(R.REST_TIPO IN ('COMANDA', 'HOTEL'), I.PEDIDO_MESA, M.DESCRICAO) AS MESA, TRIM(L.DESCRICAO) AS DESCRICAO_LOCAL, L.IMPRESSORA, "
-    "C.CONTA FROM COZINHA Z LEFT JOIN ITENS_CONTA_CLIENTE I ON I.CODIGO = Z.CODIGO AND I.ORDEM = Z.ORDEM "
+    "IIF(R.REST_TIPO IN ('COMANDA', 'HOTEL'), I.PEDIDO_MESA, M.DESCRICAO) AS MESA, L.DESCRICAO_LOCAL, L.IMPRESSORA, C.CONTA "
+    "FROM PEDIDOS_POR_IMPRIMIR L JOIN COZINHA Z ON Z.CODIGO = L.CODIGO AND Z.ORDEM = L.ORDEM LEFT JOIN ITENS_CONTA_CLIENTE I ON I.CODIGO = "
+    "Z.CODIGO AND I.ORDEM = Z.ORDEM "
     "LEFT JOIN CONTA_CLIENTE C ON C.CODIGO = Z.CODIGO LEFT JOIN MESAS_ADICIONAIS M ON M.COD_EMP = C.COD_EMP AND M.COD = C.CONTA "
     "LEFT JOIN PRODUTO P ON P.COD_PRO = Z.COD_PRO LEFT JOIN PARAMETROS R ON R.COD_EMP = Z.COD_EMP "
     "LEFT JOIN CLIENTE K ON K.COD_CLI = C.COD_CLI LEFT JOIN VENDEDOR V ON V.COD_VEND = Z.COD_VEND "
-    "%1 WHERE Z.CODIGO = :CODIGO AND Z.COD_EMP = :CODEMP AND Z.PEDIDO_FECHADO = 1 AND %2 ORDER BY L.DESCRICAO, Z.PEDIDO_NUMERO, "
-    "Z.CANCELADO, Z.ORDEM";
+    "WHERE L.CODIGO = :CODIGO AND Z.COD_EMP = :CODEMP AND Z.PEDIDO_FECHADO = 1 ORDER BY L.DESCRICAO_LOCAL, Z.PEDIDO_NUMERO, Z.CANCELADO, "
+    "Z.ORDEM";
 
 Tabela pedidosPorImprimir(int conta) {
     Tabela linhas;
     comErro("Erro ao buscar pedidos para impressão!\nSe acabou de fazer um pedido, avise a cozinha.", [&] {
-        linhas = leTabela(QString(sqlDosPedidos).arg(locaisDaLinha, porImprimir), {{"CODIGO", conta}});
+        linhas = leTabela(sqlDosPedidos, {{"CODIGO", conta}});
     });
     linhas.calcula("CODPEDIDO", [](const Linha& linha) { return comZeros(linha["PEDIDO_NUMERO"].inteiro(), 4); });
     linhas.calcula("NUMMESA", [](const Linha& linha) {
@@ -128,14 +129,16 @@ void ImprimePedidosCopa(int conta, const EnviaAImpressora& envia) {
 }
 
 // Read anew: a colleague may have moved the account, or its dishes, since it came to the screen.
-void enviaPedido(int conta) {
+bool enviaPedido(int conta) {
     Conta atual;
     comErro(naoImpresso, [&] { atual = leConta(conta); });
-    if (std::ranges::any_of(atual.itens, esperaLiberacao)) {
+    const bool pendente = std::ranges::any_of(atual.itens, esperaLiberacao);
+    if (pendente) {
         const bool comanda = modoDeAtendimento() == ModoDeAtendimento::Comanda && !atual.delivery;
         liberaPedido(conta, comanda ? pedeMesaDoPedido(atual) : QString());
     }
     ImprimePedidosCopa(conta);
+    return pendente;
 }
 
 }  // namespace pos

@@ -19,5 +19,8 @@ inline void escreveComErro(const QString& mensagem, const std::function<void(Tra
 
 inline Linha chaveDoPonto(int ponto) { return {{"COD_EMP", sessao().iEmp}, {"COD", ponto}}; }
 inline Linha chaveDoItem(int conta, int ordem) { return {{"CODIGO", conta}, {"ORDEM", ordem}}; }
+inline Linha itemListado(int conta, int ordem, int produto) { return chaveDoItem(conta, ordem).poe("COD_PRO", produto); }
+
+inline constexpr char itemNaoEstaMais[] = "O item não está mais nesta conta";
 
 }  // namespace pos

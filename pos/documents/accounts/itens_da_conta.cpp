@@ -128,24 +128,25 @@ int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido) {
     return ordem;
 }
 
-void cancelaItemDaConta(int conta, int ordem, const TAuthUser& autorizadoPor) {
+void cancelaItemDaConta(int conta, int ordem, int produto, const TAuthUser& autorizadoPor) {
     alteraConta(conta, "Erro ao Cancelar o Item", [&](Transacao& t) {
         DM.GravarDadosTrasacaoUsuario(t, autorizadoPor.USUARIO, autorizadoPor.COD_USUARIO);
-        exige(t.altera(tabelaDeItens, {{"CANCELADO", 1}}, chaveDoItem(conta, ordem)) > 0, "O item não está mais nesta conta");
+        exige(t.altera(tabelaDeItens, {{"CANCELADO", 1}}, itemListado(conta, ordem, produto)) > 0, itemNaoEstaMais);
     });
 }
 
-void retomaItemDaConta(int conta, int ordem) {
+void retomaItemDaConta(int conta, int ordem, int produto) {
     alteraConta(conta, "Erro ao Gravar o Item", [&](Transacao& t) {
-        t.altera(tabelaDeItens, {{"CANCELADO", 0}}, chaveDoItem(conta, ordem));
+        t.altera(tabelaDeItens, {{"CANCELADO", 0}}, itemListado(conta, ordem, produto));
     });
 }
 
 bool GeraComissao(int conta, bool forcada) {
     const Linha parametros = leLinha(
-        "SELECT R.REST_USA_COMISSAO, R.REST_COMISSAO, P.COD_PRO FROM PARAMETROS R LEFT JOIN PRODUTO P ON P.COD_PRO = R.REST_SERVICO "
-        "WHERE R.COD_EMP = :CODEMP");
-    if (!forcada && !parametros["REST_USA_COMISSAO"].sim()) return true;
+        "SELECT R.REST_USA_COMISSAO, R.REST_COMISSAO, P.COD_PRO, (SELECT DELIVERY FROM CONTA_CLIENTE WHERE CODIGO = :CODIGO) DELIVERY "
+        "FROM PARAMETROS R LEFT JOIN PRODUTO P ON P.COD_PRO = R.REST_SERVICO WHERE R.COD_EMP = :CODEMP",
+        {{"CODIGO", conta}});
+    if (!forcada && (!parametros["REST_USA_COMISSAO"].sim() || parametros["DELIVERY"].sim())) return true;
     const int produto = parametros["COD_PRO"].inteiro();
     const Valor percentual = parametros["REST_COMISSAO"];
     if (!produto || percentual.nulo() || percentual.moeda() < 0) return false;

@@ -15,7 +15,6 @@ struct Conta;
 struct ProdutoDaConta {
     int COD_PRO = 0;
     QString NOME_PRO;
-    Currency VALOR_PRO;
     Currency preco;                                // the promotion's, when there is one below VALOR_PRO
     bool pedeValores = false;                      // "[DIVERSOS]" or no price: ask for quantity and price
     bool pesar = false;                            // weighed, and no label gave the quantity
@@ -49,11 +48,13 @@ struct RecusaDoItem : Recusa {
 // Typed or from a quick key. Block, limit, quantity, price, fraction, product and waiter are checked under the account's lock, and
 // refused as RecusaDoItem. Without `pedido` (self-service) the line has no order number. Gives its ORDEM.
 int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido);
-void cancelaItemDaConta(int conta, int ordem, const TAuthUser& autorizadoPor = usuarioDaSessao());
-void retomaItemDaConta(int conta, int ordem);  // one that was cancelled
 
-// Brings the service charge up to date; unless forced, only where the company charges it. False when its settings are bad: the
-// caller shows `erroNaComissao` under the title "Restaurantes", and goes on.
+// With the product as it was listed: the number of a line that has left is given to the next one.
+void cancelaItemDaConta(int conta, int ordem, int produto, const TAuthUser& autorizadoPor = usuarioDaSessao());
+void retomaItemDaConta(int conta, int ordem, int produto);  // one that was cancelled
+
+// Brings the service charge up to date; unless forced, only where the company charges it, and never on a delivery. False when its
+// settings are bad: the caller shows `erroNaComissao` under the title "Restaurantes", and goes on.
 inline constexpr char erroNaComissao[] = "Existe um erro nas configurações de comissão";
 [[nodiscard]] bool GeraComissao(int conta, bool forcada = false);
 

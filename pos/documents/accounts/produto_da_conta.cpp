@@ -16,7 +16,6 @@ std::optional<ProdutoDaConta> produtoDaConta(int codigo) {
     const Currency valor = linha["VALOR_PRO"].moeda(), promocao = linha["PROMOCAO_PRO"].moeda();
     return ProdutoDaConta{.COD_PRO = codigo,
         .NOME_PRO = nome,
-        .VALOR_PRO = valor,
         .preco = promocao > 0 && promocao < valor ? promocao : valor,
         .pedeValores = nome.contains("[DIVERSOS]") || valor == 0,
         .pesar = linha["PRODUTO_PESADO_PRO"].texto().trimmed() == "P",

@@ -120,11 +120,11 @@ void transfereTodosOsItens(int origem, int destino) {
     });
 }
 
-void transfereItem(int origem, int ordem, int destino) {
+void transfereItem(int origem, int ordem, int produto, int destino) {
     entreContas("Erro ao Gravar o Item", origem, destino, [&](Transacao& t, Lado de, Lado para) {
-        const Valor cancelado =
-            t.valor("SELECT CANCELADO FROM ITENS_CONTA_CLIENTE WHERE CODIGO = :CODIGO AND ORDEM = :ORDEM", chaveDoItem(origem, ordem));
-        exige(!cancelado.nulo(), "O item não está mais nesta conta");
+        const Linha listado = itemListado(origem, ordem, produto);
+        const Valor cancelado = t.valor("SELECT CANCELADO FROM ITENS_CONTA_CLIENTE WHERE " + igualdades(listado), listado);
+        exige(!cancelado.nulo(), itemNaoEstaMais);
         exige(!cancelado.sim(), "Item Cancelado não pode ser transferido");
         GravaTransferencia(t, de, para, ordem);
         moveLinha(t, "ITENS_CONTA_CLIENTE", de, ordem, para, {{"CONTA_ORIGEM", de.ponto}});

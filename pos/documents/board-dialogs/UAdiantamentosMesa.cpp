@@ -61,8 +61,10 @@ struct TfrmAdiantamentosMesa : TForm {
     void adiciona() {
         if (EdtDescricao.vazio()) throw Recusa("Digite a descrição!", &EdtDescricao, "Adiantamentos");
         if (emReais() <= 0) throw Recusa("Digite o valor!", &EdtValor, "Adiantamentos");
-        lancaAdiantamento(CodigoDaMesa, emReais(), EdtDescricao.texto().trimmed(), ComboForma.texto());
-        recomeca();
+        // The fields are emptied after a failure too: it may have been stored, and only the answer lost.
+        acao([this] { lancaAdiantamento(CodigoDaMesa, emReais(), EdtDescricao.texto().trimmed(), ComboForma.texto()); });
+        comErro("O adiantamento pode ter sido gravado. Antes de digitá-lo outra vez, abra de novo esta janela e confira.",
+            [this] { recomeca(); });
     }
 
     void apaga() {

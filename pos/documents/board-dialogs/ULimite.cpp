@@ -1,4 +1,5 @@
 #include "core/forms/telas.h"
+#include "platform/base/texto.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
 
@@ -9,6 +10,11 @@ namespace {
 const QString clientes =
     "SELECT COD_CLI, NOME_CLI, CNPJ_CLI, DOC_CLI, TELRES_CLI, ENDRES_CLI, BAIRES_CLI, CIDRES_CLI, ESTRES_CLI, CEPRES_CLI, NUMRES_CLI "
     "FROM CLIENTE WHERE ";
+
+// Without their signs, since each was registered as somebody typed it.
+constexpr char telefones[] =
+    "REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(COALESCE(TELRES_CLI, '') || '/' || COALESCE(CELULAR_CLI, ''), '(', ''), ')', ''), '-', ''), "
+    "'.', ''), ' ', '')";
 
 Currency consumoPadrao() {
     constexpr Currency semParametro = 200;
@@ -78,10 +84,13 @@ struct TfrmLimite : TForm {
 
     void lista() {
         constexpr int primeiras = 300;
-        const QString filtro = " AND (TELRES_CLI LIKE {T} OR DOC_CLI LIKE {T} OR CNPJ_CLI LIKE {T} OR NOME_CLI LIKE {T})";
-        QString sql = clientes + "ATIVO_CLI = 'S'" + (EdtBusca.vazio() ? "" : filtro) + " ORDER BY COD_CLI";
-        sql.replace("{T}", "CAST(:T AS VARCHAR(80))");
-        const Linha valores{{"T", '%' + EdtBusca.texto().trimmed() + '%'}};
+        const QString digitado = EdtBusca.texto().trimmed(), numero = soDigitos(digitado);
+        const bool telefone = !numero.isEmpty() && std::ranges::none_of(digitado, [](QChar c) { return c.isLetter(); });
+        const QString filtro = " AND (TELRES_CLI LIKE {T} OR DOC_CLI LIKE {T} OR CNPJ_CLI LIKE {T} OR NOME_CLI LIKE {T}" +
+                               QString(telefone ? " OR {TELEFONES} LIKE {N}" : "") + ')';
+        QString sql = clientes + "ATIVO_CLI = 'S'" + (digitado.isEmpty() ? "" : filtro) + " ORDER BY COD_CLI";
+        sql.replace("{T}", "CAST(:T AS VARCHAR(80))").replace("{N}", "CAST(:N AS VARCHAR(80))").replace("{TELEFONES}", telefones);
+        const Linha valores{{"T", '%' + digitado + '%'}, {"N", '%' + numero + '%'}};
         buscado.reset();
         DBGrid.esvazia();
         Tabela inicio = leTabela(sql + " ROWS " + QString::number(primeiras), valores);

@@ -88,8 +88,14 @@ struct TFrmSelfService : TForm {
             "SELECT MAX(CONTA) FROM CONTA_CLIENTE WHERE COD_EMP = :CODEMP AND DATA_ABERTURA = :HOJE AND DELIVERY IS DISTINCT FROM 'S'",
             {{"HOJE", QDate::currentDate()}});
         int numero = ultima.inteiro() + 1;
-        while (RetornaDelivery(QString::number(numero))) ++numero;
+        while (ocupado(numero)) ++numero;
         return numero;
+    }
+
+    // One that was left open overnight would take the next guest's plates too.
+    static bool ocupado(int numero) {
+        const auto ponto = pontoDoNumero(QString::number(numero));
+        return ponto && (ponto->delivery || ponto->juntado || ponto->status != StatusDaConta::Fechada);
     }
 
     void limpaItem() {
@@ -132,27 +138,24 @@ struct TFrmSelfService : TForm {
     void procuraProduto() {
         const Linha escolhido = Tela::executa("TFrmConsProdPDV");
         if (escolhido.vazia()) return EdtCodPro.focaliza();
-        mostraProduto(escolhido["COD_PRO"].inteiro(), escolhido["NOME_PRO"].texto(), escolhido["VALOR_PRO"].moeda());
+        mostraProduto(produtoDaConta(escolhido["COD_PRO"].inteiro()));
         EdtQuant.focaliza();
     }
 
     void buscaProduto() {
-        if (produto || EdtCodPro.vazio()) return;
-        const auto achado = buscaProdutoDaConta(EdtCodPro.texto());
+        if (!produto && !EdtCodPro.vazio()) mostraProduto(buscaProdutoDaConta(EdtCodPro.texto()));
+    }
+
+    void mostraProduto(const std::optional<ProdutoDaConta>& achado) {
         if (!achado) {
             limpaItem();
             throw Recusa("Produto não Cadastrado", &EdtCodPro);
         }
-        // A scale's label was printed with the promotion, and costs what it says.
-        mostraProduto(achado->COD_PRO, achado->NOME_PRO, achado->quantidadeDaEtiqueta ? achado->preco : achado->VALOR_PRO);
+        produto = achado->COD_PRO;
+        EdtCodPro = produto;
+        EdtNomePro = achado->NOME_PRO;
+        EdtValor = achado->preco;
         if (achado->quantidadeDaEtiqueta) EdtQuant = *achado->quantidadeDaEtiqueta;
-    }
-
-    void mostraProduto(int codigo, const QString& nome, Currency preco) {
-        produto = codigo;
-        EdtCodPro = codigo;
-        EdtNomePro = nome;
-        EdtValor = preco;
     }
 
     void gravaItem() {
@@ -173,13 +176,14 @@ struct TFrmSelfService : TForm {
         const bool doGarcom = !item["PEDIDO_NUMERO"].nulo();
         const TAuthUser autor = doGarcom ? Autenticar("Autenticação de supervisor - Cancelar Item") : usuarioDaSessao();
         if (!autor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
-        cancelaItemDaConta(conta, item["ORDEM"].inteiro(), autor);
+        cancelaItemDaConta(conta, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), autor);
         proximoItem(conta);
     }
 
     void novoAtendimento() {
         mostraConta(leConta(conta));
         exige(totalDosItens(DBGrid.linhas()) > 0, "Comanda com o valor total zerado");
+        if (!GeraComissao(conta)) mostraErro(erroNaComissao, "Restaurantes");
         imprimeConferenciaDoSelfService(conta);
         limpaTudo();
     }

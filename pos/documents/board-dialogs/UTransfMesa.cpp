@@ -1,5 +1,6 @@
 #include "lista_de_itens.h"
 #include "pos/core/modo.h"
+#include "pos/counter/sale/documento_a_vender.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/cozinha.h"
 #include "pos/documents/accounts/transferencias.h"
@@ -136,7 +137,7 @@ struct TFrmTransfMesa : TForm {
         for (const char* coluna : {"CODIGO", "ORDEM", "COD_PRO", "QUANT"}) listado.poe(coluna, item[coluna]);
         if (origem.itens.procura(listado) < 0) {
             lista();
-            throw Recusa("Outra estação acaba de alterar os itens. Confira-os e tente novamente.", &DBGrid);
+            throw Recusa(itensAlterados, &DBGrid);
         }
         exige(!itemCancelado(item), "Item Cancelado não pode ser transferido", DBGrid);
         int destino = MesaAberta(iedtDestino);
@@ -145,7 +146,8 @@ struct TFrmTransfMesa : TForm {
             destino = abreConta(iedtDestino).conta;
         }
         if (!pergunta("Confirma a Transferência do Item", "Mesa Ocupada")) return;
-        if (acao([&] { transfereItem(origem.CODIGO, item["ORDEM"].inteiro(), destino); })) enviaACozinha(destino);
+        const int ordem = item["ORDEM"].inteiro(), produto = item["COD_PRO"].inteiro();
+        if (acao([&] { transfereItem(origem.CODIGO, ordem, produto, destino); })) enviaACozinha(destino);
         lista();
         DBGrid.focaliza();
     }

@@ -1,11 +1,12 @@
 #include "lista_de_itens.h"
 #include "pos/core/dm_pdv.h"
+#include "pos/counter/sale/conta_no_caixa.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/itens_da_conta.h"
 
 using namespace pos;
 
-// Which lines of the account CODIGO are paid now. It gives the quantity of each, under the line's ORDEM as its name.
+// Which lines of the account CODIGO are paid now. It gives them as `emLinha` does.
 struct TfrmSelecionaItens : TForm {
     Janela janela{this, "Selecione os itens", 9};
     TDBGrid DBGrid{this, {}};
@@ -38,12 +39,12 @@ struct TfrmSelecionaItens : TForm {
             {"NA CONTA", "QUANT", 14, mascara, [mascara](const Linha& item) { return "x " + item["QUANT"].formata(mascara); }},
             {.titulo = "QUANTIDADE", .campo = "A_VENDER", .largura = 14, .mascara = mascara, .editavel = true}});
 
-        Tabela itens(std::vector<Coluna>{
-            {"MARCADO"}, {"ORDEM", Valor::Numero}, {"DESCRICAO"}, {"QUANT", Valor::Numero, 0, 3}, {"A_VENDER", Valor::Numero, 0, casas}});
+        Tabela itens(std::vector<Coluna>{{"MARCADO"}, {"ORDEM", Valor::Numero}, {"COD_PRO", Valor::Numero}, {"DESCRICAO"},
+            {"QUANT", Valor::Numero, 0, 3}, {"A_VENDER", Valor::Numero, 0, casas}});
         for (const Linha& item : itensPagaveisAParte(conta)) {
             if (itemCancelado(item)) continue;
             const QString descricao = item["ORDEM"].texto() + ") " + item["COD_PRO"].texto() + " - " + item["NOME_PRO"].texto();
-            itens.acrescentaValores({"N", item["ORDEM"], descricao, item["QUANT"], item["QUANT"]});
+            itens.acrescentaValores({"N", item["ORDEM"], item["COD_PRO"], descricao, item["QUANT"], item["QUANT"]});
         }
         constexpr int menosLinhas = 6, maisLinhas = 18;
         DBGrid.linhasVisiveis = std::clamp(itens.tamanho(), menosLinhas, maisLinhas);
@@ -80,11 +81,12 @@ struct TfrmSelecionaItens : TForm {
     }
 
     void confirma() {
-        Linha escolhidos;
+        std::vector<ItemEscolhido> escolhidos;
         for (const Linha& item : DBGrid.linhas())
-            if (item["MARCADO"].sim() && item["A_VENDER"].moeda() > 0) escolhidos.poe(item["ORDEM"].texto(), item["A_VENDER"]);
-        if (escolhidos.vazia()) throw Recusa("Nenhum Item Selecionado", &DBGrid, "Seleção de itens");
-        devolve(escolhidos);
+            if (item["MARCADO"].sim() && item["A_VENDER"].moeda() > 0)
+                escolhidos.push_back({item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), item["A_VENDER"].moeda()});
+        if (escolhidos.empty()) throw Recusa("Nenhum Item Selecionado", &DBGrid, "Seleção de itens");
+        devolve(emLinha(escolhidos));
     }
 };
 

@@ -136,7 +136,7 @@ void TFrmMesas::acertaConta() {
     painel.escreve(Limite, totais.limite > 0 ? totais.limiteRestante().formata() : "");
 }
 
-void TFrmMesas::fecha() { liberaPedidoPendente(Liberacao::Outra); }
+void TFrmMesas::fecha() { liberaPedidoPendente(); }
 
 void TFrmMesas::demonstra() {
     acao([this] { abrePonto("5"); });

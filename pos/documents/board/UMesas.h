@@ -34,7 +34,6 @@ public:
 
 private:
     static constexpr int garcomPadrao = 1;
-    enum class Liberacao { NovoAtendimento, OutroPonto, Outra };
     struct Atalho {
         QKeySequence tecla;
         Acao acao;
@@ -87,8 +86,8 @@ private:
     void poeNaTela(pos::Conta lida);
     bool altera(const Acao& mudanca);
     void novoAtendimento();
-    void liberaTodosOsPedidos(Liberacao motivo);
-    void liberaPedidoPendente(Liberacao motivo);
+    bool liberaTodosOsPedidos();
+    bool liberaPedidoPendente();
     void imprimeOQueFalta();
     void LimpaTudo();
     void abreJanelaDaConta(const QString& tela);
@@ -96,6 +95,7 @@ private:
     void cancelaConta();
     void saiParaEntrega();
     void imprimeDelivery();
+    void ofereceEndereco();
     void pedeObservacaoDaEntrega();
     void pedeTaxaDeEntrega();
 

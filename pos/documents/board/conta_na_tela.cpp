@@ -29,8 +29,10 @@ std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& n
 
 void TFrmMesas::abrePonto(const QString& digitado) {
     const QString numero = digitado.isEmpty() ? conta_.numero : digitado;
+    const int naTela = conta_.CODIGO;
+    const Valor garcom = EdtCodVend, nomeDoGarcom = EdtNomeVend;
     EdtMesa = digitado;  // it has been left
-    liberaPedidoPendente(Liberacao::OutroPonto);
+    if (liberaPedidoPendente() && contaDeDelivery()) acao([this] { ofereceEndereco(); });
     LimpaTudo();
     if (numero.isEmpty()) return;
 
@@ -44,7 +46,11 @@ void TFrmMesas::abrePonto(const QString& digitado) {
         return thAtualizaMesas_.agora();
     }
     const int aberta = contaDoPonto(ponto->COD, naPaginaDeDelivery());
-    aberta ? mostraConta(aberta) : iniciaAtendimento(*ponto);
+    if (!aberta) return iniciaAtendimento(*ponto);
+    mostraConta(aberta);
+    if (aberta != naTela) return;
+    EdtCodVend = garcom;  // who serves them has not changed
+    EdtNomeVend = nomeDoGarcom;
 }
 
 void TFrmMesas::iniciaAtendimento(const Ponto& ponto) {
@@ -106,32 +112,24 @@ bool TFrmMesas::altera(const Acao& mudanca) {
 }
 
 void TFrmMesas::novoAtendimento() {
-    liberaTodosOsPedidos(Liberacao::NovoAtendimento);
+    if (liberaTodosOsPedidos() && contaDeDelivery()) acao([this] { imprimeDelivery(); });
     LimpaTudo();
 }
 
-// Also those that another station has not released, or never will, and those that a kitchen printer has failed to print.
-void TFrmMesas::liberaTodosOsPedidos(Liberacao motivo) {
-    if (conta_ && !pedidoPendente_) {
-        pedidoPendente_ = std::ranges::any_of(leConta(conta_.CODIGO).itens, esperaLiberacao);
-        if (!pedidoPendente_) return void(acao([this] { ImprimePedidosCopa(conta_.CODIGO); }));
-    }
-    liberaPedidoPendente(motivo);
+// Also those that another station has not released, or never will, and those that a kitchen printer has failed to print. False when there
+// was nothing to release. A failure is shown, and keeps nobody from going on to the next table.
+bool TFrmMesas::liberaTodosOsPedidos() {
+    bool havia = std::exchange(pedidoPendente_, false);
+    pedido_ = {};
+    if (conta_ && !acao([&] { havia |= enviaPedido(conta_.CODIGO); })) avisadas_ << conta_.CODIGO;
+    return havia;
 }
 
-// A failure is shown, and keeps nobody from going on to the next table.
-void TFrmMesas::liberaPedidoPendente(Liberacao motivo) {
-    if (!std::exchange(pedidoPendente_, false)) return imprimeOQueFalta();
-    pedido_ = {};
-    if (!acao([this] { enviaPedido(conta_.CODIGO); })) avisadas_ << conta_.CODIGO;
-    if (!contaDeDelivery()) return;
-    acao([&] {
-        if (motivo == Liberacao::NovoAtendimento) imprimeDelivery();
-        if (motivo != Liberacao::OutroPonto || leConta(conta_.CODIGO).enderecoImpresso) return;
-        if (!pergunta("Deseja imprimir o endereço do cliente?")) return;
-        marcaEnderecoImpresso(conta_.CODIGO);
-        imprimeDelivery();
-    });
+// A colleague may still be typing his.
+bool TFrmMesas::liberaPedidoPendente() {
+    if (pedidoPendente_) return liberaTodosOsPedidos();
+    imprimeOQueFalta();
+    return false;
 }
 
 // A ticket that was lost on its way. While a printer is broken, who was told once to call the cook is not told again at each table.
@@ -154,6 +152,8 @@ void TFrmMesas::LimpaTudo() {
     EdtMesa.limpa();
     EdtMesa.focaliza();
     limpaItem();
+    EdtCodVend = garcomPadrao;
+    EdtNomeVend = nomeDoGarcomPadrao_;
     acertaConta();  // a question may come before the action ends
     thAtualizaMesas_.agora();
 }
@@ -170,15 +170,20 @@ void TFrmMesas::transfere() {
     if (!feita.vazia()) abrePonto(feita["DESTINO"].texto());
 }
 
-// An order that was still pending is not cooked.
+// An order that was still pending is not cooked. The account is read anew, since colleagues may have served its guests meanwhile.
 void TFrmMesas::cancelaConta() {
     if (EdtMesa.temFoco()) assenta();
     exige(bool(conta_), "Nenhuma mesa válida está selecionada, por favor selecione a mesa!", EdtMesa);
     if (!Autenticar("Autenticação de supervisor - Cancelar mesa").AUTORIZADO) return;
+    BuscaItens();
+    exige(bool(conta_), semContaACancelar);
+    const TotaisDaConta totais = conta_.totais();
+    const QString palavra = conta_.delivery ? "Delivery" : palavrasDoModo().ponto;
+    const QString qual = palavra + ' ' + EdtMesa.texto() + ", R$ " + totais.total().formata() + ".\n";
     const QString devolucao = pedidoDeDevolucao(aDevolverDaConta(conta_.CODIGO));
-    if (!pergunta(devolucao + "Confirma o cancelamento da mesa?", "Atenção", Resposta::Nao)) return;
-    altera([this] {
-        pos::cancelaConta(conta_.CODIGO);
+    if (!pergunta(qual + devolucao + "Confirma o cancelamento da mesa?", "Atenção", Resposta::Nao)) return;
+    altera([&] {
+        pos::cancelaConta(conta_.CODIGO, totais.itens);
         informa("O lançamento da mesa selecionada foi cancelado! ");
     });
 }
@@ -195,10 +200,14 @@ void TFrmMesas::saiParaEntrega() {
     if (altera([this] { TransporteDelivery(conta_.CODIGO); })) imprimeDelivery();
 }
 
-// The ticket is what is collected at the door, so it bears the service charge that the sale will.
 void TFrmMesas::imprimeDelivery() {
-    if (!pergunta("Deseja imprimir as informações de entrega agora?", "Delivery")) return;
-    if (altera([this] { acertaServico(false); })) ImprimeDelivery(conta_.CODIGO);
+    if (pergunta("Deseja imprimir as informações de entrega agora?", "Delivery")) ImprimeDelivery(conta_.CODIGO);
+}
+
+void TFrmMesas::ofereceEndereco() {
+    if (leConta(conta_.CODIGO).enderecoImpresso || !pergunta("Deseja imprimir o endereço do cliente?")) return;
+    marcaEnderecoImpresso(conta_.CODIGO);
+    imprimeDelivery();
 }
 
 void TFrmMesas::pedeObservacaoDaEntrega() {

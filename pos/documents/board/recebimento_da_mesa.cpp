@@ -13,17 +13,17 @@ static void recebeEscolhidos(const Conta& conta, const std::vector<ItemEscolhido
     const Tabela vivos = conta.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim(); });
     const Tabela restantes = vivos.filtra([&](const Linha& item) {
         const auto escolhido = std::ranges::find(escolhidos, item["ORDEM"].inteiro(), &ItemEscolhido::ordem);
-        return escolhido == escolhidos.end() || escolhido->quantidade != item["QUANT"].moeda();
+        return escolhido == escolhidos.end() || item["COD_PRO"] != escolhido->produto || item["QUANT"].moeda() != escolhido->quantidade;
     });
     const int servico = parametrosDaEmpresa()["REST_SERVICO"].inteiro();
     const bool comoListado = vivos.tamanho() - restantes.tamanho() == std::ssize(escolhidos);
     const bool soServico = std::ranges::all_of(restantes, [&](const Linha& item) { return item["COD_PRO"] == servico; });
     if (!comoListado || !soServico || (DM.terminal.hotel() && !conta.delivery)) return recebeItensDaConta(conta.CODIGO, escolhidos);
-    for (const Linha& recusado : restantes) cancelaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro());
+    for (const Linha& recusado : restantes) cancelaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro(), servico);
     recebeConta(conta.CODIGO, conta.taxaDeEntrega);
     // Where the sale was refused nobody has paid yet, and a cancelled charge would never be asked again.
     if (leConta(conta.CODIGO).status != conta.status) return;
-    for (const Linha& recusado : restantes) retomaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro());
+    for (const Linha& recusado : restantes) retomaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro(), servico);
 }
 
 void TFrmMesas::acertaServico(bool forcado) {
@@ -65,7 +65,7 @@ void TFrmMesas::recebe() {
 bool TFrmMesas::retomaRecebimento() {
     if (contaDaVendaInacabada() != conta_.CODIGO) return false;
     exigeCaixaPronto();
-    liberaTodosOsPedidos(Liberacao::Outra);
+    liberaTodosOsPedidos();
     recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
     BuscaItens();  // a part payment leaves it open
     return true;
@@ -84,7 +84,7 @@ void TFrmMesas::recebimento() {
     const QString aDevolver =
         "Não há nada a pagar. Devolva ao cliente o adiantamento de R$ " + adiantado.formata() + ".\nEncerrar a conta?";
     if (adiantado > 0 && !conta_.temItemValido() && !pergunta(aDevolver, "Atenção", Resposta::Nao)) return;
-    liberaTodosOsPedidos(Liberacao::Outra);  // after the sale the kitchen's rows count as delivered
+    liberaTodosOsPedidos();  // after the sale the kitchen's rows count as delivered
     recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
     LimpaTudo();
 }
@@ -96,10 +96,8 @@ void TFrmMesas::AbreTelaItens() {
     exige(conta_.temItemValido(), "Não existe itens incluídos !");
     const Linha escolha = Tela::executa("TfrmSelecionaItens", {{"CODIGO", conta_.CODIGO}});
     if (escolha.vazia()) return;
-    std::vector<ItemEscolhido> itens;
-    for (int i = 0; i < escolha.tamanho(); ++i) itens.push_back({escolha.nomes()[i].toInt(), escolha.em(i).moeda()});
-    liberaTodosOsPedidos(Liberacao::Outra);
-    recebeEscolhidos(leConta(conta_.CODIGO), itens);
+    liberaTodosOsPedidos();
+    recebeEscolhidos(leConta(conta_.CODIGO), itensEscolhidos(escolha));
     mostraConta(conta_.CODIGO);
 }
 

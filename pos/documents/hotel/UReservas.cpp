@@ -88,10 +88,15 @@ struct TfrmReservas : TForm {
 
     void limpaNova() {
         const QDateTime agora = QDateTime::currentDateTime();
+        const Linha parametros = parametrosDaEmpresa();
+        const auto horaDoHotel = [&](const char* coluna) {
+            return parametros[coluna].nulo() ? QTime(agora.time().hour(), agora.time().minute()) : parametros[coluna].hora();
+        };
         reserva.limpa();
         EdtEntrada = agora.date();
         EdtSaida = agora.date().addDays(1);
-        for (Campo* hora : {&EdtHoraEntrada, &EdtHoraSaida}) hora->poe(QTime(agora.time().hour(), agora.time().minute()));
+        EdtHoraEntrada = horaDoHotel("REST_HORA_ENTRA");
+        EdtHoraSaida = horaDoHotel("REST_HORA_SAI");
         GradeQuartos.esvazia();
         EdtEntrada.focaliza();
         listaQuartos();

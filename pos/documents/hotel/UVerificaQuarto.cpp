@@ -30,7 +30,7 @@ struct TfrmVerificaQuarto : TForm {
     TfrmVerificaQuarto() {
         EdtSaida.aoMudar([this] {
             digitou = true;
-            VerificaDisponibilidade();
+            if (EdtSaida.data().isValid()) VerificaDisponibilidade();  // half typed, it waits until it is left
         });
         EdtSaida.aoSair([this] { VerificaDisponibilidade(); });
         EdtSaida.confere([this] { return saidaValida() ? "" : "A saída não pode ser anterior à entrada"; });

@@ -8,7 +8,7 @@ namespace pos {
 namespace {
 
 const QString reservaNoPeriodo =
-    "R.COD_EMP = M.COD_EMP AND R.COD = M.COD AND R.STATUS = 0 AND R.DT_ENTRADA <= :SAIDA AND R.DT_SAIDA >= :ENTRADA";
+    "R.COD_EMP = M.COD_EMP AND R.COD = M.COD AND R.STATUS = 0 AND R.DT_ENTRADA < :SAIDA AND R.DT_SAIDA > :ENTRADA";
 
 // A guest without a departure, or who has stayed beyond it, keeps his room today.
 const QString quartoLivre = "NOT EXISTS (SELECT 1 FROM HOTEL_RESERVAS R WHERE " + reservaNoPeriodo +

@@ -7,7 +7,7 @@ namespace pos {
 
 enum StatusDaReserva { Reservado = 0, ReservaFinalizada = 1, ReservaCancelada = 2 };
 
-// Both ends belong to it.
+// In the minute in which one ends the next can begin.
 struct PeriodoDaEstadia {
     Valor entrada, saida;
 };

@@ -17,6 +17,7 @@ const Documento& pedido() {
             .semItens = "Venda sem itens",
             .naoEstaAberto = "A venda não está mais aberta",
             .ultimoItem = "Não pode cancelar todos os itens, cancele a venda."},
+        .promocaoComoDesconto = true,
         .ehVenda = true};
     return documento;
 }

@@ -12,12 +12,17 @@ struct TFrmConsOrcamentoPDV : TFrmConsDocumentoDoCaixa {
 
     TFrmConsOrcamentoPDV() : TFrmConsDocumentoDoCaixa("O.DATA") { BtnLocalizar.mostra(false); }
 
-    void acerta() override { BtnImprimir.libera(DBGrid.atual()["STATUS"] == 0); }
+    void acerta() override { BtnImprimir.libera(imprimivel(DBGrid.atual())); }
+
+    static bool naImpressoraComum() { return !temImpressoraFiscal() || LeIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "N") == "S"; }
+
+    // The fiscal printer takes each one once. On the common one the paper may have jammed.
+    static bool imprimivel(const Linha& orcado) { return orcado["STATUS"] == 0 || (orcado["STATUS"] == 3 && naImpressoraComum()); }
 
     void imprime() {
         const int codigo = DBGrid.atual()["CODIGO"].inteiro();
         DAV dav = leDAV(orcamento(), codigo);
-        if (dav.cabecalho["STATUS"] != 0) {
+        if (!imprimivel(dav.cabecalho)) {
             informa(orcamento().textos.naoEstaAberto);
             return busca();
         }
@@ -27,10 +32,10 @@ struct TFrmConsOrcamentoPDV : TFrmConsDocumentoDoCaixa {
         Linha marcas{{"COD_CAI", sessao().iCaixa}, {"TOTAL", TotaisDoDocumento(dav.itens).liquido()}};
         bool impresso = true;
         comErro("Erro ao imprimir orçamento!", [&] {
-            if (temImpressoraFiscal() && LeIni(iniDoTerminal, "OUTROS", "DAV_IMPRESSORA_COMUM", "N") != "S")
-                marcas.junta({{"COO", imprimeNaECF(dav, "ORCAMENTO")}, {"STATUS_ALTERADO", 0}});
-            else
+            if (naImpressoraComum())
                 impresso = imprimeNaImpressoraComum(dav);
+            else
+                marcas.junta({{"COO", imprimeNaECF(dav, "ORCAMENTO")}, {"STATUS_ALTERADO", 0}});
         });
         if (!impresso) return;
         comErro("Erro ao atualizar o Orçamento", [&] {

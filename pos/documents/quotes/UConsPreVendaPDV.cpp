@@ -1,6 +1,5 @@
 #include "UConsDocumentoDoCaixa.h"
 #include "UDocumentoDoCaixa.h"
-#include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/pre_venda_cancelada.h"
 
 namespace pos {
@@ -13,7 +12,7 @@ struct TFrmConsPreVendaPDV : TFrmConsDocumentoDoCaixa {
     TFrmConsPreVendaPDV() : TFrmConsDocumentoDoCaixa("P.DATA_PRE") { BtnLocalizar.mostra(false); }
 
     QColor cor(const Linha& linha) const override { return linha["STATUS_PRE"] == 2 ? vermelho : tinta; }
-    void acerta() override { BtnCancelar.libera(temImpressoraFiscal() && DBGrid.indice() >= 0); }
+    void acerta() override { BtnCancelar.libera(DBGrid.indice() >= 0); }
 
     void cancela() {
         const Linha linha = DBGrid.atual();

@@ -21,6 +21,7 @@ const Documento& orcamento() {
             .ultimoItem = "Não pode cancelar todos os itens, \ro orçamento sera cancelado no fechamento do dia.",
             .juntar = "Juntar Orçamento"},
         .semPrecoAPrazoValeOAVista = true,
+        .promocaoComoDesconto = true,
         .confereAtraso = false};
     return documento;
 }
@@ -35,6 +36,7 @@ struct TFrmDavOrcamento : TFrmDocumentoDoCaixa {
 
     bool encerra() override {
         fechaDAV(documento, leDAV(documento, codigo()), "ORCAMENTO", "Erro ao atualizar o Orçamento");
+        anuncia("Último orçamento: " + EdtSequencia.texto());  // the counter asks for it
         return true;
     }
 

@@ -1,4 +1,5 @@
 #include "UDocumentoDoCaixa.h"
+#include "core/common/release/liberacao.h"
 
 namespace pos {
 
@@ -15,6 +16,7 @@ struct TFrmFechaPreVenda : TForm {
     TSair BtnVoltar{this, "&Voltar"};
     TBotao BtnMenuFiscal{this, "Menu Fiscal", "F10", "TFrmMenuFiscal", {}, {.desiste = true, .soTecla = true}};
     int codigo = 0;
+    Currency descontoAceito;  // not asked about again when the pre-sale's password is refused
 
     TFrmFechaPreVenda() {
         EdtDescPerc.confere([this] { return EdtDescPerc >= 100 ? alto : EdtDescPerc < 0 ? negativo : ""; });
@@ -38,8 +40,23 @@ struct TFrmFechaPreVenda : TForm {
 
     void acerta() override { EdtTotalLiquido = liquido(); }
 
+    // Its password, typed at once, lands in the first field.
+    void confereDesconto() {
+        const Currency desconto = EdtDescVr, maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
+        if (desconto == descontoAceito) return;
+        const bool senhaNoDesconto = EdtDescPerc > 0 && EdtDescPerc.quantia() == EdtSenha.texto().trimmed().toInt();
+        if (maximo > 0 && desconto > (EdtSubTotal * maximo / 100).arredonda(2)) {
+            exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Desconto, maximo), "", EdtDescPerc);
+        } else if (senhaNoDesconto && !pergunta("Desconto de R$ " + desconto.formata() + ". Confirma?", "Atenção", Resposta::Nao)) {
+            for (Campo* campo : {&EdtDescPerc, &EdtDescVr}) campo->limpa();
+            throw Recusa("", &EdtDescPerc);
+        }
+        descontoAceito = desconto;
+    }
+
     void grava() {
         confereCampos();
+        confereDesconto();
         const Linha fecho{{"TOTAL_PRE", liquido()}, {"DESCONTO_PRE", EdtDescVr}, {"SENHA_FECHAR_VENDA", EdtSenha.texto().trimmed()},
             {"OBS_PRE", EdtObs.vazio() ? Valor() : EdtObs.valor()}};
         try {

@@ -1,5 +1,6 @@
 #include "itens_do_documento.h"
 
+#include "core/common/money/rateio.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/funcoes_pdv.h"
 #include "pos/counter/sale/documento_a_vender.h"
@@ -46,6 +47,7 @@ ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
     });
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     EdtQuant.confere([this] { return recusaDoDinheiro(EdtQuant); });
+    EdtQuant.aoSair([this] { descontoSegueAQuantidade(); });
     EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
     EdtDescPerc.aoSair([this] { aplicaPercentual(); });
     for (const char* passagem : {"Return", "Tab"})  // the percentage that stayed from the last item counts when it is passed
@@ -114,8 +116,16 @@ void ItensDoDocumento::retomaItem() {
         if (descontoDaPromocao() > EdtDescVr.quantia()) promocaoPorUnidade_ = 0;  // it has changed since
         EdtDescVr = EdtDescVr.quantia() - descontoDaPromocao();
     }
+    descontoGravado_ = EdtDescVr;
     EdtDescPerc.limpa();
     EdtQuant.focaliza();
+}
+
+// Reckoned from what is stored, so that a quantity typed by mistake leaves nothing behind.
+void ItensDoDocumento::descontoSegueAQuantidade() {
+    if (ficha.insere) return;
+    EdtDescVr = descontoDaQuantidade(descontoGravado_, ficha.lida["QUANT"].moeda(), EdtQuant);
+    aplicaPercentual();
 }
 
 void ItensDoDocumento::aplicaPercentual() {

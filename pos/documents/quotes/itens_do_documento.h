@@ -37,6 +37,7 @@ private:
     void achouProduto(const Linha& produto);
     void retomaItem();
     void aplicaPercentual();
+    void descontoSegueAQuantidade();
     QString recusaDoDesconto() const;
     void confereItem();
     Valor estoqueAConferir(int produto) const;  // null where it sets no limit
@@ -45,6 +46,7 @@ private:
     Linha cabecalho_;
     bool emPromocao_ = false;
     Currency promocaoPorUnidade_;  // where the promotion is a discount
+    Currency descontoGravado_;     // of the line being edited, without the promotion's
 };
 
 QString recusaDoVendedor(const Linha& vendedor);

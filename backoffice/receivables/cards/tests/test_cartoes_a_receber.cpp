@@ -57,6 +57,9 @@ private slots:
         QCOMPARE(listados(tela, "LIQUIDO"), "71,18 97,00");
         u.fotografa("cartoes-recebimento");
         baixaTodas(u, [&] {
+            u.responde(Resposta::Nao);
+            u.digita("17\n");
+            QCOMPARE(u.mensagem(), u"Acréscimo de R$ 17,00. Confirma?");
             u.digita("\n168,19\n\n2\n");
             u.clica("OK");
             QCOMPARE(u.mensagem(), u"O desconto não pode ser maior que o valor");
@@ -168,7 +171,14 @@ private slots:
         u.fotografa("cartoes-da-venda");
         u.clica("Exclui");
         u.mensagens();
-        u.na("Alterar Parcelas", [&] { u.fotografa("cartoes-parcela"), u.digita("\n\n40,10\n\n"); });
+        u.na("Alterar Parcelas", [&] {
+            const QString emissao = dynamic_cast<TForm&>(*u.janela())["EMISSAO"].texto();
+            u.preenche("EMISSAO", teclas(300).trimmed());
+            u.clica("Ok");
+            QCOMPARE(u.mensagem(), u"O vencimento não pode ser menor que a data de emissão");
+            u.preenche("EMISSAO", QString(emissao).remove('/'));
+            u.fotografa("cartoes-parcela"), u.digita("\n40,10\n\n");
+        });
         u.clica("Alterar");
         QCOMPARE(gravados("VALOR"), "40,10 33,34");
     }
@@ -200,6 +210,19 @@ private slots:
         const Linha elo = sql("SELECT * FROM BANDEIRAS_CARTAO WHERE CODIGO = 3");
         QVERIFY(elo["CODIGO_ADMINISTRADORA"] == 2 && elo["TIPO_CARTAO"] == "C" && elo["ATIVO"].sim() && elo["DIAS_CREDITO"] == 0);
         QCOMPARE(elo["TAXA_CREDITO"].moeda().formata(), "2,50");
+    }
+
+    void aBandeiraDosDoisTiposTemUmaTaxaSo() {
+        Usuario u;
+        u.abre("TFrmCadAdmCartaoCredito");
+        u.digita("outra rede\n"), u.tecla(Key_F6);
+        u.digita("elo\n\na\n3\n1,5\n1\n30\n");
+        u.clica("Grava");
+        QCOMPARE(u.mensagem(), "AMBOS usa sempre a taxa e os dias do débito. Cadastre crédito e débito em separado.");
+        u.preenche("TAXA_CREDITO", "1,5"), u.preenche("DIAS_CREDITO", "1");
+        u.clica("Grava");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql("SELECT TIPO_CARTAO FROM BANDEIRAS_CARTAO WHERE CODIGO = 3")["TIPO_CARTAO"], "A");
     }
 
     void relatorioContabilListaOQueEstavaAberto() {

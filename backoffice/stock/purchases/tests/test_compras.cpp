@@ -56,12 +56,16 @@ private slots:
 
         // Ten boxes of 12 at 27,60, whose supplier charged IPI and ICMS-ST. Our own taxation has neither, or others.
         const Linha latas{{"VALOR_UNIT_PRO", 2.3_c}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 12}, {"PERC_IPI", 9}, {"TIPO_GRP", "ST"},
-            {"IPI_NA_NOTA", 13.8_c}, {"ST_NA_NOTA", 82.8_c}, {"CUSTO", 3.105_c}};
+            {"IPI_NA_NOTA", 13.8_c}, {"ST_NA_NOTA", 82.8_c}, {"CUSTO", 3.105_c}, {"VALOR_TOTAL", 264}};
         const Linha importada{
             {"CHAVE_NFE", "NFe1"}, {"TOTAL_PRODUTOS", 276}, {"ICMS_SUB_INCLUSO", "S"}, {"CUSTO_SEM_DESCONTO", "S"}, {"VALOR_ICMS_SUB", 71}};
         const std::tuple<Linha, Linha, Currency> recalculos[] = {{{}, {}, 3.105_c},
             {{{"FRETE_ENT", 27.6_c}, {"FRETE_INCLUSO", "S"}}, {}, 3.335_c}, {{{"CUSTO_SEM_DESCONTO", "N"}}, {}, 3.005_c},
-            {{{"ICMS_SUB_INCLUSO", "N"}}, {}, 2.415_c}, {{}, {{"CUSTO", 0}}, 0}, {{}, {{"CUSTO", 0}, {"QTD_PRO", 0}}, 0}};
+            {{{"ICMS_SUB_INCLUSO", "N"}}, {}, 2.415_c}, {{}, {{"CUSTO", 0}}, 0}, {{}, {{"CUSTO", 0}, {"QTD_PRO", 0}}, 0},
+            // Given away by a discount.
+            {{}, {{"VALOR_DESCONTO", 276}, {"VALOR_TOTAL", 0}}, 3.105_c},
+            {{{"CUSTO_SEM_DESCONTO", "N"}}, {{"VALOR_DESCONTO", 276}, {"VALOR_TOTAL", 0}}, 0},
+            {{{"CUSTO_SEM_DESCONTO", "N"}}, {{"VALOR_DESCONTO", 275.99_c}, {"VALOR_TOTAL", 0.01_c}}, 0.8051_c}};
         for (const auto& [cabecalho, outros, custo] : recalculos) {
             const Linha entrada = Linha(importada).junta(cabecalho);
             QCOMPARE(valoresDoItemRecalculado(entrada, BuscaTaxas(entrada), Linha(latas).junta(outros))["CUSTO"], custo);
@@ -70,6 +74,31 @@ private slots:
         // Another factor for a bonus of a cent, and a value for goods that the invoice gave none.
         for (const auto& [naNota, custo] : {std::pair(0.01_c, 0_c), {0, 0.0008_c}})
             QCOMPARE(custoDoItemAlterado({{"VALOR_UNIT_PRO", 0}, {"VALOR_TOTAL", naNota}, {"CUSTO", 0}}, 0.0008_c), custo);
+    }
+
+    // The supplier charged these taxes, whatever was typed later into the head.
+    void recalculoMantemOsImpostosDigitados() {
+        const Linha feijao{{"QTD_PRO", 20}, {"VALOR_UNIT_PRO", 7}, {"VALOR_IPI", 14}, {"TIPO_GRP", "TRI"}};
+        const Linha cerveja{{"QTD_PRO", 100}, {"VALOR_UNIT_PRO", 2.6_c}, {"VALOR_SUB_TRIBUTARIA", 39}, {"TIPO_GRP", "ST"}};
+        const Linha semReais = Linha(cerveja).junta({{"VALOR_SUB_TRIBUTARIA", 0}, {"PERC_ST", 15}, {"TIPO_GRP", "TRI"}});
+        const struct {
+            Linha item;
+            Currency substituicao;
+            const char *rateada, *gravado, *recalculado;
+        } casos[] = {{feijao, 0, "N", "7,7|140", "7,7|140"}, {cerveja, 0, "N", "2,99|299", "2,99|299"},
+            {semReais, 39, "S", "2,99|299", "2,99|299"}, {cerveja, 52, "N", "2,99|299", "3,12|312"},
+            {semReais, 39, "N", "2,99|299", "2,6|260"}, {semReais, 0, "S", "2,99|299", "2,6|260"}};
+        for (const auto& caso : casos) {
+            const Linha entrada{{"TOTAL_PRODUTOS", 260}, {"VALOR_ICMS_SUB", caso.substituicao}, {"ICMS_SUB_INCLUSO", caso.rateada}};
+            TaxasDaEntrada taxas = BuscaTaxas(entrada);
+            Linha item = Linha(caso.item).junta(valoresDoItemDigitado(taxas, caso.item));
+            QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.gravado);
+            taxas.subTrib = taxaDosItensDeSubstituicao(entrada, {item});
+            for (int vez = 0; vez < 2; ++vez) {
+                item.junta(valoresDoItemRecalculado(entrada, taxas, item));
+                QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.recalculado);
+            }
+        }
     }
 
     void baseDoItemDigitado() {
@@ -253,6 +282,14 @@ private slots:
 
         digitaCabecalho(u, "77", leValor("SELECT CNPJ_FOR FROM FORNECEDOR WHERE COD_FOR = 2").texto().remove('.').remove('/').remove('-'));
         QCOMPARE(f.ficha.lida["COD_FOR"], 2);
+        u.tecla(Key_F8);
+        u.preenche(f.EdtTotalProdutos, "0");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {"Digite o Total dos Produtos"});
+        QVERIFY(f.EdtTotalProdutos.temFoco());
+        u.clica("Frete Incluso");
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
         auto& i = f.Itens;
         const auto grava = [&] { return u.clica("Grava"), u.mensagem(); };
         QCOMPARE(grava(), "Digite o código do produto");

@@ -83,6 +83,12 @@ private slots:
             {"LIMITE_CLI = 94.71", "ATRASO_MAXIMO = 17", "sll", {atraso, limite}, true},
             {"LIMITE_CLI = 94.71", "ATRASO_MAXIMO = 17", "sn", {atraso}, false},
             {"CONTROLAR_LIMITE = 'N'", "ATRASO_MAXIMO = 0", "", {}, true},
+            {"ATRAZO_MAXIMO_CLI = 5", "ATRASO_MAXIMO = 0", "sl", {atraso}, true},
+            {"ATRAZO_MAXIMO_CLI = 5", "ATRASO_MAXIMO = 30", "sl", {atraso}, true},
+            {"ATRAZO_MAXIMO_CLI = 30", "ATRASO_MAXIMO = 17", "sl", {atraso}, true},
+            {"ATRAZO_MAXIMO_CLI = 18", "ATRASO_MAXIMO = 30", "", {}, true},
+            {"ATIVO_CLI = 'N'", "ATRASO_MAXIMO = 0", "", {"Cliente Desativado!"}, false},
+            {"ATIVO_CLI = 'S', ATRAZO_MAXIMO_CLI = NULL", "ATRASO_MAXIMO = 0", "", {}, true},
             {"BLOQUEADO_CLI = 'S'", "ATRASO_MAXIMO = 17", "s", {"Cliente Bloqueado"}, false}};
         for (const auto& caso : casos) {
             sql(QString("UPDATE CLIENTE SET %1 WHERE COD_CLI = 3").arg(caso.cliente));

@@ -23,6 +23,25 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList{"Cliente Bloqueado \rVerifique com a Gerência"});
     }
 
+    void oCPFDigitadoNoNomeVaiAoSeuLugar() {
+        CaixaDeTeste u;
+        pos::DM.venda.iCodClienteVenda = 2;  // her CPF is 529.982.247-25
+        u.na("Dados do Cliente", [&] {
+            TForm& dados = *dynamic_cast<TForm*>(u.janela());
+            const QString nome = dados["NOME"].texto();
+            u.digita("52998224725\n");
+            QCOMPARE(dados["NOME"].texto(), nome);
+            QVERIFY(dados["ENDERECO"].temFoco());
+            u.tecla(Key_Backtab, Qt::ShiftModifier);
+            u.digita("111.444.777-35\n");
+            QCOMPARE(dados["NOME"].texto() + dados["DOCUMENTO"].texto(), "111.444.777-35");
+            QVERIFY(dados["NOME"].temFoco());
+            u.digita("bia\n\n\n\n");
+        });
+        const Linha consumidor = Tela::executa("TFrmDadosClienteECF");
+        QCOMPARE(consumidor["NOME"].texto() + ' ' + consumidor["DOCUMENTO"].texto(), "BIA 111.444.777-35");
+    }
+
     void novoCliente() {
         CaixaDeTeste u;
         sql("UPDATE EMPRESA SET CADASTRAR_CLIENTE_SEM_CPF = 'N'");

@@ -444,8 +444,14 @@ private slots:
             pastas->setDirectory(u.estacao.path());
             static_cast<QDialog*>(pastas)->accept();
         });
+        const QString hoje = QDate::currentDate().toString("dd/MM/yyyy");
+        u.preenche(u.gerenciador->edtNota, "7"), u.tecla(Key_F5);
+        QCOMPARE(u.lista(), "");
+        u.mensagens();
         u.clica("Notas Mes");
-        QVERIFY(u.mensagens().join("").endsWith("\n1/2"));
+        QCOMPARE(u.mensagens(), QStringList{"Copiadas as NFC-e de " + hoje + " a " + hoje +
+                                            ".\nFaltam os arquivos XML destas NFC-e (série/número):\n1/2\n"
+                                            "Falta enviar estas NFC-e (série/número):\n1/1"});
         u.na("Consulta Contábil", [&] { QTRY_COMPARE_WITH_TIMEOUT(u.janela()->findChild<QTableView*>()->model()->rowCount(), 2, 60'000); });
         u.clica("Gereciador Contábil");
     }

@@ -162,6 +162,10 @@ private slots:
         caso("code typed from a card machine", "<tpIntegra>2<", pago({"CARTAO", 100, false, "06", "A7"}));
         caso("term before card", "<tPag>05<", pago({"CARTAO A PRAZO", 100}));
         caso("pix", "<tPag>17</tPag><vPag>100.00</vPag><card><tpIntegra>2<", pago({"PIX", 100}));
+        const auto emCartao = [&](const char* forma) { return pago({forma, 100, false, "01", "", "CA"}); };
+        caso("a brand's credit", "<tPag>03</tPag><vPag>100.00</vPag><card><tpIntegra>2<", emCartao("VISA CREDITO"));
+        caso("a brand's debit", "<tPag>04<", emCartao("Visa Débito"));
+        caso("pix among the cards", "<tPag>17<", emCartao("PIX"));
         caso("other", "<tPag>99</tPag><xPag>CHEQUE</xPag>", pago({"CHEQUE", 100}));
         caso("stored too low", "<tPag>01</tPag><vPag>100.00<", pago({"DINHEIRO", 99.99_c}));
         caso("change", "<vTroco>20.00<", [](auto& dados) { dados.pagamentos = {{"DINHEIRO", 120}}, dados.troco = 20; });

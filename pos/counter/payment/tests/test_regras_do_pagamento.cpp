@@ -54,6 +54,8 @@ private slots:
         venda.cDescontoVenda = 10;
         QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN PI");
         venda.iCodFormaPadrao = 2;  // a card, which grants no discount
+        QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN PI");
+        venda.iCodFormaPadrao = 99;  // none of this register's
         QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=90,00 PI");
         venda.cDescontoVenda = 0;
 
@@ -67,6 +69,34 @@ private slots:
         QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN=45,00 PI");
         venda.cTotalPago = 120;
         QCOMPARE(escritas(formasOferecidas(doCaixa, "DN", venda)), "DN PI");
+    }
+
+    void oQueFicaDaEscolha() {
+        const Formas doCaixa{{.CODIGO = 1, .TIPO = "DN"}, {.CODIGO = 2, .TIPO = "CA"}, {.CODIGO = 3, .TIPO = "PI"}};
+        struct Caso {
+            Currency dinheiro, cartao, pix, devidoAntes, devido;
+            const char* esperado;
+        };
+        const Caso casos[] = {
+            {0, 27.90_c, 0, 27.90_c, 27.90_c, "DN CA=27,90"},  // refused
+            {0, 27.90_c, 0, 27.90_c, 25.11_c, "DN CA=25,11"},  // a discount
+            {27.90_c, 0, 0, 27.90_c, 25.11_c, "DN=25,11 CA"},
+            {50, 0, 0, 27.90_c, 25.11_c, "DN=50,00 CA"},   // a banknote
+            {0, 50, 0, 115.39_c, 45.39_c, "DN CA=45,39"},  // the cash beside it is registered
+            {30, 70, 0, 100, 100, "DN=30,00 CA=70,00"},
+            {30, 70, 0, 100, 90, "DN CA"},
+            {0, 0, 100, 100, 100, "DN CA"},  // taken off the list
+            {0, 30, 70, 100, 100, "DN CA"},
+            {0, 0, 0, 100, 90, "DN CA"},
+            {0, 40, 0, 40, 0, "DN CA"},  // paid already
+            {120, 0, 0, 100, -20, "DN CA"},
+        };
+        for (const Caso& caso : casos) {
+            Formas escolhidas = doCaixa;
+            escolhidas[0].VALOR = caso.dinheiro, escolhidas[1].VALOR = caso.cartao, escolhidas[2].VALOR = caso.pix;
+            const Formas oferecidas{{.CODIGO = 1, .TIPO = "DN", .VALOR = caso.devido}, {.CODIGO = 2, .TIPO = "CA"}};
+            QCOMPARE(escritas(comAEscolha(oferecidas, escolhidas, caso.devidoAntes, caso.devido)), caso.esperado);
+        }
     }
 
     void descontos() {
@@ -96,6 +126,8 @@ private slots:
             {{em("DN", 100), em("CA", 60, true)}, consumidor, "Verifique as formas de pagamento"},
             {{em("DN", 100), em("CA", 60)}, consumidor, ""},
             {{em("CA", 105)}, consumidor, "Pagamento com cartão não pode exceder valor a ser pago!"},
+            {{em("CA", 60), em("CA", 50)}, consumidor, "Pagamento com cartão não pode exceder valor a ser pago!"},
+            {{em("DN", 70), em("CA", 50)}, consumidor, ""},
             {{em("CA", 105)}, identificado, "", 5},
             {{em("CA", 110)}, identificado, "", 10},
             {{em("CA", 111)}, identificado, "Troco no cartão não pode exeder o valor de R$10,00"},

@@ -256,13 +256,12 @@ private slots:
             registraAntecipado(40, 1.61_c);
             u.cancela("Devolva ao cliente R$ 38,39.\n");
         });
-        recebeItensDaConta(1, {{1, 2}});
+        recebeItensDaConta(1, {{1, 55, 2}});
         QCOMPARE(daConta("STATUS") + origens(), "0");
-        recebeItensDaConta(1, {{3, 4}}), recebeItensDaConta(1, {{3, 0}});
-        QCOMPARE(u.mensagens().size(), 2);
+        recebeItensDaConta(1, {{3, 21, 4}}), recebeItensDaConta(1, {{3, 21, 0}}), recebeItensDaConta(1, {{3, 56, 1}});
+        QCOMPARE(u.mensagens().size(), 3);
 
-        u.comecaConta({{"MODO", 3}, {"ORDEM0", 1}, {"QUANT0", 2}, {"ORDEM1", 2}, {"QUANT1", 2}, {"ORDEM2", 3}, {"QUANT2", 1}, {"ORDEM3", 4},
-            {"QUANT3", 0}});
+        u.comecaConta(emLinha({{1, 55, 2}, {2, 58, 2}, {3, 21, 1}, {4, 57, 0}}).poe("MODO", 3));
         CancelaItem(1, {true, "ADM", 1});
         u.digita(cafe);
         delete u.tela;
@@ -288,7 +287,7 @@ private slots:
             u.tecla(Key_F9);
             return u.total();
         };
-        u.comecaConta({{"MODO", 3}, {"ORDEM0", 2}, {"QUANT0", 2}, {"ORDEM1", 3}, {"QUANT1", 1}});
+        u.comecaConta(emLinha({{2, 21, 2}, {3, 59, 1}}).poe("MODO", 3));
         QCOMPARE(cancela(1), "5,88");  // the account settles it
         u.cancela();
 
@@ -353,7 +352,7 @@ private slots:
         QCOMPARE(daConta("STATUS") + origens(), "0");
         QCOMPARE(DM.venda.conta.iCodContaCliente, 0);
         u.naTela([&] { u.paga(); });
-        recebeItensDaConta(1, {{3, 1}, {4, 1}});
+        recebeItensDaConta(1, {{3, 57, 1}, {4, 21, 1}});
         QCOMPARE(gravado("SELECT ORDEM FROM ITENS_CONTA_CLIENTE WHERE CANCELADO = 0 ORDER BY 1"), "2; 4");
     }
 
@@ -364,7 +363,7 @@ private slots:
         poeNaConta(3, 57, 2, 28), poeNaConta(4, 59, 1, 11);
         sql("UPDATE ITENS_CONTA_CLIENTE SET COD_VEND = 1 WHERE ORDEM = 4");
         u.naTela([&] { u.paga(); });
-        recebeItensDaConta(1, {{1, 1}, {3, 1}, {4, 1}});
+        recebeItensDaConta(1, {{1, 55, 1}, {3, 57, 1}, {4, 59, 1}});
         QCOMPARE(daVenda("COD_VEND") + ": " + dosItens("COD_VEND"), "3: 2; 3; 1");
         QCOMPARE(DM.venda.iCodVendedor, 1);
         u.naTela([&] { u.paga(); });

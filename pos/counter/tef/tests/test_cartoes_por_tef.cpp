@@ -108,7 +108,7 @@ private slots:
             QVERIFY(u.mensagem().startsWith("Esta venda tem cartão aprovado"));
             u.digita("0\n15\n5"), u.tecla(Key_F5);
             QCOMPARE(u.mensagens(), QStringList{"Você já tem TEFs autorizados!\nLimite de TEFs 2."});
-            QCOMPARE(dynamic_cast<TFrmFechaVenda*>(u.janela())->formas()[0].VALOR, 20);
+            QCOMPARE(dynamic_cast<TFrmFechaVenda*>(u.janela())->formas()[1].VALOR, 15);
             u.responde(Resposta::Nao), u.tecla(Key_Escape);
             QCOMPARE(u.mensagens(), QStringList{"Você tem TEFs Pendentes deseja cancelar a venda?"});
             u.comSupervisor(), u.tecla(Key_Escape);
@@ -175,8 +175,29 @@ private slots:
             QCOMPARE(u.tef.historico(), "aprovada 63,80; desfeita 63,80");
             u.tecla(Key_F5);
         });
-        QCOMPARE(u.pagamentos(), "1 63,80; 6 0,00");
+        QCOMPARE(u.pagamentos(), "2 63,80 02 022002; 6 0,00");
         QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void oCartaoRecusadoNaoViraDinheiro() {
+        CaixaComTEF u;
+        u.tef.diz("recusa SEM SALDO"), u.tef.diz("recusa SENHA INVALIDA"), u.tef.diz("cartao MASTERCARD");
+        u.paga(noCredito, [&] { u.tecla(Key_F5), u.tecla(Key_F5); });
+        QCOMPARE(u.mensagens(), QStringList({"SEM SALDO", "SENHA INVALIDA"}));
+        QCOMPARE(u.pagamentos(), "2 63,80 02 022001; 6 0,00");
+
+        const auto depoisDaRecusa = [&](const Acao& teclas) {
+            u.digita(cafe);
+            u.venda = DM.venda.iCodVenda;
+            u.tef.diz("recusa");
+            u.paga("0\n18,90", teclas);
+            u.mensagens();
+        };
+        u.na("Troco", [&] { u.tecla(Key_Return); });
+        depoisDaRecusa([&] { u.digita("50"), u.tecla(Key_F5); });
+        QCOMPARE(u.pagamentos(), "1 50,00; 6 31,10");
+        depoisDaRecusa([&] { u.tecla(Key_Down), u.tecla(Key_Down), u.tecla(Key_F6), u.tecla(Key_F5); });
+        QVERIFY(u.pagamentos().startsWith("3 18,90"));
     }
 
     void quedaComOCartaoAprovado() {

@@ -104,14 +104,15 @@ private slots:
         const int outra = abreConta(6).conta;
         lanca(outra, 21);
         lancaAdiantamento(daMesa5, 30, "SINAL", "PIX");
-        const std::function<void()> mudancas[] = {[] { lanca(daMesa5, 57); }, [] { cancelaItemDaConta(daMesa5, 1); },
+        const std::function<void()> mudancas[] = {[] { lanca(daMesa5, 57); }, [] { cancelaItemDaConta(daMesa5, 1, 55); },
             [] { lancaAdiantamento(daMesa5, 7, "MAIS", "PIX"); }, [] { excluiAdiantamento(daMesa5, 1); },
             [] { (void)GeraComissao(daMesa5); },
             [] {
                 AlterarCliente(daMesa5, {2, 300});
             },
             [] { transfereConta(daMesa5, 8); }, [&] { juntaContas(daMesa5, outra); }, [&] { juntaContas(outra, daMesa5); },
-            [&] { transfereItem(outra, 1, daMesa5); }, [&] { transfereTodosOsItens(daMesa5, outra); }, [] { imprimeConferencia(daMesa5); }};
+            [&] { transfereItem(outra, 1, 21, daMesa5); }, [&] { transfereTodosOsItens(daMesa5, outra); },
+            [] { imprimeConferencia(daMesa5); }};
 
         sql("UPDATE VENDAS SET COD_CAI = 2 WHERE COD_VEN = 7");
         sql("INSERT INTO VENDAS_ORIGENS (COD_VENDA, TIPO, CODIGO) VALUES (7, 'C', 1)");
@@ -119,7 +120,8 @@ private slots:
         QCOMPARE(erroDe([] { cancelaConta(daMesa5); }), "Em recebimento no caixa 2");
 
         sql("DELETE FROM VENDAS_ORIGENS");
-        cancelaConta(daMesa5);
+        VERIFICA_TEXTO(erroDe([] { cancelaConta(daMesa5, 64); }), "Outra estação acaba de alterar os itens");
+        cancelaConta(daMesa5, 82);
         QCOMPARE(daConta(daMesa5, "STATUS, COD_CAI, TOTAL"), "1 1 82");
         for (const auto& mudanca : mudancas) QCOMPARE(erroDe(mudanca), "A conta não está aberta");
         VERIFICA_TEXTO(erroDe([] { cancelaConta(daMesa5); }), "Não existe lançamento de mesa");
@@ -169,7 +171,7 @@ private slots:
         QCOMPARE(erroDe([&] { lancaItem(daMesa5, {21, 1, 11.01_c}, &pedido); }), "Limite insuficiente!");
         lancaItem(daMesa5, {21, 1, 7}, &pedido);
         lancaItem(daMesa5, {22, 1, 4}, &pedido);
-        cancelaItemDaConta(daMesa5, 4, {true, "GERENTE", 9});
+        cancelaItemDaConta(daMesa5, 4, 22, {true, "GERENTE", 9});
         lancaItem(daMesa5, {23, 1, 2}, nullptr);
         QCOMPARE(itens(daMesa5, "PEDIDO_NUMERO, CANCEL_USER"), "- -|- -|1 -|1 GERENTE|- -");
         QCOMPARE(leConta(daMesa5).itens[2]["INSERT_USER"].texto(), "ADM");
@@ -188,7 +190,7 @@ private slots:
         QCOMPARE(servico(outra), "");
         lanca(outra, 3, 3);
         QCOMPARE(servico(outra), "1,5 0");
-        cancelaItemDaConta(outra, 2);
+        cancelaItemDaConta(outra, 2, 3);
         QCOMPARE(servico(outra), "");
         lanca(outra, 21);
         QCOMPARE(servico(outra), "0,95 0");
@@ -197,7 +199,7 @@ private slots:
         juntaContas(outra, daMesa5);
         QCOMPARE(servico(daMesa5), "9,15 0|0,95 1");
         QCOMPARE(daConta(daMesa5, "TOTAL"), "280,65");
-        cancelaItemDaConta(daMesa5, 3);
+        cancelaItemDaConta(daMesa5, 3, 59);
         QCOMPARE(servico(daMesa5, true), "9,15 1|0,95 1");
 
         const int terceira = abreConta(7).conta;
@@ -230,15 +232,15 @@ private slots:
         lanca(outra, 21);
         lanca(daMesa5, 57, 1, "SEM SAL");
         sql("UPDATE COZINHA SET IMPRESSO = 'S' WHERE COD_PRO = 57");
-        cancelaItemDaConta(daMesa5, 2);
+        cancelaItemDaConta(daMesa5, 2, 58);
         lancaAdiantamento(daMesa5, 30, "SINAL", "PIX");
         lancaAdiantamento(outra, 4, "RESTO", "CHEQUE");
 
-        QCOMPARE(erroDe([&] { transfereItem(daMesa5, 2, outra); }), "Item Cancelado não pode ser transferido");
+        QCOMPARE(erroDe([&] { transfereItem(daMesa5, 2, 58, outra); }), "Item Cancelado não pode ser transferido");
         QCOMPARE(erroDe([] { transfereConta(daMesa5, 7); }), "Mesa de Destino está ocupada!");
-        QCOMPARE(erroDe([] { transfereItem(daMesa5, 1, delivery()); }), "Não é possível transferir Delivery!");
-        transfereItem(daMesa5, 3, outra);
-        QCOMPARE(erroDe([&] { transfereItem(daMesa5, 3, outra); }), "O item não está mais nesta conta");
+        QCOMPARE(erroDe([] { transfereItem(daMesa5, 1, 55, delivery()); }), "Não é possível transferir Delivery!");
+        transfereItem(daMesa5, 3, 57, outra);
+        QCOMPARE(erroDe([&] { transfereItem(daMesa5, 3, 57, outra); }), "O item não está mais nesta conta");
         QCOMPARE(itens(outra, "ORDEM, COD_PRO, OBSERVACAO, PEDIDO_NUMERO, CONTA_ORIGEM"), "1 21 - 1 -|2 57 SEM SAL 2 5");
         QCOMPARE(linhas("SELECT CODIGO, ORDEM FROM COZINHA WHERE IMPRESSO = 'S'"), "2 2");
         QCOMPARE(daConta(outra, "TOTAL, DATA_ABERTURA") + ' ' + daConta(daMesa5, "TOTAL"), "37,5 04/03/2020 64");

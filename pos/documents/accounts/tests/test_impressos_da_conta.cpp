@@ -19,7 +19,7 @@ private slots:
         lancaItem(conta, {21, 3, 9.5_c}, &pedido);
         lancaItem(conta, {55, 2, 32}, &pedido);
         lancaItem(conta, {56, 1, 58, 1, "AO PONTO\nSEM CEBOLA, COM O MOLHO À PARTE E BASTANTE LIMÃO"}, &pedido);
-        cancelaItemDaConta(conta, 2);
+        cancelaItemDaConta(conta, 2, 55);
         libera();
         QVERIFY(impressos.arquivos().isEmpty());
 
@@ -110,8 +110,8 @@ private slots:
         const Impressos impressos;
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = '2020-03-04', LIMITE_CONSUMO = 200");
         const int outra = abreConta(6).conta;
-        transfereItem(outra, lanca(outra, 57, 1, "METADE DE QUEIJO E METADE DE CARNE SECA"), daMesa5);
-        cancelaItemDaConta(daMesa5, lanca(daMesa5, 21, 1, "GELADO"));
+        transfereItem(outra, lanca(outra, 57, 1, "METADE DE QUEIJO E METADE DE CARNE SECA"), 57, daMesa5);
+        cancelaItemDaConta(daMesa5, lanca(daMesa5, 21, 1, "GELADO"), 21);
         lancaAdiantamento(daMesa5, 30, "Sinal", "PIX");
         QVERIFY(GeraComissao(daMesa5));
         const QString esperado = R"(
@@ -177,10 +177,10 @@ SINAL                           R$ 30,00
         QVERIFY(GeraComissao(conta));
         gravaObservacaoDaEntrega(conta, "PORTÃO AZUL\r\nTROCO PARA 100");
         TransporteDelivery(conta);
-        QCOMPARE(daConta(conta, "STATUS, TOTAL"), "5 70,4");
+        QCOMPARE(daConta(conta, "STATUS, TOTAL"), "5 64");
         ImprimeDelivery(conta);
         for (const char* trecho : {"Pedido: 2 Delivery: 20", "DA PAZ, 7 Bairro", "PORTÃO AZUL TROCO PARA 100", "OBS: sem farofa",
-                 "TAXA DE ENTREGA: 5,00 TOTAL: 75,40 ADIANTAMENTOS: 0,00 FALTA PAGAR: 75,40"})
+                 "TAXA DE ENTREGA: 5,00 TOTAL: 69,00 ADIANTAMENTOS: 0,00 FALTA PAGAR: 69,00"})
             VERIFICA_TEXTO(guarda(impressos, "tables/entrega"), trecho);
         ImprimeEntrega(conta);
         VERIFICA_TEXTO(guarda(impressos, "tables/endereco"), "INFORMAÇÕES DA ENTREGA Pedido: 2");
@@ -194,7 +194,7 @@ SINAL                           R$ 30,00
         GravaIni(iniDoTerminal, secaoDeImpressao, "FRXMargemColuna", "3");
         DM.carregaTerminal();
         ImprimeDelivery(conta);
-        for (const char* trecho : {"100,000 1.234,50 123.450,00", "R$ 70.000,00", "ENTREGA: 8,00 TOTAL: 123.528,40", "TROCO: 6.471,60"})
+        for (const char* trecho : {"100,000 1.234,50 123.450,00", "R$ 70.000,00", "ENTREGA: 8,00 TOTAL: 123.522,00", "TROCO: 6.478,00"})
             VERIFICA_TEXTO(guarda(impressos, "tables/entrega-35"), trecho);
 
         ImprimeDelivery(daMesa5);

@@ -1,5 +1,6 @@
 #include "core/forms/testing/linhas.h"
 #include "platform/testing/guarda.h"
+#include "pos/counter/sale/conta_no_caixa.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/itens_da_conta.h"
 #include "pos/documents/board-dialogs/consulta_de_contas.h"
@@ -51,7 +52,7 @@ class TesteDasJanelasDasMesas : public QObject {
 private slots:
     void escolheItensParaPagar() {
         Garcom u;
-        cancelaItemDaConta(daMesa5, lancaItem(daMesa5, {.produto = 56, .preco = 58}, nullptr));
+        cancelaItemDaConta(daMesa5, lancaItem(daMesa5, {.produto = 56, .preco = 58}, nullptr), 56);
         lancaItem(daMesa5, {.produto = 21, .quantidade = 3, .preco = 9.5_c}, nullptr);
         const Linha escolhidos = u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] {
             QCOMPARE(emTexto(u.grade().linhas(), {"ORDEM", "MARCADO"}), "1|N; 2|N; 4|N");
@@ -72,12 +73,16 @@ private slots:
             u.fotografa("mesas-seleciona-itens");
             u.tecla(Key_F6);
         });
-        QCOMPARE(escolhidos.nomes(), QByteArrayList({"1", "4"}));
-        QCOMPARE(escolhidos["1"], 2);
-        QCOMPARE(escolhidos["4"], 1);
+        const auto emLinhas = [](const Linha& escolha) {
+            QStringList itens;
+            for (const ItemEscolhido& item : itensEscolhidos(escolha))
+                itens << QString("%1 %2 %3").arg(item.ordem).arg(item.produto).arg(item.quantidade.formata(u"0"));
+            return itens.join('|');
+        };
+        QCOMPARE(emLinhas(escolhidos), "1 55 2|4 21 1");
 
         const Linha soOSegundo = u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.digita("\n "), u.tecla(Key_F6); });
-        QCOMPARE(soOSegundo.nomes(), QByteArrayList{"2"});
+        QCOMPARE(emLinhas(soOSegundo), "2 58 2");
         QVERIFY(u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.tecla(Key_F3), u.tecla(Key_Escape); }).vazia());
 
         sql("UPDATE CAIXA SET CASAS_DECIMAIS = 0"), DM.carregaTerminal();
@@ -126,8 +131,13 @@ private slots:
     void clienteELimite() {
         Garcom u;
         Garcom::parametros("REST_CONSUMOPADRAO = NULL");
-        Linha escolha = u.executa("TfrmLimite", {}, [&] { u.fotografa("mesas-limite"), u.digita("3251-1020\n"), u.tecla(Key_F5); });
-        QCOMPARE(emTexto({escolha}, {"COD_CLI", "VALOR"}), "2|200");
+        sql("UPDATE CLIENTE SET CELULAR_CLI = '(27) 99888-7766' WHERE COD_CLI = 3");
+        Linha escolha;
+        for (const auto& [telefone, cliente] : {std::pair{"3251-1020", 2}, {"32511020", 2}, {"(27)3251 1020", 2}, {"99888-7766", 3}}) {
+            escolha =
+                u.executa("TfrmLimite", {}, [&] { u.fotografa("mesas-limite"), u.digita(telefone + QString('\n')), u.tecla(Key_F5); });
+            QCOMPARE(emTexto({escolha}, {"COD_CLI", "VALOR"}), QString("%1|200").arg(cliente));
+        }
 
         Garcom::parametros("REST_CONSUMOPADRAO = 150");
         escolha = u.executa("TfrmLimite", {}, [&] { u.digita("ninguem tem um nome assim tao comprido\n"), u.tecla(Key_F5); });
@@ -166,7 +176,7 @@ private slots:
 
     void detalhesDizemQuemCancelou() {
         Garcom u;
-        cancelaItemDaConta(daMesa5, 2);
+        cancelaItemDaConta(daMesa5, 2, 58);
         TForm& tela = *u.abre("TfrmDetalhesItemMesa", {{"CODIGO", daMesa5}, {"ORDEM", 2}});
         QCOMPARE(tela["TOTAL"].texto() + tela["CANCEL_USER"].texto(), "18ADM");
         u.fotografa("mesas-detalhes-do-item");
@@ -213,7 +223,7 @@ private slots:
 
     void umItemMudaDeMesaEFicaNoHistorico() {
         Garcom u;
-        cancelaItemDaConta(daMesa5, 1);
+        cancelaItemDaConta(daMesa5, 1, 55);
         const Linha resposta = u.transfere("5", "6", [&] {
             u.clica("Transferir Item");
             QCOMPARE(u.mensagens(), QStringList{"Item Cancelado não pode ser transferido"});
@@ -287,7 +297,7 @@ private slots:
             "DATA_FECHAMENTO = CURRENT_DATE - 3, HORA_FECHAMENTO = '11:02:03' WHERE CODIGO = :C",
             {{"C", antiga}});
         sql("SELECT * FROM SP_INSERT_CONTA_CLIENTE(CURRENT_DATE, '09:00', 5, 1, 2)");
-        cancelaItemDaConta(daMesa5, 2), excluiPontos({3});
+        cancelaItemDaConta(daMesa5, 2, 58), excluiPontos({3});
 
         auto& tela = dynamic_cast<ConsultaDeContas&>(*u.abre("TFrmConsMesasAbertas"));
         const auto listadas = [&] { return emTexto(tela.DBGrid.linhas(), {"NUMERO", "TOTAL"}); };
@@ -357,18 +367,20 @@ private slots:
         Garcom u;
         Garcom::parametros("DELIVERY = 'S', TAMANHO_CODIGO_BALANCA = 4, PRECO_PESO_BALANCA = 0");
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 1"), sql("UPDATE PRODUTO SET PROMOCAO_PRO = 7.5 WHERE COD_PRO = 30");
-        criaPontos(11, 12, true), criaPontos(20, 20, true), abreConta(10), abreConta(20);
-        QCOMPARE(u.abre("TFrmSelfService")->membros<TEdit>().front()->texto(), "13");
+        criaPontos(11, 12, true), criaPontos(20, 20, true), abreConta(10), abreConta(20), abreConta(13);
+        sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 1 WHERE CONTA = 13");  // nobody has closed it
+        QCOMPARE(u.abre("TFrmSelfService")->membros<TEdit>().front()->texto(), "14");
         u.digita("12\n");
         QCOMPARE(u.mensagens(), QStringList{"Este número é de um Delivery"});
-        u.digita("13\n2003000045007\n\n\n");
-        QCOMPARE(leConta(MesaAberta(13)).totais().total(), 45);
+        u.digita("14\n2003000045007\n\n\n");
+        QCOMPARE(leConta(MesaAberta(14)).totais().total(), 45);
 
         // Without a fiscal printer, as the board's check.
         u.tecla(Key_F4);
-        VERIFICA_TEXTO(guarda(u.impressos, "tables/self-service"), "Conta: 00013");
+        VERIFICA_TEXTO(guarda(u.impressos, "tables/self-service"), "Conta: 00014");
         VERIFICA_TEXTO(u.impressos.ultimo(), "6,000 7,50 45,00");
-        QVERIFY(leConta(MesaAberta(13)).conferida());
+        VERIFICA_TEXTO(u.impressos.ultimo(), "TOTAL: 49,50");  // what the till will take
+        QVERIFY(leConta(MesaAberta(14)).conferida());
     }
 
     void selfServiceCancelaSozinhoSoOQueLancou() {
@@ -406,23 +418,23 @@ private slots:
         u.digita("30\n0\n\n7891234000019\n");
         QCOMPARE(u.mensagens().size(), 1);
         u.digita("0,455\n\n");
-        u.na("Tabela de Produtos", [&] { u.digita("arroz\n\n"); });
+        u.na("Tabela de Produtos", [&] { u.digita("maio\n\n"); });  // on promotion
         u.tecla(Key_F2), u.digita("3\n\n");
         u.clica("Cancelar");
         QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
-        QCOMPARE(emTexto(u.grade().linhas(), {"COD_PRO", "QUANT", "VALOR", "CANCELADO"}), "1|1|27,9|0; 30|0,455|8,9|0; 1|3|27,9|1");
+        QCOMPARE(emTexto(u.grade().linhas(), {"COD_PRO", "QUANT", "VALOR", "CANCELADO"}), "1|1|27,9|0; 30|0,455|8,9|0; 15|3|7,99|1");
         u.fotografa("mesas-self-service");
 
         u.tecla(Key_F4);
-        QVERIFY2(Garcom::papel().contains("Conta: 00017") && Garcom::papel().contains("TOTAL: 31,95"), qPrintable(Garcom::papel()));
-        QCOMPARE(gravado("SELECT CONTA, TOTAL FROM CONTA_CLIENTE WHERE COO > 0"), "17|31,95");
+        QVERIFY2(Garcom::papel().contains("Conta: 00017") && Garcom::papel().contains("TOTAL: 35,15"), qPrintable(Garcom::papel()));
+        QCOMPARE(gravado("SELECT CONTA, TOTAL FROM CONTA_CLIENTE WHERE COO > 0"), "17|35,15");
         QCOMPARE(numero.texto(), "18");
 
         u.digita("17\n7891234000019\n\n");
         Garcom::emRecebimento(MesaAberta(17));
         u.tecla(Key_Return);
         QVERIFY(u.mensagem().contains("Em recebimento no caixa"));
-        QCOMPARE(u.grade().linhas().tamanho(), 3);
+        QCOMPARE(u.grade().linhas().tamanho(), 4);
     }
 };
 

@@ -247,7 +247,7 @@ private slots:
 
     void delivery_data() {
         QTest::addColumn<bool>("conferida");
-        QTest::newRow("after the check") << true;
+        QTest::newRow("after the check, with a service charge that was agreed") << true;
         QTest::newRow("the ticket alone") << false;
     }
 
@@ -265,8 +265,9 @@ private slots:
         u.digita("101\n\n");
         QCOMPARE(u.mensagens(), QStringList{"Iniciar o Atendimento do Delivery?"});
         u.lanca("55", "2");
+        const QString total = conferida ? "75,40" : "69,00";
         if (conferida) {
-            u.tecla(Key_F5);
+            u.tecla(Key_C, Qt::AltModifier), u.tecla(Key_F5);
             VERIFICA_TEXTO(u.impressos.ultimo(), "1,000 6,40 6,40");
         }
         if (!conferida) {
@@ -281,16 +282,16 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList{"Deseja imprimir as informações de entrega agora?"});
         const QString papel = guarda(u.impressos, "tables/delivery-ticket");
         VERIFICA_TEXTO(papel, "PORTÃO AZUL");
-        VERIFICA_TEXTO(papel, "TAXA DE ENTREGA: 5,00 TOTAL: 75,40");
+        VERIFICA_TEXTO(papel, "TAXA DE ENTREGA: 5,00 TOTAL: " + total);
         VERIFICA_SALAO(u, "101> 102");
         u.retrata("delivery");
 
         // Typed on the tables' page, the slot is found all the same.
         u.responde(Resposta::Nao);
         u.tecla(Key_F4), u.ctrl(Key_Tab), u.atende("101");
-        u.pagara("75,40", "75,40");
+        u.pagara(total, total);
         u.tecla(Key_F6);
-        u.confereVenda(75.40_c, "DN|75,4");
+        u.confereVenda(Currency::deTexto(total), conferida ? "DN|75,4" : "DN|69");
         QCOMPARE(u.venda()["TAXA_ENTREGA"].moeda(), 5);
         QCOMPARE(u.nota().grupos("ICMSTot").at(0).soma("vOutro"), 5);
 
@@ -401,7 +402,7 @@ private slots:
         QCOMPARE(u.ve(Adiantamentos), "80,00");
         lancaAdiantamento(u.tela->conta().CODIGO, 30, "SINAL", "PIX");
         u.mensagens(), u.tecla(Key_F10);
-        QCOMPARE(u.mensagens().first(), "Devolva ao cliente R$ 30,00.\nConfirma o cancelamento da mesa?");
+        QCOMPARE(u.mensagens().first(), "Quarto 1, R$ 0,00.\nDevolva ao cliente R$ 30,00.\nConfirma o cancelamento da mesa?");
         QCOMPARE(gravado(reservas), "0|; 0|");
         QCOMPARE(gravado("SELECT VALOR FROM ADIANTAMENTO_CONTA_CLIENTE"), "30");
         entra();
@@ -469,8 +470,10 @@ private slots:
         QTest::addColumn<QString>("item");
         QTest::addColumn<QString>("tela");
         QTest::addColumn<Qt::Key>("saida");
-        QTest::newRow("of the tables") << "Atendimento Mesas" << "Atendimento" << Key_Escape;
-        QTest::newRow("of the counter") << "&Vendas" << "Vendas BV" << Key_F1;
+        QTest::newRow("of the tables") << "Atendimento Mesas"
+                                       << "Atendimento" << Key_Escape;
+        QTest::newRow("of the counter") << "&Vendas"
+                                        << "Vendas BV" << Key_F1;
     }
 
     void aReducaoPendenteSaiAntes() {

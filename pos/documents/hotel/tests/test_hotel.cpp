@@ -40,7 +40,7 @@ int hospede() {
     const int conta = abreConta(1, ClienteDaConta{.cliente = 8, .valor = 180, .reserva = reserva(1, -3, 1, "HELENA", 100)}).conta;
     sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 3, HORA_ABERTURA = '15:00' WHERE CODIGO = :C", {{"C", conta}});
     lancaItem(conta, {22, 2, 4}, nullptr);
-    cancelaItemDaConta(conta, lancaItem(conta, {21, 1, 9.50_c}, nullptr));
+    cancelaItemDaConta(conta, lancaItem(conta, {21, 1, 9.50_c}, nullptr), 21);
     lancaItem(conta, {23, 1, 2.50_c}, nullptr);
     return GeraComissao(conta, true) ? conta : 0;
 }
@@ -85,6 +85,8 @@ private slots:
         QCOMPARE(livres(9, 14), "2; 3");
         QCOMPARE(livres(11, 14), "2; 3");
         QCOMPARE(livres(12, 14), "1; 2; 3");
+        const Valor meioDia = Valor::deDataEHora(dia(12), {12, 0});
+        QCOMPARE(emTexto(quartosLivres({meioDia, dias(12, 14).saida}), {"COD"}), "1; 2; 3");
 
         // Without a departure, or beyond it, he is still there today.
         abreConta(3);
@@ -108,6 +110,9 @@ private slots:
         Recepcao u;
         TForm* tela = u.abre("TfrmReservas");
         u.tecla(Key_F2);
+        const auto horas = tela->membros<TTimeEdit>();
+        QCOMPARE(horas.at(0)->hora(), QTime(14, 0));
+        QCOMPARE(horas.at(1)->hora(), QTime(0, 0));
         u.digita(digitos(5) + "\n1400\n" + digitos(4) + "\n1200\n\n");
         QCOMPARE(u.mensagem(), "A saída deve ser posterior à entrada");
         u.digita(digitos(7) + "\n\n\n");
@@ -164,6 +169,9 @@ private slots:
             return QString(resposta["DT_PREV_SAIDA"].texto() + '|' + resposta["COD_RESERVA"].texto());
         };
         QCOMPARE(verifica([&] { u.tecla(Key_F5); }), formataData(dia(1)) + " 11:30:00|0");
+        QCOMPARE(verifica([&] { u.digita(dia(5).toString("ddMM")), u.tecla(Key_F5); }),
+            formataData(dia(5)) + QString(" 11:30:00|%1").arg(codigo));  // half typed, the day counts
+        VERIFICA_TEXTO(u.mensagem(), "HELENA, com entrada em");
         QCOMPARE(verifica([&] { u.digita(digitos(-1)), u.tecla(Key_F5), u.tecla(Key_Escape); }), "|");
         QCOMPARE(
             verifica([&] { u.digita(digitos(5)), u.tecla(Key_F3), u.digita("x"), u.tecla(Key_F5); }), formataData(dia(5)) + " 11:30:00|0");

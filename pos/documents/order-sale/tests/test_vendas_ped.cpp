@@ -4,7 +4,7 @@ using namespace pos;
 
 namespace {
 
-// Order sale 501 of 2 coffees and an olive oil, which is on promotion: 77,70.
+// Order sale 501 of 2 coffees and an olive oil, which is on promotion: 72,70.
 struct ComPedido : Balconista {
     QString venda;
 
@@ -48,19 +48,19 @@ private slots:
     void vendePagaECancela() {
         ComPedido u;
         u.item("1", "1", "\n"), u.cancelaItem(3);
-        QCOMPARE(u.total(), "77,70");
+        QCOMPARE(u.total(), "72,70");
         u.fotografa("venda_ped");
         u.paga([&] {
             u.poe(u.Percentual, "10");
-            QCOMPARE(u.campos().at(u.Dinheiro)->quantia(), 73.92_c);
+            QCOMPARE(u.campos().at(u.Dinheiro)->quantia(), 68.92_c);
             u.digita("80\n");
-            QCOMPARE(dynamic_cast<TForm*>(u.janela())->membros<TFigura>().at(1)->figura().texto(), "6,08");
+            QCOMPARE(dynamic_cast<TForm*>(u.janela())->membros<TFigura>().at(1)->figura().texto(), "11,08");
             u.fotografa("pagamento_ped");
             u.tecla(Key_PageDown);
         });
         QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
-        QCOMPARE(u.totais(), "73,92|3,78");
-        QCOMPARE(u.pagamentos(), "1|80; 6|6,08");
+        QCOMPARE(u.totais(), "68,92|3,78");
+        QCOMPARE(u.pagamentos(), "1|80; 6|11,08");
         QCOMPARE(gravado("SELECT NUMERO_NOTA_FISCAL, CODIFICACAO_FISCAL, SERIE_NOTA_FISCAL, COD_VEND, R04_NOME_CLIENTE FROM VENDAS "
                          "WHERE COD_VEN = " +
                          u.venda),
@@ -99,21 +99,21 @@ private slots:
                 u.poe(u.Dinheiro, dinheiro), u.poe(u.Credito, cartao), u.tecla(Key_PageDown);
                 return u.mensagens().join('/');
             };
-            QCOMPARE(tenta("70", "7"), "Verifique as formas de pagamento");
-            QCOMPARE(tenta("77,70", "10"), "Verifique as formas de pagamento");
+            QCOMPARE(tenta("65", "7"), "Verifique as formas de pagamento");
+            QCOMPARE(tenta("72,70", "10"), "Verifique as formas de pagamento");
             QCOMPARE(tenta("0", "80"), "Verifique o total dos cartões");
-            u.poe(u.Desconto, "77,71");
+            u.poe(u.Desconto, "72,71");
             QCOMPARE(u.mensagem(), "O desconto não pode ser maior que o total da venda");
             u.tecla(Key_Escape);
         });
         QCOMPARE(u.pagamentos(), "");
         u.paga([&] {
-            u.poe(u.Dinheiro, "50"), u.poe(u.Credito, "17,70"), u.poe(u.Pix, "10");
+            u.poe(u.Dinheiro, "50"), u.poe(u.Credito, "12,70"), u.poe(u.Pix, "10");
             u.na("Cartão", [&] { u.digita("1\n"), u.clica("OK"), u.tecla(Key_Escape); });
             u.tecla(Key_PageDown);
         });
-        QCOMPARE(u.pagamentos(), "1|50; 2|17,7; 6|0; 7|10");
-        QCOMPARE(gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = " + u.venda), "17,7");
+        QCOMPARE(u.pagamentos(), "1|50; 2|12,7; 6|0; 7|10");
+        QCOMPARE(gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = " + u.venda), "12,7");
     }
 
     void descontoVaiParaAFormaQueOConcede() {
@@ -128,8 +128,8 @@ private slots:
             u.na("Liberar Desconto", [&] { u.digita("DEMO\n"); });
             u.tecla(Key_F4), u.poe(u.Desconto, "7,20"), u.tecla(Key_PageDown);
         });
-        QCOMPARE(u.totais(), "70,5|7,2");
-        QCOMPARE(u.pagamentos(), "6|0; 10|70,5");
+        QCOMPARE(u.totais(), "65,5|7,2");
+        QCOMPARE(u.pagamentos(), "6|0; 10|65,5");
     }
 
     void chequeDeUmaTentativaAbandonadaNaoFica() {
@@ -137,14 +137,14 @@ private slots:
         sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = 'PC' WHERE COD_CLI = 2");
         const QString cheques = "SELECT VALOR_CHE FROM CHEQUE WHERE COD_VENDA = " + u.venda;
         u.paga([&] {
-            u.poe(u.Dinheiro, "0"), u.poe(u.Cheque, "77,70");
+            u.poe(u.Dinheiro, "0"), u.poe(u.Cheque, "72,70");
             u.responde(Resposta::Nao);  // to cheques that miss the total
             u.na("Cheques", [&] { u.digita("30\n\n\n1\n\n\n\n\n\n50\n\n\n"), u.tecla(Key_Escape); });
             u.tecla(Key_PageDown);
             QCOMPARE(gravado(cheques) + u.pagamentos(), "50");
-            u.poe(u.Cheque, "0"), u.poe(u.Dinheiro, "77,70"), u.tecla(Key_PageDown);
+            u.poe(u.Cheque, "0"), u.poe(u.Dinheiro, "72,70"), u.tecla(Key_PageDown);
         });
-        QCOMPARE(gravado(cheques) + u.pagamentos(), "1|77,7; 6|0");
+        QCOMPARE(gravado(cheques) + u.pagamentos(), "1|72,7; 6|0");
     }
 
     void aPrazoSoDeveEnquantoVale() {

@@ -1,4 +1,5 @@
 #include <QDirIterator>
+#include <QLabel>
 #include <QScopeGuard>
 
 #include "platform/base/ini.h"
@@ -66,17 +67,18 @@ private slots:
         const auto escreveDocumento = [&](const char* tela) {
             return u.entra(tela), u.digita(aVista), u.item("15", "2"), u.item("1"), u.total();
         };
-        QCOMPARE(escreveDocumento("TFrmDavOrcamento"), "47,70");
+        QCOMPARE(escreveDocumento("TFrmDavOrcamento"), "43,88");
         u.tecla(Key_F5);
         QCOMPARE(escreveDocumento("TFrmPreVenda"), "43,88");
         fechaPreVenda(u, "10\n\n\nazul\n\n");
         u.tecla(Key_Escape);
 
+        sql("UPDATE PRODUTO SET PROMOCAO_PRO = 0");  // it ends before they are fetched
         u.abre("TFrmVendasCaixa");
         QCOMPARE(vende(u, Key_P, "azul"), "39,49 39,49 39.49");
         u.na("Senha Pré Venda", [&] { u.digita("azul\n"); });
         u.tecla(Key_P, Qt::ControlModifier);
-        QCOMPARE(vende(u, Key_O, "2"), "47,70 47,70 47.70");
+        QCOMPARE(vende(u, Key_O, "2"), "43,88 43,88 43.88");
         QCOMPARE(vende(u, Key_O, "1"), "364,00 364,00 364.00");
         QCOMPARE(u.mensagens(), QStringList{"pré-venda não encontrada"});
         QCOMPARE(gravado("SELECT STATUS FROM ORCAMENTO"), "1; 1");
@@ -95,8 +97,8 @@ private slots:
         u.item("4", "3", "10\n\n");
         u.cancelaItem(2);
         u.item("7891234000019", "1", "0\n\n");
-        QCOMPARE(u.itens(), "1|15|2|0|0; 2|4|3|5,67|1; 3|1|1|0|0");
-        QCOMPARE(u.total(), "47,70");
+        QCOMPARE(u.itens(), "1|15|2|3,82|0; 2|4|3|5,67|1; 3|1|1|0|0");
+        QCOMPARE(u.total(), "43,88");
         u.fotografa("orcamento");
         u.tecla(Key_Escape);
         QCOMPARE(u.mensagens(), QStringList({confirmaItem, "Orçamento Aberto"}));
@@ -105,9 +107,11 @@ private slots:
         u.digita("2\n\n\n");
         QVERIFY(u.tela->Itens.EdtCodPro.temFoco());
         u.tecla(Key_F5);
-        QCOMPARE(gravado("SELECT COD_CLI, COD_VEND, TOTAL, COO, COD_CAI, STATUS FROM ORCAMENTO WHERE CODIGO = 2"), "2|2|47,7||1|0");
+        QCOMPARE(gravado("SELECT COD_CLI, COD_VEND, TOTAL, COO, COD_CAI, STATUS FROM ORCAMENTO WHERE CODIGO = 2"), "2|2|43,88||1|0");
         QCOMPARE(gravado("SELECT PRODUTO_PROMOCAO FROM ITENS_ORCAMENTO WHERE CODIGO = 2 ORDER BY ORDEM"), "S; N; N");
         QVERIFY(u.tela->EdtCodCli.temFoco() && u.tela->EdtCodCli.vazio() && u.itens().isEmpty());
+        const auto rotulos = u.tela->findChildren<QLabel*>();
+        QVERIFY(std::ranges::any_of(rotulos, [](const QLabel* rotulo) { return rotulo->text().contains("0000000002"); }));
         QCOMPARE(u.mensagens(), QStringList());
     }
 
@@ -240,7 +244,7 @@ private slots:
         gravaArquivo(artefato("tables/dav-impressora-fiscal.txt"), leArquivo(ImpressoraSimulada::papel));
         for (const char* linha : {"   DOCUMENTO AUXILIAR DE VENDA - ORÇAMENTO", "Número..: 0000000002", "  3,000    18,90     56,70\n",
                  "\n                      DESCONTO              1,50\n            CANCELADO ITEM 002            -55,20\n",
-                 "\n                                TOTAL:     47,70\n", "----É VEDADA A AUTENTICAÇÃO DESTE DOCUMENTO----"})
+                 "\n                                TOTAL:     43,88\n", "----É VEDADA A AUTENTICAÇÃO DESTE DOCUMENTO----"})
             QVERIFY2(papelSemAjuste().contains(linha), linha);
         const int COO = DM.ECF->contadores().COO;
         QCOMPARE(leValor("SELECT COO FROM ORCAMENTO WHERE CODIGO = 2"), Valor(COO));
@@ -265,9 +269,14 @@ private slots:
         Impressos impressos;
         u.clica("Imprimir DAV");
         const QString texto = guarda(impressos, "tables/dav-impressora-comum");
-        for (const char* trecho : {"Nº do Documento: 0000000002", "18,90 3,000 55,20 Cancelado", "Itens: 3", "Total : 47,70"})
+        for (const char* trecho : {"Nº do Documento: 0000000002", "18,90 3,000 55,20 Cancelado", "Itens: 3", "Total : 43,88"})
             QVERIFY2(texto.contains(trecho), qPrintable(texto));
         QVERIFY(consulta->DBGrid.linhas().vazia());
+
+        // The paper has jammed.
+        consulta->ComboCons.focaliza(), u.tecla(Key_Up), u.digita("\n\n\n");
+        consulta->DBGrid.posiciona({{"CODIGO", 2}}), u.clica("Imprimir DAV");
+        QCOMPARE(impressos.arquivos().size(), 2);
         QCOMPARE(
             gravado("SELECT STATUS, COO FROM ORCAMENTO WHERE COD_EMP = 1 ORDER BY CODIGO"), QString("3|%1; 3|%2").arg(COO + 1).arg(COO));
     }
@@ -361,6 +370,81 @@ private slots:
 
         u.digita(aVista), u.tecla(Key_Escape);
         QCOMPARE(gravado("SELECT COD_PRE FROM PRE_VENDA ORDER BY 1"), "1; 2");
+    }
+
+    void oDescontoSegueAQuantidade_data() {
+        QTest::addColumn<QString>("tela");
+        QTest::addColumn<int>("produto");
+        QTest::addColumn<QStringList>("descontos");  // of 10, 2, 12, and 10 again
+        QTest::newRow("quote") << "TFrmDavOrcamento" << 1 << QStringList{"8,5", "1,7", "10,2", "8,5"};
+        QTest::newRow("pre-sale") << "TFrmPreVenda" << 1 << QStringList{"8,5", "1,7", "10,2", "8,5"};
+        QTest::newRow("on promotion for 7,00") << "TFrmPreVenda" << 15 << QStringList{"23,5", "4,7", "28,2", "23,5"};
+    }
+
+    void oDescontoSegueAQuantidade() {
+        QFETCH(QString, tela);
+        QFETCH(int, produto);
+        QFETCH(QStringList, descontos);
+        Balconista u;
+        sql("UPDATE PRODUTO SET VALOR_PRO = 8.5, PROMOCAO_PRO = IIF(COD_PRO = 15, 7, 0)");
+        u.entra(tela);
+        u.digita(aVista), u.item(QString::number(produto), "10", "10\n\n");
+        const auto altera = [&](const QString& teclas) {
+            u.tela->Itens.DBGrid.posiciona({{"ORDEM", 1}}), u.tela->Itens.DBGrid.focaliza();
+            u.digita('\n' + teclas + "\n\n\n\n");
+            return u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto();
+        };
+        QCOMPARE(u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto(), descontos[0]);
+        QCOMPARE(altera("2"), descontos[1]);
+        QCOMPARE(altera("12"), descontos[2]);
+        QCOMPARE(altera("10"), descontos[3]);
+        // 1 by mistake, and then the 10 that stood there.
+        u.tela->Itens.DBGrid.focaliza(), u.digita("\n1\n"), u.tela->Itens.EdtQuant.focaliza(), u.digita("10\n\n\n\n");
+        QCOMPARE(u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto(), descontos[3]);
+        u.tela->Itens.DBGrid.focaliza(), u.digita("\n2\n\n0,40\n\n");  // typed over
+        QCOMPARE(u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto(), produto == 15 ? "3,4" : "0,4");
+    }
+
+    // The cashier collects what the pre-sale says.
+    void preVendaNaoPassaODescontoMaximo() {
+        Balconista u;
+        u.entra("TFrmPreVenda");
+        u.digita(aVista), u.item("1", "3");
+        const QString gravada = "SELECT TOTAL_PRE, DESCONTO_PRE, SENHA_FECHAR_VENDA FROM PRE_VENDA WHERE COD_PRE = 2";
+        u.na("Fechamento de Pre_Venda", [&] {
+            const auto campos = dynamic_cast<TForm*>(u.janela())->membros<Campo>();
+            u.na("Liberar Desconto", [&] { u.tecla(Key_Escape); });
+            u.digita("55\n\n\n55\n\n");
+            QVERIFY(campos[1]->temFoco());
+
+            // Released once, also when its own password is refused.
+            u.na("Liberar Desconto", [&] { u.digita("DEMO\n"); });
+            u.preenche(*campos[4], "1"), u.tecla(Key_Return);
+            QCOMPARE(u.mensagens(), QStringList{"Tem pré-venda aberta com a mesma senha"});
+            u.preenche(*campos[4], "55"), u.tecla(Key_Return);
+        });
+        u.tecla(Key_F5);
+        QCOMPARE(gravado(gravada), "37,66|46,04|55");
+    }
+
+    void aSenhaDigitadaNoDescontoEPerguntada() {
+        Balconista u;
+        u.entra("TFrmPreVenda");
+        u.digita(aVista), u.item("1", "3");
+        u.responde(Resposta::Nao);
+        fechaPreVenda(u, "12\n\n\n12\n\n\n\n\n\n\n");
+        QCOMPARE(u.mensagens(), QStringList{"Desconto de R$ 10,04. Confirma?"});
+        QCOMPARE(gravado("SELECT TOTAL_PRE, DESCONTO_PRE, SENHA_FECHAR_VENDA FROM PRE_VENDA WHERE COD_PRE = 2"), "83,7|0|12");
+    }
+
+    void preVendaQueNinguemBuscouLiberaSuaSenha() {
+        Balconista u;
+        emAberto(u, "TFrmConsPreVendaPDV");
+        u.clica("Cancelar"), u.tecla(Key_Escape);
+        QCOMPARE(gravado("SELECT STATUS_PRE FROM PRE_VENDA"), "2");
+        u.entra("TFrmPreVenda");
+        u.digita(aVista), u.item("1"), fechaPreVenda(u, "\n\n\n1\n\n");
+        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento da Pre_Venda 1 ?"});
     }
 
     void clienteEmAtrasoPedeSenha() {
