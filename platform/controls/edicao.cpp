@@ -143,12 +143,13 @@ bool Edicao::mascaraEmBranco() const {
 
 QString Edicao::dataDigitada() const {
     if (!isModified()) return {};
-    const QString mostrada = displayText(), diaEMes = mostrada.left(mostrada.lastIndexOf('/'));
+    const QString mostrada = displayText(), diaEMes = mostrada.left(mostrada.lastIndexOf('/')), doAno = mostrada.mid(diaEMes.size() + 1);
     if (digitadaAte_ <= diaEMes.size() + 1) return diaEMes;
-    // Who clicks into the year and types two digits means 2027, not 2726.
-    const bool doisNoAno =
-        desdeOClique_ && desdeOClique_->size() == 2 && !QStringList{"19", "20"}.contains(mostrada.mid(diaEMes.size() + 1, 2));
-    return doisNoAno ? diaEMes + '/' + *desdeOClique_ : mostrada;
+    const bool misturado = digitadaAte_ < mostrada.size() && !doAno.contains(' ') && !QStringList{"19", "20"}.contains(doAno.left(2));
+    if (!misturado) return mostrada;
+    // Who clicks into the year and types two digits means 2027, not 2726. Any other mixture is no year.
+    const bool doisNoAno = desdeOClique_ && desdeOClique_->size() == 2 && digitadaAte_ > diaEMes.size() + 2;
+    return diaEMes + '/' + (doisNoAno ? *desdeOClique_ : "0");
 }
 
 QSize Edicao::sizeHint() const { return {medida::coluna, std::max(medida::campo, fontMetrics().height() + 10)}; }
