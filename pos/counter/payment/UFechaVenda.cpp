@@ -397,7 +397,7 @@ void TFrmFechaVenda::confirma(bool rapido) {
         FormasPagamento();
         throw Recusa(recusa);
     }
-    if (!caminho.prepara(formas_)) return caminho.cartaoRecusado ? FormasPagamento() : void();
+    if (!caminho.prepara(formas_)) return FormasPagamento();
     caminho.EfetuaPagamentos(formas_);
     if (!cobraLinhasDeTEF(caminho)) return;
     vaiPara(0);
