@@ -76,6 +76,17 @@ private:
         return tabela + ' ' + valores.value(0);
     }
 
+    // Two shops may each have given a code to a product of their own. A barcode that only repeats the code does not tell them apart, so
+    // there the NCM does.
+    static void exigeOMesmoProduto(Transacao& t, const Linha& doArquivo) {
+        const Linha daqui = t.linha("SELECT NOME_PRO, CODIGO_BARRA_PRO, COD_NCM FROM PRODUTO WHERE COD_PRO = :COD_PRO", doArquivo);
+        if (daqui.vazia()) return;
+        const auto mesmo = [&](const char* coluna) { return daqui[coluna].texto().trimmed() == doArquivo[coluna].texto().trimmed(); };
+        const bool barraPropria = doArquivo["CODIGO_BARRA_PRO"].texto().trimmed() != doArquivo["COD_PRO"].texto();
+        if (mesmo("NOME_PRO") || (mesmo("CODIGO_BARRA_PRO") && (barraPropria || mesmo("COD_NCM")))) return;
+        throw Erro("aqui este código é de " + daqui["NOME_PRO"].texto());
+    }
+
     void grava(Transacao& t, const QString& tabela, const QStringList& textos) {
         if (!campos_.contains(tabela)) campos_[tabela] = camposDe(t, tabela);
         const Tabela& campos = campos_[tabela];
@@ -85,6 +96,7 @@ private:
         Linha valores;
         for (int i = 0; i < textos.size(); ++i)
             valores.poe(campos[i]["NOME"].texto(), lido(textos[i].trimmed(), campos[i]["TIPO"].texto()));
+        if (tabela == "PRODUTO") exigeOMesmoProduto(t, valores);
         if (t.altera(tabela, valores, {{t.banco().estrutura(tabela).chave.value(0), valores.em(0)}}) == 0) t.insere(tabela, valores);
     }
 

@@ -17,8 +17,16 @@ struct TFrmDesativarProdutos : TForm {
         QString estado;
         const auto aoFim = qScopeGuard([&] { anuncia(estado); });
         anuncia("Aguarde ...");
-        aguarda([&] { escreve([&](Transacao& t) { t.procedimento("SP_DESATIVA_PRODUTOS", {referencia}); }); });
-        estado = "Concluído";
+        int desativados = 0;
+        aguarda([&] {
+            escreve([&](Transacao& t) {
+                const auto ativos = [&t] { return t.valor("SELECT COUNT(*) FROM PRODUTO WHERE ATIVO_PRO = 'S'").inteiro(); };
+                const int antes = ativos();
+                t.procedimento("SP_DESATIVA_PRODUTOS", {referencia});
+                desativados = antes - ativos();
+            });
+        });
+        estado = QString(desativados == 1 ? "Concluído: %1 produto desativado" : "Concluído: %1 produtos desativados").arg(desativados);
     }
 };
 

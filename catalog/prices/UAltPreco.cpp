@@ -37,9 +37,10 @@ struct PrecoComMargens {
     }
 };
 
-// Who buys on credit does not pay less than who pays at once.
+// Who buys on credit does not pay less than who pays at once, and the same where he did before.
 constexpr char prazoAcompanhaOPreco[] =
-    "UPDATE PRODUTO SET PRECO_PRAZO_PRO = VALOR_PRO WHERE COD_PRO = :COD_PRO AND PRECO_PRAZO_PRO < VALOR_PRO";
+    "UPDATE PRODUTO SET PRECO_PRAZO_PRO = VALOR_PRO "
+    "WHERE COD_PRO = :COD_PRO AND (PRECO_PRAZO_PRO < VALOR_PRO OR PRECO_PRAZO_PRO = :ANTES)";
 
 }  // namespace
 
@@ -68,12 +69,23 @@ struct TFrmAltPreco : TFrmDialogo {
         for (PrecoComMargens& preco : precos) preco.mostraMargens();
     }
 
+    // A hand that expects the price in the first field types it there.
+    void confereCusto() {
+        if (!ficha.alterados().tem("PRECO_CUSTO") || EdtCusto == 0 || EdtCusto < EdtValor) return;
+        const QString duvida = "O custo, de R$ " + EdtCusto.quantia().formata() + ", não é menor que o preço. Confirma?";
+        if (pergunta(duvida, "Atenção", Resposta::Nao)) return;
+        EdtCusto = ficha.lida["PRECO_CUSTO"];
+        mostraMargens();
+        throw Recusa({}, &EdtCusto);
+    }
+
     Linha confirma() override {
         exige(EdtPromocao <= EdtValor, promocaoAcimaDoPreco, EdtPromocao);
-        const bool novoPreco = EdtValor != ficha.lida["VALOR_PRO"].moeda();
+        confereCusto();
+        const Currency antes = ficha.lida["VALOR_PRO"].moeda();
         comErro("Erro ao Atualizar o Preço do Produto", [&] {
             ficha.salva({}, [&](Transacao& t) {
-                if (novoPreco) t.executa(prazoAcompanhaOPreco, ficha.chave());
+                if (EdtValor != antes) t.executa(prazoAcompanhaOPreco, ficha.chave().poe("ANTES", antes));
             });
         });
         return ficha.lida;

@@ -146,7 +146,9 @@ struct TFrmAlteraPreco : TFrmConsNovo {
         const Linha cursor = produto();
         const auto selecionados = DBGrid.selecionadas();
         exige(!selecionados.empty(), "Nenhum produto selecionado");
-        if (!pergunta("Deseja Ativar/Desativar o(s) Produto(s)?", "Atenção")) return;
+        const auto perdemOPreco = std::ranges::count_if(selecionados, [](const Linha& linha) { return linha["ATIVO_PRO"].sim(); });
+        const QString aviso = perdemOPreco ? QString("\nOs preços de %1 serão apagados.").arg(perdemOPreco) : "";
+        if (!pergunta("Deseja Ativar/Desativar o(s) Produto(s)?" + aviso, "Atenção", perdemOPreco ? Resposta::Nao : Resposta::Sim)) return;
         MudancaEmMassa troca{"PRODUTO", trocaAtivo, {}};
         for (const Linha& linha : selecionados)
             troca.linhas.push_back({{"COD_PRO", linha["COD_PRO"]}, {"ATIVO_PRO", linha["ATIVO_PRO"].sim() ? "N" : "S"}});

@@ -72,7 +72,17 @@ struct TFrmAlterarGRP : TForm {
 
     void alteraImpostos() {
         altera("Confirma a Atualização dos Impostos?",
-            {&CheckPisCofins, &EdtAliqPis, &EdtAliqCofins, &EdtAliqIR, &EdtAliqCSLL, &EdtAliqOutras});
+            {&CheckPisCofins, &EdtAliqPis, &EdtAliqCofins, &EdtAliqIR, &EdtAliqCSLL, &EdtAliqOutras}, cstsDoPisCofins());
+    }
+
+    // An invoice declares a rate only under a taxed CST, and that of a company of the Simples Nacional declares none.
+    QString cstsDoPisCofins() const {
+        QStringList trocas;
+        for (const auto& [cst, aliquota] : {std::pair("CST_PIS", &EdtAliqPis), {"CST_COFINS", &EdtAliqCofins}}) {
+            if (sessao().iTipoEmp == 0 || (!CheckPisCofins && *aliquota <= 0)) continue;
+            trocas << QString(CheckPisCofins ? "%1 = IIF(%1 = '01', '07', %1)" : "%1 = IIF(%1 = '07', '01', %1)").arg(cst);
+        }
+        return trocas.join(", ");
     }
 
     void altera(const QString& confirmacao, const std::vector<Campo*>& campos, const QString& calculada = {}) {

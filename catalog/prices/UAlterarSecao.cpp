@@ -19,9 +19,18 @@ struct TFrmAlterarSecao : TFrmDialogo {
         anuncia(produtos.resumo());
     }
 
+    // All four codes are written, also to who came for one of them.
+    QString destino() const {
+        QStringList nomes;
+        for (const TCodigo* parte : {&EdtCodSec, &EdtCodGrupo, &EdtCodSub})
+            if (!parte->vazio()) nomes << parte->nome();
+        const auto quantos = produtos.codigos().size();
+        return (quantos == 1 ? "O produto fica em " : QString("Os %1 produtos ficam em ").arg(quantos)) + nomes.join(", ") + '.';
+    }
+
     Linha confirma() override {
         produtos.exigeAlgum();
-        if (!pergunta("Confirma a Atualização da Seção?", "Atenção")) {
+        if (!pergunta(destino() + "\nConfirma a Atualização da Seção?", "Atenção")) {
             conclui();
             throw Recusa();
         }

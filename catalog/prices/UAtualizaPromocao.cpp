@@ -11,14 +11,16 @@ struct TFrmAtualizaPromocao : TForm {
 
     void atualiza() {
         confereCampos();
+        exige(EdtData.data() >= QDate::currentDate(), "Esta data já passou", EdtData);  // the window may have been open overnight
         const AtualizacaoDePromocoes atualizacao{EdtData.data(), QDate::currentDate(), bool(CheckProgramados)};
         const QPointer<TForm> aqui(this);
+        QString avisos;
         aguarda([&] {
             const auto mostra = [&](const QString& passo) { naTela(aqui, [&] { anuncia(passo); }); };
             const auto limpa = qScopeGuard([&] { mostra({}); });
-            atualizacao.executa(mostra);
+            avisos = atualizacao.executa(mostra);
         });
-        informa("Processo Concluído");
+        informa("Processo Concluído" + avisos);
     }
 };
 

@@ -1,6 +1,7 @@
 #include "campos_da_promocao.h"
 #include "catalog/products/precos_do_produto.h"
 #include "core/forms/ficha.h"
+#include "core/forms/nao_gravado.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ QString nomeDoTipo(const Linha& promocao) {
 
 }  // namespace
 
-struct TFrmCadPromocao : TForm {
+struct TFrmCadPromocao : TForm, ComNaoGravado {
     Janela janela{this, "Cadastro de Preços Promocionais", 12};
     TAlignEdit EdtCodigo{this, "Código", "COD_PROMOCAO", {.soLeitura = true}};
     TCodigo EdtCodPro{this, "Cod.Produto", "COD_PRO", "TFrmConsProd", {.colunas = 7}};
@@ -38,6 +39,7 @@ struct TFrmCadPromocao : TForm {
     TSair BtnSair{this};
 
     bool alterando = false;
+    Linha alterada;  // as it is stored
 
     TFrmCadPromocao() {
         campos.preco.tecla("Return", "Gravar", [this] { BtnGravar.clica(); });
@@ -101,13 +103,22 @@ struct TFrmCadPromocao : TForm {
         EdtCodPro.focaliza();
     }
 
+    bool naoGravado() const override {
+        if (!alterando) return false;
+        const Linha agora = campos.valores().poe("COD_PRO", EdtCodPro);
+        return std::ranges::any_of(agora.nomes(), [&](const QByteArray& coluna) { return agora[coluna] != alterada[coluna]; });
+    }
+    void fecha() override {
+        if (naoGravado()) exigeDesistencia();
+    }
+
     void altera() {
         exigeDireito("C031", 'A');
-        const Linha promocao = DBGrid.atual();
         alterando = true;
-        EdtCodigo = promocao["COD_PROMOCAO"];
-        EdtCodPro = promocao["COD_PRO"];
-        campos.mostra(promocao);
+        alterada = DBGrid.atual();
+        EdtCodigo = alterada["COD_PROMOCAO"];
+        EdtCodPro = alterada["COD_PRO"];
+        campos.mostra(alterada);
         EdtCodPro.focaliza();
     }
 

@@ -1,3 +1,4 @@
+#include "catalog/products/preco_a_prazo.h"
 #include "catalog/products/precos_do_produto.h"
 #include "core/forms/reais.h"
 #include "formacao_de_preco.h"
@@ -50,15 +51,14 @@ struct TFrmFormacaoPreco : TFrmDialogo {
     TFigura LucroLiquido{this, "LUCRO LIQUIDO(%)", TFigura::Escura};
     TBotao BtnCredito{this, "p/Alterar o Crédito de ICMS", "F4", [this] { alteraCredito(); }, {.soTecla = true}};
 
+    PrecoAPrazo prazo{EdtPrecoVenda, EdtPrazo};
     AliquotasDaVenda aliquotas;
     Currency creditoIcms;
     bool carregado = false;
 
     TFrmFormacaoPreco() : TFrmDialogo("PRODUTO") {
         BtnOK.rotula("&Gravar");
-        EdtPrecoVenda.aoSair([this] {
-            if (EdtPrazo < EdtPrecoVenda) EdtPrazo = EdtPrecoVenda;
-        });
+        EdtPrecoVenda.aoSair([this] { prazo.acompanha(); });
         EdtMargemLucro.aoSair([this] { exige(EdtMargemLucro < 100, margemImpossivel, EdtMargemLucro); });
     }
 
@@ -76,6 +76,7 @@ struct TFrmFormacaoPreco : TFrmDialogo {
             dados);
         if (produto.vazia()) throw Erro("O produto ou o seu grupo de ICMS não está cadastrado.");
         ficha.mostra(produto);
+        prazo.recomeca();
         LVenda = EdtPrecoVenda.quantia();
         LPromocao = EdtPromocao.quantia();
         LProgramado = EdtPrecoOFF.quantia();
@@ -113,9 +114,17 @@ struct TFrmFormacaoPreco : TFrmDialogo {
         creditoIcms = novo["CREDITO_ICMS"].moeda();
     }
 
+    // The margin only suggests a price, though it is stored with it.
+    QString precoQueFica() const {
+        const Linha mudados = ficha.alterados();
+        if (!mudados.tem("MARGEM_LUCRO_PRO") || mudados.tem("VALOR_PRO") || EdtSugestao == 0 || EdtSugestao == EdtPrecoVenda) return {};
+        return QString("O preço de venda continua R$ %1, e a sugestão é R$ %2.\n")
+            .arg(EdtPrecoVenda.quantia().formata(), EdtSugestao.quantia().formata());
+    }
+
     Linha confirma() override {
         exige(EdtPromocao <= EdtPrecoVenda, promocaoAcimaDoPreco, EdtPromocao);
-        exige(pergunta("Confirma a Atualização do Produto?", "Atenção"));
+        exige(pergunta(precoQueFica() + "Confirma a Atualização do Produto?", "Atenção"));
         comErro("Erro ao atualizar o produto", [this] { ficha.salva({}, {}); });
         return ficha.lida;
     }

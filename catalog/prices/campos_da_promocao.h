@@ -31,4 +31,11 @@ struct CamposDaPromocao {
         for (Campo* campo : std::initializer_list<Campo*>{&empresa, &tipo, &inicio, &termino, &preco})
             campo->poe(promocao[campo->coluna()]);
     }
+
+    Linha valores() const {
+        Linha valores;
+        for (const Campo* campo : std::initializer_list<const Campo*>{&empresa, &tipo, &inicio, &termino, &preco})
+            valores.poe(campo->coluna(), *campo);
+        return valores;
+    }
 };

@@ -17,6 +17,24 @@ std::map<int, Currency> precosEmVigor(const Linha& quando) {
     return precos;
 }
 
+// A price that was typed into the product alone ends here, and the shelf still has it.
+QString avisoDosDigitados(QStringList produtos) {
+    constexpr int naMensagem = 10;
+    if (produtos.isEmpty()) return {};
+    produtos.sort();
+    return "\nVoltaram ao preço de venda, por não estarem em Cadastros, Produto, Promoção: " + produtos.mid(0, naMensagem).join("; ") +
+           (produtos.size() > naMensagem ? "..." : "");
+}
+
+QString avisoDosSeguintes(const Linha& quando) {
+    const bool comecam = !leValor(
+        "SELECT FIRST 1 1 FROM PROMOCOES WHERE DATA_INICIO > :HOJE AND DATA_INICIO <= :DATA "
+        "AND (COD_EMP IS NULL OR COD_EMP = :CODEMP)",
+        quando)
+                              .nulo();
+    return comecam ? "\nAs promoções que começam depois de hoje só valem com a atualização do dia" : "";
+}
+
 }  // namespace
 
 Linha Promocao::colunas() const {
@@ -45,13 +63,17 @@ QString recusaDoPeriodo(QDate inicio, QDate termino, QDate hoje) {
     return {};
 }
 
-void AtualizacaoDePromocoes::executa(const std::function<void(const QString&)>& anuncia) const {
+QString AtualizacaoDePromocoes::executa(const std::function<void(const QString&)>& anuncia) const {
     anuncia("Zerando as promoções... Aguarde!");
-    const Tabela produtos = leTabela("SELECT COD_PRO, VALOR_PRO, PROMOCAO_PRO, PRECO_PROGRAMADO FROM PRODUTO");
+    const Tabela produtos = leTabela(
+        "SELECT COD_PRO, VALOR_PRO, PROMOCAO_PRO, PRECO_PROGRAMADO, IIF(PROMOCAO_PRO > 0 AND NOT EXISTS (SELECT 1 FROM PROMOCOES M "
+        "WHERE M.COD_PRO = P.COD_PRO AND M.VALOR_PROMOCAO = P.PROMOCAO_PRO), NOME_PRO, NULL) DIGITADA FROM PRODUTO P");
     anuncia("Incluindo as Promoções... Aguarde!");
-    const auto precos = precosEmVigor({{"DATA", data}, {"HOJE", hoje}});
+    const Linha quando{{"DATA", data}, {"HOJE", hoje}};
+    const auto precos = precosEmVigor(quando);
     // A price that stays is not written: every write enters the history of changed products.
     std::vector<Linha> mudam;
+    QStringList digitados;
     for (const Linha& produto : produtos) {
         const bool reajusta = programados && produto["PRECO_PROGRAMADO"].moeda() > 0;
         const Currency preco = produto[reajusta ? "PRECO_PROGRAMADO" : "VALOR_PRO"].moeda();
@@ -60,6 +82,8 @@ void AtualizacaoDePromocoes::executa(const std::function<void(const QString&)>& 
         const Currency promocao = emVigor == precos.end() || emVigor->second > preco ? 0 : emVigor->second;
         if (promocao != produto["PROMOCAO_PRO"].moeda() || reajusta)
             mudam.push_back({{"COD_PRO", produto["COD_PRO"]}, {"PROMOCAO_PRO", promocao}});
+        if (promocao == 0 && !produto["DIGITADA"].nulo())
+            digitados << produto["DIGITADA"].texto() + ' ' + produto["PROMOCAO_PRO"].moeda().formata();
     }
     QString comando = "UPDATE PRODUTO SET PROMOCAO_PRO = :PROMOCAO_PRO";
     if (programados) {
@@ -70,4 +94,5 @@ void AtualizacaoDePromocoes::executa(const std::function<void(const QString&)>& 
             "PRECO_PROGRAMADO = IIF(PRECO_PROGRAMADO > 0, 0, PRECO_PROGRAMADO)";
     }
     MudancaEmMassa{"PRODUTO", comando + " WHERE COD_PRO = :COD_PRO", std::move(mudam)}.escreve();
+    return avisoDosDigitados(digitados) + avisoDosSeguintes(quando);
 }

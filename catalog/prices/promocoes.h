@@ -26,5 +26,6 @@ struct AtualizacaoDePromocoes {
     QDate data, hoje;
     bool programados = false;
 
-    void executa(const std::function<void(const QString&)>& anuncia) const;
+    // Gives what the user should know of it: lines, or nothing.
+    QString executa(const std::function<void(const QString&)>& anuncia) const;
 };

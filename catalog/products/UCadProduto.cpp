@@ -23,13 +23,14 @@ TFrmCadProduto::TFrmCadProduto() {
     edtCusto.aoSair([this] { acertaMargem(); });
     EdtValor.aoSair([this] {
         acertaMargem();
-        if (EdtVarejoPrazo < EdtValor) EdtVarejoPrazo = EdtValor;
+        prazo_.acompanha();
     });
     edtPercMargem.aoSair([this] {
         if (edtCusto <= 0) return;
         exige(edtPercMargem > -100, "A margem bruta tem que ser maior que -100%", edtPercMargem);
         EdtValor = precoPelaMargemBruta(edtCusto, edtPercMargem);
         EdtVarejoPrazo = EdtValor;
+        prazo_.recomeca();
     });
     static_cast<Botao*>(Image.controle())->setText("&Buscar Foto");
     Image.aoMudar([this] { guardaFoto(); });
@@ -74,6 +75,8 @@ void TFrmCadProduto::comecaProduto(const Linha& parametros) {
     for (Campo* campo : std::initializer_list<Campo*>{&CheckComplemento, &Image, &Fiscal.CheckSTContEst, &Fiscal.EdtVrAgregContEst})
         campo->limpa();
     EdtQuantEnt = 1;
+    prazo_.recomeca();
+    nomeAntes_ = EdtNome.texto();
     ComboTipo.escolhe(0);
     ComboTipoProducao = "T";
     Balanca.ComboPeso = "N";
@@ -83,6 +86,7 @@ void TFrmCadProduto::comecaProduto(const Linha& parametros) {
 
 void TFrmCadProduto::replica() {
     assenta();
+    if (ficha.mexida()) exigeDesistencia();
     copiaRegistro();
     limpo();
     EdtCodBarra.limpa();
@@ -96,6 +100,8 @@ void TFrmCadProduto::replica() {
 void TFrmCadProduto::mostrado() {
     if (ComboTipoProducao.indice() < 0) ComboTipoProducao = "T";
     acertaMargem();  // cost and price are changed elsewhere too
+    prazo_.recomeca();
+    nomeAntes_ = EdtNome.texto();
     edtEstAtual = leValor("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", cod_pro}});
     Fiscal.mostrado();
     Balanca.mostrado();
@@ -112,7 +118,8 @@ void TFrmCadProduto::acerta() {
 void TFrmCadProduto::saiDoNome() {
     if (ficha.insere && !leLinha("SELECT 1 FROM PRODUTO WHERE NOME_PRO = :N", {{"N", EdtNome.texto().trimmed()}}).vazia())
         exige(pergunta("Produto já Cadastrado, deseja continuar?", "Atenção", Resposta::Nao), "", EdtNome);
-    if (EdtDescCupom.vazio()) EdtDescCupom = EdtNome;
+    if (EdtDescCupom.vazio() || EdtDescCupom.texto() == nomeAntes_) EdtDescCupom = EdtNome;
+    nomeAntes_ = EdtNome.texto();
 }
 
 void TFrmCadProduto::acertaMargem() {

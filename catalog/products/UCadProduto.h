@@ -4,6 +4,7 @@
 #include "pagina_da_balanca.h"
 #include "pagina_de_entrada.h"
 #include "pagina_fiscal.h"
+#include "preco_a_prazo.h"
 
 // A stored product opens ready to be altered. With "FATOR" among its values it begins at its purchase quantity, and closes once saved.
 struct TFrmCadProduto : TFrmCadastroNovo {
@@ -116,5 +117,7 @@ private:
     QString recusaDoProdutoDeEstoque() const;
     void avisaParaContar() const;
 
+    PrecoAPrazo prazo_{EdtValor, EdtVarejoPrazo};
+    QString nomeAntes_;
     bool fechaAoGravar_ = false, controladoDeNovo_ = false;
 };

@@ -1,11 +1,12 @@
 #include "composicao_do_kit.h"
 #include "core/common/address/campos_de_pessoa.h"
+#include "core/forms/nao_gravado.h"
 #include "core/routines/codigos_do_produto.h"
 #include "core/routines/rotinas_de_busca.h"
 #include "pagina_nutricional.h"
 
 // What is kept of a product outside its own row. Is given COD_PRO and NOME_PRO.
-struct TFrmDefProduto : TForm {
+struct TFrmDefProduto : TForm, ComNaoGravado {
     Janela janela{this, "Produto [Especificações]", 9};
     TAlignEdit EdtCodigo{this, "Código", "", {.soLeitura = true}};
     TEdit EdtNome{this, "Produto", "", {.soLeitura = true, .colunas = 8}};
@@ -74,7 +75,17 @@ struct TFrmDefProduto : TForm {
         ComboLocal.focaliza();
     }
 
-    void acerta() override { Nutricao.acerta(); }
+    void acerta() override {
+        Nutricao.acerta();
+        anuncia(Composicao.atual() ? Componentes.aviso() : "");
+    }
+
+    bool naoGravado() const override {
+        return Nutricao.naoGravada() || std::ranges::any_of(membros<Detalhe>(), [](const Detalhe* d) { return d->ficha.mexida(); });
+    }
+    void fecha() override {
+        if (naoGravado()) exigeDesistencia();
+    }
 };
 
 static Tela tela = Tela::de<TFrmDefProduto>().exemplo([] { return leLinha("SELECT * FROM PRODUTO WHERE COMPOSICAO_VENDA = 1"); });

@@ -1,8 +1,9 @@
 #include "composicao_do_kit.h"
+#include "core/forms/nao_gravado.h"
 #include "core/reports/lista_impressa.h"
 
 // Is given the kit's COD_PRO and NOME_PRO.
-struct TFrmProdutosComposicao : TForm {
+struct TFrmProdutosComposicao : TForm, ComNaoGravado {
     Janela janela{this, "Produtos Composição", 9};
     TEdit EdtKit{this, "Produto", "", {.soLeitura = true, .colunas = 9}};
     ComposicaoDoKit Componentes{this};
@@ -14,6 +15,13 @@ struct TFrmProdutosComposicao : TForm {
         Componentes.doProduto(kit["COD_PRO"]);
         Componentes.DBGrid.vaiPara(Componentes.DBGrid.linhas().tamanho() - 1);
         Componentes.EdtCodPro.focaliza();
+    }
+
+    void acerta() override { anuncia(Componentes.aviso()); }
+
+    bool naoGravado() const override { return Componentes.ficha.mexida(); }
+    void fecha() override {
+        if (naoGravado()) exigeDesistencia();
     }
 
     ListaImpressa lista() const {

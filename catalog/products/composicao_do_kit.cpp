@@ -17,5 +17,12 @@ ComposicaoDoKit::ComposicaoDoKit(Lugar* lugar)
 
 void ComposicaoDoKit::doProduto(const Valor& kit) {
     EdtCodPro.aceita([kit](const Linha& produto) { return produto["COD_PRO"] == kit ? "O produto não pode compor a si mesmo" : ""; });
+    saemNaVenda_ = leValor("SELECT COMPOSICAO_VENDA FROM PRODUTO WHERE COD_PRO = :KIT", {{"KIT", kit}}).sim();
     liga({{"COD_PRO", kit}});
+}
+
+// Many kits are made ready on purpose, so nobody is asked.
+QString ComposicaoDoKit::aviso() const {
+    if (saemNaVenda_ || DBGrid.linhas().vazia()) return {};
+    return "A venda não baixa estes componentes: falta \"Baixar composição do produto na venda\"";
 }

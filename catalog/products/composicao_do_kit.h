@@ -10,4 +10,8 @@ struct ComposicaoDoKit : Detalhe {
 
     explicit ComposicaoDoKit(Lugar* lugar);
     void doProduto(const Valor& kit);
+    QString aviso() const;  // for the status line
+
+private:
+    bool saemNaVenda_ = false;
 };

@@ -14,6 +14,17 @@ void ofereceCargaDeCfop() {
     if (pergunta("CFOP não cadastrado!\nGerar uma carga de CFOP?", "Carga de CFOP")) carregaCfopsComuns();
 }
 
+// A shop's rates are those of its own state, which the groups of a new product say.
+GruposTributados gruposTributados() {
+    const Linha parametros = parametrosDaEmpresa();
+    GruposTributados grupos;
+    for (const auto& [grupo, padrao] : {std::pair(&grupos.noEstado, "PADROES_ICMS_D"), {&grupos.fora, "PADROES_ICMS_F"}}) {
+        const Valor codigo = parametros[padrao];
+        if (!leValor("SELECT 1 FROM GRUPO_ICMS WHERE COD_GRP = :G AND TIPO_GRP = 'TRI'", {{"G", codigo}}).nulo()) *grupo = codigo.inteiro();
+    }
+    return grupos;
+}
+
 }  // namespace
 
 PaginaFiscal::Destino::Destino(Lugar* lugar, const QString& sufixo, const QString& titulo)
@@ -45,7 +56,7 @@ void PaginaFiscal::preenche(const Linha& colunas) {
 
 void PaginaFiscal::aplicaRegime(bool producaoPropria) {
     ofereceCargaDeCfop();
-    preenche(tributacaoDoRegime(Regime(rgRegime.indice()), sessao().iTipoEmp, producaoPropria));
+    preenche(tributacaoDoRegime(Regime(rgRegime.indice()), sessao().iTipoEmp, producaoPropria, gruposTributados()));
     exige(!ContEst.grupo.linha().vazia(), grupoDesconhecido, ContEst.grupo);
     for (Destino* destino : {&ContEst, &ContFora}) exige(!destino->cfop.linha().vazia(), "CFOP não Cadastrado", destino->cfop);
 }

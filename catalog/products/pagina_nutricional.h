@@ -34,6 +34,7 @@ public:
     TBotao BtnExcluir{this, "&Excluir", "", [this] { exclui(); }, {.desiste = true}};
 
     void doProduto(const Valor& produto);
+    bool naoGravada() const { return ficha_.mexida(); }
     void acerta() { BtnExcluir.libera(!ficha_.insere); }
 
 private:

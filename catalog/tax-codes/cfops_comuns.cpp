@@ -5,6 +5,11 @@
 
 #include "core/session/sessao.h"
 
+Linha chavesDoRegime() {
+    const bool simples = sessao().iTipoEmp == 0, lucroReal = sessao().iTipoEmp == 1;
+    return {{"SAIR_REL_RESUMO_ALIQ", lucroReal ? "N" : "S"}, {"USA_CSOSN", simples ? "S" : "N"}};
+}
+
 std::vector<Linha> cfopsComunsEmFalta() {
     QSet<QString> cadastrados;
     for (const Linha& cfop : leTabela("SELECT COD_CFO FROM CFOP")) cadastrados << cfop["COD_CFO"].texto();
@@ -12,13 +17,13 @@ std::vector<Linha> cfopsComunsEmFalta() {
     QFile lista(":/cfops/CFOP.tsv");
     if (!lista.open(QFile::ReadOnly | QFile::Text)) throw Erro("O programa não tem a lista de CFOP");
     const QByteArrayList colunas = lista.readLine().trimmed().split('\t');
-    const bool simples = sessao().iTipoEmp == 0, lucroReal = sessao().iTipoEmp == 1;
+    const Linha doRegime = chavesDoRegime();
     std::vector<Linha> emFalta;
     while (!lista.atEnd()) {
         const QStringList valores = QString::fromUtf8(lista.readLine()).trimmed().split('\t');
         Linha cfop(colunas, {valores.begin(), valores.end()});
         if (cadastrados.contains(cfop["COD_CFO"].texto())) continue;
-        emFalta.push_back(cfop.poe("SAIR_REL_RESUMO_ALIQ", lucroReal ? "N" : "S").poe("USA_CSOSN", simples ? "S" : "N"));
+        emFalta.push_back(cfop.junta(doRegime));
     }
     return emFalta;
 }

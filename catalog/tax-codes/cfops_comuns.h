@@ -2,7 +2,10 @@
 
 #include "platform/base/valor.h"
 
-// The rows of the built-in list of common CFOPs that the table lacks, with the switches of the current company's regime.
+// The switches of a CFOP that follow the current company's regime.
+Linha chavesDoRegime();
+
+// The rows of the built-in list of common CFOPs that the table lacks.
 std::vector<Linha> cfopsComunsEmFalta();
 
 // Inserts them, all or none, and tells how many.

@@ -20,7 +20,7 @@ Linha tributacao(const Destino& noEstado, const Destino& fora, const QString& cs
     return colunas;
 }
 
-Linha vendaComum(int grupo, const char* cst) { return tributacao({grupo, cst, 5102}, {grupo, cst, 6102}); }
+Linha vendaComum(GruposTributados grupos, const char* cst) { return tributacao({grupos.noEstado, cst, 5102}, {grupos.fora, cst, 6102}); }
 
 }  // namespace
 
@@ -45,13 +45,13 @@ bool regimePermitido(Regime regime, int tipoDaEmpresa) {
     return regime != (tipoDaEmpresa == simplesNacional ? Regime::Tributado : Regime::Outros);
 }
 
-Linha tributacaoDoRegime(Regime regime, int tipoDaEmpresa, bool producaoPropria) {
+Linha tributacaoDoRegime(Regime regime, int tipoDaEmpresa, bool producaoPropria, GruposTributados tributados) {
     if (regime == Regime::Substituicao) {
         Linha colunas = tributacao({1, "060", 5405}, {1, "060", 6403}, "500");
         return producaoPropria ? colunas.poe("ST_CONT_EST", "S") : colunas;
     }
-    if (regime == Regime::Isento) return vendaComum(2, "040");
-    if (regime == Regime::Outros) return vendaComum(8, "090");
+    if (regime == Regime::Isento) return vendaComum({2, 2}, "040");
+    if (regime == Regime::Outros) return vendaComum({8, 8}, "090");
     const bool presumido = tipoDaEmpresa == lucroPresumido;
-    return vendaComum(23, "000").junta({{"CST_PIS", presumido ? "70" : "07"}, {"CST_COFINS", presumido ? "49" : "07"}});
+    return vendaComum(tributados, "000").junta({{"CST_PIS", presumido ? "70" : "07"}, {"CST_COFINS", presumido ? "49" : "07"}});
 }

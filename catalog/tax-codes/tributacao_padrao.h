@@ -11,4 +11,9 @@ Linha aliquotasDaEmpresa(const Linha& parametros);   // of a new product and of 
 
 // The company's kind is EMPRESA.TIPO_EMP: 0 Simples Nacional, 1 Lucro Real, 2 Lucro Presumido.
 bool regimePermitido(Regime regime, int tipoDaEmpresa);
-Linha tributacaoDoRegime(Regime regime, int tipoDaEmpresa, bool producaoPropria);
+
+// The ICMS groups of what is taxed, inside the state and outside.
+struct GruposTributados {
+    int noEstado = 23, fora = 23;
+};
+Linha tributacaoDoRegime(Regime regime, int tipoDaEmpresa, bool producaoPropria, GruposTributados tributados = {});

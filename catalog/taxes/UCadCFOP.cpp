@@ -14,6 +14,9 @@ struct TCodigoFiscal : TMaskEdit {
     Valor valor() const override { return vazio() ? Valor() : soDigitos(edicao().text()).toInt(); }
 };
 
+// Sales and their returns: 5.101 to 5.499, and the same outside the state and the country.
+bool tributado(int cfop) { return cfop >= 5000 && cfop % 1000 > 100 && cfop % 1000 < 500; }
+
 }  // namespace
 
 struct TFrmCadCFOP : TFrmCadastroNovo {
@@ -31,6 +34,22 @@ struct TFrmCadCFOP : TFrmCadastroNovo {
     TCheckBox CheckRelAliq{this, "Sair no Relatório de Resumo por Alíquota e no Rel.Isentas de Pis/Cofins", "SAIR_REL_RESUMO_ALIQ"};
     TMemo MemoObs{this, "Informações Complementares da Nota Fiscal", "INF_COMPL_NF", {.linhas = 5}};
     TBotao btnTributacoes{this, "Tributações", "F10", "TfrmCFOP_Tributacoes", [this] { return ficha.valores(); }};
+
+    bool eraTributado = false;
+
+    TFrmCadCFOP() {
+        EdtCod.aoSair([this] {
+            if (tributado(EdtCod.codigo()) == eraTributado) return;
+            eraTributado = !eraTributado;
+            for (TCheckBox* imposto : {&CheckICMS, &CheckPisCofins}) *imposto = eraTributado ? "S" : "N";
+        });
+    }
+
+    void novo() override {
+        eraTributado = false;
+        const Linha doRegime = chavesDoRegime();
+        for (TCheckBox* chave : {&CheckCSOSN, &CheckRelAliq}) *chave = doRegime[chave->coluna()];
+    }
 
     void abre(const Linha& cfop) override {
         TFrmCadastroNovo::abre(cfop);

@@ -1,6 +1,7 @@
 #include "tabela_em_texto.h"
 
 #include "platform/base/caminhos.h"
+#include "platform/base/erro.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
 
@@ -17,8 +18,17 @@ QByteArray tabelaEmTexto(const Tabela& tabela) {
 void exportaComItens(const QString& nome, const Tabela& documentos, const Tabela& itens) {
     const QByteArray textoDosDocumentos = tabelaEmTexto(documentos), textoDosItens = tabelaEmTexto(itens);
     const QString dia = QDate::currentDate().toString("dd_MM_yyyy");
-    const QString dosDocumentos = "C:\\" + nome + '_' + dia + ".txt", dosItens = "C:\\Itens_" + dia + ".txt";
-    gravaArquivo(dosDocumentos, textoDosDocumentos);
-    gravaArquivo(dosItens, textoDosItens);
-    informa("Arquivos gerados :\n" + caminho(dosDocumentos) + '\n' + caminho(dosItens));
+    const auto grava = [&](const QString& pasta) {
+        const QString dosDocumentos = pasta + nome + '_' + dia + ".txt", dosItens = pasta + "Itens_" + dia + ".txt";
+        gravaArquivo(dosDocumentos, textoDosDocumentos);
+        gravaArquivo(dosItens, textoDosItens);
+        return "Arquivos gerados :\n" + caminho(dosDocumentos) + '\n' + caminho(dosItens);
+    };
+    QString gerados;
+    try {
+        gerados = grava("C:\\");
+    } catch (const Erro&) {  // Windows keeps the root for administrators
+        gerados = grava("");
+    }
+    informa(gerados);
 }

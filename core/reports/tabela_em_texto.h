@@ -6,5 +6,5 @@
 // There is no heading and no quoting; a "|" or a line break within a value becomes a blank.
 QByteArray tabelaEmTexto(const Tabela& tabela);
 
-// Writes "C:\<nome>_<today>.txt" and "C:\Itens_<today>.txt", and tells the user where they are.
+// Writes "C:\<nome>_<today>.txt" and "C:\Itens_<today>.txt", or both beside the program, and tells the user where they are.
 void exportaComItens(const QString& nome, const Tabela& documentos, const Tabela& itens);

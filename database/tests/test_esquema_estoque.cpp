@@ -88,8 +88,22 @@ private slots:
         caso("the same, then lowered", venda(53) + outraComposicao + altera("ITENS_VENDA", "QUANT = 1"), "1|1|-1; 2|1|-2; 5|1|-1");
         caso("the same, then cancelled", venda(53) + outraComposicao + altera("ITENS_VENDA", "CANCELADO = 1"), "");
         caso("the same, then another product", venda(53) + outraComposicao + altera("ITENS_VENDA", "COD_PRO = 7"), "7|1|-2,5");
+        // 56 is put together of 2 of 1, 1 of 3 and the kit 53; and 53 of 1 of 1, 2 of 2 and 1 of 5.
+        const QString combo =
+            "UPDATE PRODUTO SET COMPOSICAO_VENDA = 1 WHERE COD_PRO = 56;"
+            "INSERT INTO PRODUTOS_COMPOSICAO VALUES (56, 1, 2); INSERT INTO PRODUTOS_COMPOSICAO VALUES (56, 3, 1);"
+            "INSERT INTO PRODUTOS_COMPOSICAO VALUES (56, 53, 1);";
+        caso("kit in a kit", combo + venda(56) + outraComposicao + altera("ITENS_VENDA", "QUANT = 1"), "1|1|-3; 2|1|-2; 3|1|-1; 5|1|-1");
+        caso("kit in a kit, cancelled", combo + venda(56) + outraComposicao + altera("ITENS_VENDA", "CANCELADO = 1"), "");
+        caso("kit in a kit, kept ready-made",
+            combo + kitComSaldo + "UPDATE PRODUTO SET COMPOSICAO_VENDA = 0 WHERE COD_PRO = 53;" + venda(56), "1|1|-5; 3|1|-2,5; 53|1|-2,5");
+        caso("kits that contain each other",
+            combo + "INSERT INTO PRODUTOS_COMPOSICAO VALUES (53, 56, 1);" + venda(56) + altera("ITENS_VENDA", "QUANT = 1"),
+            "1|1|-3; 2|1|-2; 3|1|-1; 5|1|-1");
         const QString ordemDeKit = QString(ordem).replace("900, 7, 'A'", "900, 53, 'A'");
         caso("kit of an order", ordemDeKit, "");
+        caso("kit in a kit of a delivered order", combo + QString(ordemDeKit).replace("53, 'A'", "56, 'A'") + entrega + outraComposicao,
+            "1|1|-4,5; 2|1|-3; 3|1|-1,5; 5|1|-1,5");
         caso("kit of a delivered order, its composition changed later", ordemDeKit + entrega + outraComposicao,
             "1|1|-1,5; 2|1|-3; 5|1|-1,5");
         caso("the same, then another quantity", ordemDeKit + entrega + outraComposicao + "UPDATE PXO_ORDEM_ITENS SET QUANT = 4;",
@@ -188,6 +202,17 @@ private slots:
             EXECUTE PROCEDURE SP_INSERT_INVENTARIO('%1', 2);
             EXECUTE PROCEDURE SP_GERA_INVENTARIO(2, '2020-01-01', '%1', (SELECT MAX(COD_INVENTARIO) FROM INVENTARIO_ESTOQUE), '%2');)";
         const QString inventario = compra.arg(25) + venda(25) + doDia.arg("2020-03-05");
+        // Without a cost of its own, a kit costs what its parts cost: 2 x 20,50, 3,60 and 38,00, or the 37,00 that were typed for the last.
+        const QString custoDoCombo = "SELECT VALOR_CUSTO FROM ITENS_VENDA WHERE COD_VEN = 900;",
+                      semVenda = "DELETE FROM VENDAS WHERE COD_VEN = 900;",
+                      combo =
+                          "INSERT INTO PRODUTOS_COMPOSICAO VALUES (56, 1, 2); INSERT INTO PRODUTOS_COMPOSICAO VALUES (56, 3, 1);"
+                          "INSERT INTO PRODUTOS_COMPOSICAO VALUES (56, 53, 1); INSERT INTO PRODUTOS_COMPOSICAO VALUES (53, 56, 1);"
+                          "UPDATE PRODUTO SET PRECO_CUSTO = 0 WHERE COD_PRO IN (53, 56);";
+        caso("the cost of a kit",
+            combo + venda(56) + custoDoCombo + semVenda + "UPDATE PRODUTO SET PRECO_CUSTO = 37 WHERE COD_PRO = 53;" + venda(56) +
+                custoDoCombo + semVenda + "UPDATE PRODUTO SET PRECO_CUSTO = 80 WHERE COD_PRO = 56;" + venda(56) + custoDoCombo,
+            "82,6 / 81,6 / 80");
         caso("inventory", inventario.arg("N") + "SELECT COD_PRO, QUANT, CUSTO, PRECO_VENDA FROM ITENS_INVENTARIO_ESTOQUE", "25|10|2|4,29");
         caso("inventory with zeros", inventario.arg("S") + "SELECT COUNT(*), SUM(QUANT) FROM ITENS_INVENTARIO_ESTOQUE", "60|10");
         caso("what can be sold",

@@ -14,6 +14,11 @@ private slots:
             SELECT COD_EMP, COD_COB, CAIXA_EMISSAO_CTR, PARCELA_CTR, DTPAGTO_CTR, COD_VENDA FROM CONTAS_RECEBER WHERE COD_CLI = 8;
             SELECT DATACTR, VALORCTR, VLRPAGOCTR, DEVOLUCAO FROM REL_EXTRATO_CLIENTE(8, '2020-03-01', '2020-03-01'))",
             "2|2|3|4|-|- / 01/03/2020|50|0|5");
+        const QString extrato = "SELECT VALORCTR FROM REL_EXTRATO_CLIENTE(8, '2020-04-01', '2020-04-30');";
+        caso("a statement begins with what was owed",
+            parcela.arg(1).arg(8).arg(5) + extrato + "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = '2020-04-01' WHERE COD_CLI = 8;" + extrato +
+                "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = '2020-03-31' WHERE COD_CLI = 8;" + extrato,
+            "50 / 50 / ");
         caso("credit in use", parcela.arg(2).arg(8).arg(5) + parcela.arg(1).arg(8).arg(50) + R"(
             UPDATE PARAMETROS SET JUROS_ATRASO = 9 WHERE COD_EMP = 2;
             UPDATE CONTAS_RECEBER SET VENCTO_CTR = '2999-01-01' WHERE COD_CLI = 2;

@@ -2,6 +2,7 @@
 
 #include "UNotaFiscal.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
+#include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/itens_de_vendas.h"
 #include "nfe-issuer/invoice/livro_da_nota.h"
 #include "platform/base/texto.h"
@@ -169,11 +170,19 @@ void TFrmNotaFiscal::finaliza() {
     if (EdtModelo.texto() != "55") ofereceImpressao();
 }
 
+bool TFrmNotaFiscal::confirmaEnvio() const {
+    Transacao t(*sessao().banco);
+    const QString lembrete = lembreteDasFaturas(t, ficha.lida, true);
+    const Resposta preferida = faturasDeOutroTipo(t, ficha.lida) ? Resposta::Nao : Resposta::Sim;
+    t.confirma();
+    return pergunta(lembrete, atencao, preferida);
+}
+
 void TFrmNotaFiscal::enviaFinalizada() {
     if (!ficha.lida["CHAVE_ACESSO_NFE"].vazio()) throw Recusa(jaFoiEnviada, nullptr, atencao);
     if (EdtModelo.texto() != "55") throw Recusa("Nota precisa ser modelo 55!", nullptr, "Aviso");
     if (bNotaAberta || alterada()) throw Recusa("Nota aberta precisa finalizar!", nullptr, "Aviso");
-    if (!pergunta("Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. " + EdtNumero.texto() + " ?", atencao)) return;
+    if (!confirmaEnvio()) return;
     exigeComoMostrada();
     if (!registroDaNota(ficha.lida).emDia) refazRegistro();  // left open by a power cut; once sent, it can no longer be finished
     envia();

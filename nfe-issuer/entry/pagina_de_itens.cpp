@@ -6,11 +6,13 @@ namespace {
 
 bool excluido(const Linha& item) { return item.ou("ITEMDELETADO").sim(); }
 
-// With what the list shows beside the stored columns.
+// With what the list shows beside the stored columns. The percentage is only stored as its amount.
 Linha paraALista(Linha item) {
     const Currency bruto = brutoDoItem(item), desconto = item.ou("DESCONTO").moeda().arredonda(2);
-    return item.junta({{"DESCONTO", desconto}, {"PERCDESC", bruto > 0 ? Currency(desconto * 100 / bruto) : 0}, {"TOTAL", bruto},
-        {"LIQUIDO", bruto - desconto}, {"ITEMDELETADO", int(excluido(item))}});
+    const Valor digitado = item.ou("PERCDIGITADO");
+    const Currency percentual = bruto > 0 ? Currency(desconto * 100 / bruto) : 0;
+    return item.junta({{"DESCONTO", desconto}, {"PERCDIGITADO", digitado}, {"PERCDESC", digitado.nulo() ? percentual : digitado},
+        {"TOTAL", bruto}, {"LIQUIDO", bruto - desconto}, {"ITEMDELETADO", int(excluido(item))}});
 }
 
 std::vector<ColunaDaGrade> colunasDosItens() {
@@ -64,8 +66,15 @@ PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, 
         cfopServe ? EdtQuant.focaliza() : EdtCFOP.focaliza();
     });
     EdtCFOP.aceita([this](const Linha& cfop) { return recusaDoCfop(cfop["COD_CFO"].inteiro(), operacao_); });
-    for (Campo* campo : {&EdtQuant, &EdtValorUnit, &Desconto}) campo->aoSair([this] { calcula(false); });
-    PercDesc.aoSair([this] { calcula(true); });
+    for (Campo* campo : {&EdtQuant, &EdtValorUnit}) campo->aoSair([this] { calcula(); });
+    PercDesc.aoSair([this] {
+        percentual_ = PercDesc;
+        calcula();
+    });
+    Desconto.aoSair([this] {
+        percentual_.reset();
+        calcula();
+    });
     edtVTtotal.edicao().setReadOnly(true);
     Campo& ultimo = Tributos ? static_cast<Campo&>(Tributos->edtCstIPI) : edtVTtotal;
     ultimo.tecla("Return", "Gravar o item", [this] { BtnGravar.clica(); });
@@ -130,11 +139,18 @@ void PaginaDeItens::consultaproduto(int produto) {
     const Linha item = tributa({}, produto);
     if (porPartes_) return mostraProduto(item);
     // A price that the clerk typed stays; one that came with the product he has just replaced does not.
-    if (EdtValorUnit <= 0 || EdtValorUnit == precoDoCadastro_) EdtValorUnit = item["UNIT"];
-    precoDoCadastro_ = item["UNIT"].moeda();
+    if (EdtValorUnit <= 0 || EdtValorUnit == precoDoCadastro_) EdtValorUnit = precoDoCadastro();
+    precoDoCadastro_ = precoDoCadastro();
     cfopDigitado_ = item["COD_CFO"].nulo();
     if (!cfopDigitado_) EdtCFOP = item["COD_CFO"];
-    calcula(false);
+    calcula();
+}
+
+// What goes back to its supplier, or over to another shop, goes at cost.
+Currency PaginaDeItens::precoDoCadastro() const {
+    const bool semVenda = operacao_.tipo == TipoDeNota::Transferencia || operacao_.tipo == TipoDeNota::DevolucaoSaida;
+    const Currency custo = semVenda ? EdtCodPro["PRECO_CUSTO"].moeda().arredonda(3) : 0;
+    return custo > 0 ? custo : EdtCodPro["VALOR_PRO"].moeda().arredonda(3);
 }
 
 void PaginaDeItens::mostraProduto(const Linha& item) {
@@ -143,7 +159,7 @@ void PaginaDeItens::mostraProduto(const Linha& item) {
     EdtValorUnit = doCliente.nulo() ? item["UNIT"] : doCliente;
     EdtCFOP = item["COD_CFO"];
     Tributos->mostra(item);
-    calcula(false);
+    calcula();
 }
 
 void PaginaDeItens::segueOCfop() {
@@ -151,11 +167,11 @@ void PaginaDeItens::segueOCfop() {
     if (const QString texto = EdtCFOP["INF_COMPL_NF"].texto().trimmed(); !texto.isEmpty()) porPartes_->trocaInformacoes(texto);
 }
 
-void PaginaDeItens::calcula(bool peloPercentual) {
+void PaginaDeItens::calcula() {
     const Currency bruto = EdtQuant * EdtValorUnit;
     if (bruto <= 0) return edtVTtotal = 0;
     try {
-        const DescontoDoItem desconto = peloPercentual ? descontoPeloPercentual(bruto, PercDesc) : descontoPeloValor(bruto, Desconto);
+        const DescontoDoItem desconto = percentual_ ? descontoPeloPercentual(bruto, *percentual_) : descontoPeloValor(bruto, Desconto);
         PercDesc = desconto.percentual;
         Desconto = desconto.valor;
         edtVTtotal = desconto.liquido;
@@ -163,7 +179,7 @@ void PaginaDeItens::calcula(bool peloPercentual) {
         PercDesc = 0;
         Desconto = 0;
         edtVTtotal = bruto;
-        throw Recusa(recusa.texto(), peloPercentual ? &PercDesc : &Desconto);
+        throw Recusa(recusa.texto(), std::exchange(percentual_, {}) ? &PercDesc : &Desconto);
     }
 }
 
@@ -178,6 +194,7 @@ void PaginaDeItens::cancela() {
     ficha.limpa();
     EdtCFOP = cfop;
     alterado_ = -1;
+    percentual_.reset();
     precoDoCadastro_ = 0;
     EdtCodPro.focaliza();
 }
@@ -195,7 +212,7 @@ void PaginaDeItens::grava() {
     exige(!EdtCFOP.linha().vazia(), EdtCFOP.vazio() ? "Digite o CFOP" : "CFOP não Cadastrado", EdtCFOP);
     const QString recusa = recusaDoCfop(EdtCFOP.codigo(), operacao_);
     exige(recusa.isEmpty(), recusa, EdtCFOP);
-    calcula(false);
+    calcula();
     if (porPartes_) {
         Tributos->confere();
         segueOCfop();
@@ -204,7 +221,8 @@ void PaginaDeItens::grava() {
     const int quantos = Lista.linhas().tamanho();
     const Linha base = alterado_ >= 0 ? Lista.linhas()[alterado_] : Linha{{"ORDEM", proximaOrdem()}};
     Transacao t(*sessao().banco);
-    Linha item = paraALista(tributa(base, EdtCodPro.codigo()).junta(ficha.valores()).junta(colunasDoCfop(t, EdtCFOP)));
+    Linha item = tributa(base, EdtCodPro.codigo()).junta(ficha.valores()).junta(colunasDoCfop(t, EdtCFOP));
+    item = paraALista(item.poe("PERCDIGITADO", percentual_ ? Valor(*percentual_) : Valor()));
     t.confirma();
     if (porPartes_) {
         std::vector<Linha> todos = itens();
@@ -228,12 +246,13 @@ void PaginaDeItens::altera() {
     ficha.mostra(item);
     PercDesc = item["PERCDESC"];
     edtVTtotal = item["LIQUIDO"];
+    percentual_ = item["PERCDIGITADO"].nulo() ? std::nullopt : std::optional(item["PERCDIGITADO"].moeda());
     if (porPartes_) {
         Desconto = 0;
         edtVTtotal = item["TOTAL"];
         Tributos->mostra(item);
     }
-    precoDoCadastro_ = EdtCodPro["VALOR_PRO"].moeda();
+    precoDoCadastro_ = precoDoCadastro();
     alterado_ = Lista.indice();
     EdtCodPro.focaliza();
 }

@@ -55,7 +55,8 @@ public:
 private:
     void consultaproduto(int produto);
     Linha tributa(const Linha& item, int produto) const;
-    void calcula(bool peloPercentual);
+    Currency precoDoCadastro() const;
+    void calcula();
     void grava();
     void altera();
     void alternaExclusao();
@@ -67,8 +68,9 @@ private:
     std::function<Operacao()> leOperacao_;
     Acao aoMudar_;
     Operacao operacao_;
-    int alterado_ = -1;         // its place in the list
-    Currency precoDoCadastro_;  // of the product in the row, to tell it from a typed one
+    int alterado_ = -1;                   // its place in the list
+    Currency precoDoCadastro_;            // of the product in the row, to tell it from a typed one
+    std::optional<Currency> percentual_;  // that was typed, and holds until an amount is
     bool cfopDigitado_ = false;
     Currency liquido_;
 };

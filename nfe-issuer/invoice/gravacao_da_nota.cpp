@@ -99,6 +99,18 @@ void exigeComoCopiada(Transacao& t, const Linha& cupom) {
             throw Erro("A venda " + cupom["COD_VEN"].texto() + " mudou depois de copiada para esta nota. Copie a venda outra vez.");
 }
 
+// The authority wants to be told of every number that is left out, and that takes the note. The last one's is used again.
+void exigeUltimaDaSerie(Transacao& t, const Linha& nota) {
+    if (nota["CODIFICACAO_FISCAL"] != "55") return;
+    const Valor posterior = t.valor(
+        "SELECT MAX(NUMERO_NOTA_NF) FROM NOTA_FISCAL WHERE COD_EMP = :COD_EMP AND CODIFICACAO_FISCAL = '55' "
+        "AND SERIE_NOTA IS NOT DISTINCT FROM :SERIE_NOTA AND NUMERO_NOTA_NF > :NUMERO_NOTA_NF",
+        nota);
+    if (!posterior.nulo())
+        throw Erro("A série já tem a NF-e " + posterior.texto() + ", e o número " + nota["NUMERO_NOTA_NF"].texto() +
+                   " não pode faltar.\nUse \"Inutilizar NF-e\" no BVNFe, que libera a venda e retira o que falta receber.");
+}
+
 }  // namespace
 
 bool notaEncerrada(const Linha& cabecalho) {
@@ -132,6 +144,8 @@ int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {
 }
 
 void excluiNota(Transacao& t, int codigo) {
-    excluiFaturas(t, travaNota(t, codigo, "NF-e ja foi enviada não pode ser excluida!"));
+    const Linha nota = travaNota(t, codigo, "NF-e ja foi enviada não pode ser excluida!");
+    exigeUltimaDaSerie(t, nota);
+    excluiFaturas(t, nota);
     t.exclui("NOTA_FISCAL", {{"COD_NF", codigo}});
 }

@@ -22,6 +22,11 @@ constexpr char sqlDosCupons[] =
     "SELECT DISTINCT V.CHAVE_NFCE FROM ITENS_NOTA_FISCAL I JOIN VENDAS V ON V.COD_VEN = I.VEN_COD_VEN AND V.COD_EMP = I.COD_EMP "
     "WHERE I.COD_NF = :COD_NF AND V.CHAVE_NFCE <> ''";
 
+// The change was given in money, whatever paid the sale. Of the cards only the name tells which they are.
+constexpr char sqlDaForma[] =
+    "SELECT FIRST 1 IIF(TROCO, 'DN', TIPO) TIPO, IIF(TIPO = 'CA', DESCRICAO, '') DESCRICAO FROM PAGAMENTOS_DE_VENDA "
+    "WHERE COD_VEN = :COD_VENDA GROUP BY 1, 2 ORDER BY SUM(VALOR) DESC";
+
 QStringList textos(const Tabela& linhas) {
     QStringList lista;
     for (const Linha& linha : linhas) lista << aparado(linha.em(0));
@@ -86,6 +91,7 @@ DadosDaNFe leDadosDaNFe(int codNF, const EscolhasDaNota& escolhas) {
     dados.transportadora =
         leOuExplica("erro buscandos dados da transportadora", "SELECT * FROM TRANSPORTADORA WHERE COD_TRA = :COD_TRA", nota);
     dados.faturas = leTabela("SELECT * FROM FATURAS_NOTAS_FISCAIS WHERE COD_NF = :COD_NF ORDER BY VENCIMENTO, PARCELA", nota);
+    dados.forma = leLinha(sqlDaForma, nota);
     dados.chavesDeCupons = textos(leTabela(sqlDosCupons, nota));
     dados.referencias = textos(leTabela("SELECT CHAVE FROM NOTA_FISCAL_REF WHERE COD_NF = :COD_NF AND CHAVE <> '' ORDER BY ORDEM", nota));
 

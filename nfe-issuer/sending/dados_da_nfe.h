@@ -17,6 +17,7 @@ struct DadosDaNFe {
     Linha transportadora;  // of TRANSPORTADORA, or empty
     Tabela itens;          // of ITENS_NOTA_FISCAL, with the fiscal columns of product and CFOP
     Tabela faturas;        // by due date
+    Linha forma;           // that paid most of its sale, TIPO and DESCRICAO; empty for a typed note
     QStringList chavesDeCupons, referencias;
     TAliquotasDifal difal;
 

@@ -132,6 +132,15 @@ void transporte(const DadosDaNFe& dados, TTransp& transp) {
         .Lacres = {}});
 }
 
+TpagCollectionItem pagoPor(const Linha& forma) {
+    const QString tipo = aparado(forma["TIPO"]);
+    TpagCollectionItem pagamento;
+    pagamento.tPag = tipo == "CH" ? fpCheque : tipo == "PI" ? fpPagamentoInstantaneo : fpDinheiro;
+    if (tipo == "CA") pagamento.tPag = semAcentos(aparado(forma["DESCRICAO"])).toUpper().contains("DEBITO") ? fpCartaoDebito : fpCartaoCredito;
+    if (tipo == "CA" || tipo == "PI") pagamento.tpIntegra = tiPagNaoIntegrado;
+    return pagamento;
+}
+
 // The authority wants instalments under a bill, and numbered 001, 002... whatever numbers they have here.
 void cobranca(const DadosDaNFe& dados, TNFe& nfe) {
     const Tabela& faturas = dados.faturas;
@@ -142,9 +151,13 @@ void cobranca(const DadosDaNFe& dados, TNFe& nfe) {
     for (int i = 0; aPrazo && i < faturas.tamanho(); ++i)
         nfe.Cobr.Dup.push_back({comZeros(i + 1, 3), faturas[i]["VENCIMENTO"].data(), faturas[i]["VALOR"].moeda()});
 
+    const bool devolucao = ehDeDevolucao(dados.tipo());
     TpagCollectionItem& pagamento = nfe.pag.emplace_back();
-    pagamento.tPag = ehDeDevolucao(dados.tipo()) ? fpSemPagamento : aPrazo ? fpCreditoLoja : fpDinheiro;
-    if (!ehDeDevolucao(dados.tipo())) pagamento.vPag = nfe.Total.ICMSTot.vNF;
+    if (devolucao || aPrazo)
+        pagamento.tPag = devolucao ? fpSemPagamento : fpCreditoLoja;
+    else
+        pagamento = pagoPor(dados.forma);
+    if (!devolucao) pagamento.vPag = nfe.Total.ICMSTot.vNF;
 }
 
 QString informacoesComplementares(const DadosDaNFe& dados, const TICMSTot& total) {

@@ -138,11 +138,11 @@ inline Currency comJuros(Currency valor, QDate vencimento, QDate dia) {
     return valor + (valor * jurosAoMes / 100 * vencimento.daysTo(dia) / 30).arredonda(2);
 }
 
-// What she left unpaid keeps its due date; what she took at thirty days is not due yet.
+// Her first money paid the interest, so what she left unpaid is late from that day on; what she took at thirty days is not due yet.
 inline Currency dividaDaAna() {
     const QDate vencimento = primeiroDia.addDays(diasDaAna);
     const Currency atrasado = comJuros(aPrazo.total() - entradaDaAna, vencimento, terceiroDia) - pagoPelaAna;
-    return comJuros(atrasado, vencimento, diaDoContador) + naContaDaAna.total() - devolvidoPelaAna;
+    return comJuros(atrasado, terceiroDia, diaDoContador) + naContaDaAna.total() - devolvidoPelaAna;
 }
 
 // It has paid its goods, and not the repair.

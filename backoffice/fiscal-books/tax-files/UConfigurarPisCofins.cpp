@@ -16,8 +16,12 @@ struct TfrmConfigurarPisCofins : TFrmDialogo {
 
     void abre(const Linha& valores) override {
         daEmpresa = {{"COD_EMP", valores.ou("CODEMP", sessao().iEmp)}};
-        exige(!leValor("SELECT 1 FROM EMPRESA WHERE COD_EMP = :COD_EMP", daEmpresa).nulo(), "Grave a empresa antes de configurar a EFD");
-        TFrmDialogo::abre(leLinha("SELECT * FROM EFD_PISCOFINS WHERE COD_EMP = :COD_EMP", daEmpresa));
+        constexpr int presumido = 2, cumulativo = 1;
+        const Linha empresa = leLinha("SELECT TIPO_EMP FROM EMPRESA WHERE COD_EMP = :COD_EMP", daEmpresa);
+        exige(!empresa.vazia(), "Grave a empresa antes de configurar a EFD");
+        const Linha gravada = leLinha("SELECT * FROM EFD_PISCOFINS WHERE COD_EMP = :COD_EMP", daEmpresa);
+        TFrmDialogo::abre(gravada);
+        if (gravada.vazia() && empresa["TIPO_EMP"] == presumido) Regime = cumulativo;
     }
 
     Linha confirma() override {

@@ -84,8 +84,9 @@ struct TFrmConsNFCFOP : TForm {
         confereCampos();
         const QString itens =
             "SELECT I.COD_NF, I.COD_CFO, C.NOME_CFO, I.QUANT, I.UNIT, I.DESCONTO, I.VALOR_IPI, I.VALOR_SUBTRIB, I.VALOR_FCP_ST, "
-            "N.VALOR_FRETE_NF, N.VALOR_SEGURO_NF, N.OUTRAS_DESPESAS_NF FROM NOTA_FISCAL N JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = N.COD_NF "
-            "LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE N.COD_EMP = :CODEMP AND {ONDE} ORDER BY I.COD_NF, I.ORDEM";
+            "N.VALOR_FRETE_NF, N.VALOR_SEGURO_NF, N.OUTRAS_DESPESAS_NF FROM NOTA_FISCAL N JOIN SITUACAO_DAS_NOTAS S ON S.COD_NF = N.COD_NF "
+            "AND S.EM_VIGOR JOIN ITENS_NOTA_FISCAL I ON I.COD_NF = N.COD_NF LEFT JOIN CFOP C ON C.COD_CFO = I.COD_CFO WHERE N.COD_EMP = "
+            ":CODEMP AND {ONDE} ORDER BY I.COD_NF, I.ORDEM";
         DBGrid.carrega(totaisPorCfop(leLista({.sql = itens}, filtrosDe(*this)).linhas));
         periodoListado = Periodo.texto();
     }

@@ -21,17 +21,29 @@ struct TFrmConsPagar : TForm {
     TFigura LTotal{this, "Total:", TFigura::Escura};
     pagar::ListaDeContas lista{DBGrid, [this] { busca(); }};
     TSair BtnSair{this};
+    QDate proposto = QDate::currentDate();
 
+    TFrmConsPagar() {
+        RDG.aoMudar([this] { propoeInicio(); });
+    }
+
+    void abre(const Linha&) override { propoeInicio(); }
     void acerta() override { lista.acerta(); }
 
+    bool pagas() const { return RDG.indice() == 0; }
+
+    void propoeInicio() {
+        if (Periodo.inicio.data() != proposto) return;  // a day that was typed stays
+        Periodo.inicio = proposto = pagas() ? QDate::currentDate() : pagar::inicioDasAbertas();
+    }
+
     void busca() {
-        const bool pagas = RDG.indice() == 0;
-        const QString data = pagas ? "C.DTPAGTO_CTP" : "C.DTVENCTO_CTP";
+        const QString data = pagas() ? "C.DTPAGTO_CTP" : "C.DTVENCTO_CTP";
         Periodo.sobre(data);
-        DBGrid.carrega(leFiltrada(*this, QString(pagar::sqlDasContas) + " WHERE {ONDE}" + (pagas ? "" : " AND C.DTPAGTO_CTP IS NULL") +
+        DBGrid.carrega(leFiltrada(*this, QString(pagar::sqlDasContas) + " WHERE {ONDE}" + (pagas() ? "" : " AND C.DTPAGTO_CTP IS NULL") +
                                              (CheckPendente ? " AND C.DUPLICATA_PENDENTE = 'S'" : "") + " ORDER BY " + data +
                                              ", C.COD_CPT, C.SEQUENCIA_CTP"));
-        LTotal = DBGrid.linhas().soma(pagas ? "VALOR_PAGO_CTP" : "VALOR_CTP");
+        LTotal = DBGrid.linhas().soma(pagas() ? "VALOR_PAGO_CTP" : "VALOR_CTP");
         if (DBGrid.indice() >= 0) DBGrid.focaliza();
     }
 

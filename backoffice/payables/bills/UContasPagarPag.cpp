@@ -27,6 +27,8 @@ struct TFrmContasPagarPag : TForm {
         DBGrid.setStatusTip("Shift, Ctrl e Ctrl+A selecionam várias contas");
     }
 
+    void abre(const Linha&) override { Periodo.inicio = pagar::inicioDasAbertas(); }
+
     void acerta() override {
         EdtCodFor.libera(ComboCons.indice() == 1);
         BtnPagar.libera(DBGrid.indice() >= 0);

@@ -1,8 +1,9 @@
 #include "campos_da_conta.h"
 #include "core/forms/ficha.h"
+#include "core/forms/nao_gravado.h"
 
 // The bills of a purchase, one at a time. It is opened with the row of ENTRADAS.
-struct TFrmLancContasPagar : TForm {
+struct TFrmLancContasPagar : TForm, ComNaoGravado {
     Janela janela{this, "Lançamento Contas a Pagar", 9};
     Detalhe Contas{this, "", "CONTAS_PAGAR",
         {.colunas = {{"COD.", "COD_CPT"}, {"SEQ.", "SEQUENCIA_CTP"}, {"EMISSÃO", "DATA_CTP"}, {"VENCTO", "DTVENCTO_CTP"},
@@ -21,6 +22,7 @@ struct TFrmLancContasPagar : TForm {
         {.desiste = true}};
     TSair BtnSair{this};
     Linha entrada;
+    bool esperaContas = false;
 
     TFrmLancContasPagar() {
         Contas.DBGrid.aoEscolher = [this] { BtnAlterar.clica(); };
@@ -43,6 +45,7 @@ struct TFrmLancContasPagar : TForm {
 
     void abre(const Linha& valores) override {
         entrada = valores;
+        esperaContas = deveTerContas(entrada);
         Contas.liga({{"COD_ENTRADA", entrada["COD_ENT"]}});
         if (Contas.DBGrid.indice() >= 0) return Contas.DBGrid.focaliza();
         conta.EdtData = entrada["DATAENT_ENT"];
@@ -52,6 +55,21 @@ struct TFrmLancContasPagar : TForm {
     }
 
     void acerta() override { BtnAlterar.libera(Contas.DBGrid.indice() >= 0); }
+
+    // The first bill is proposed whole, so that it looks stored.
+    void fecha() override {
+        if (naoGravado() || (esperaContas && Contas.DBGrid.linhas().vazia()))
+            exigeDesistencia("Atenção", "A conta na tela não foi gravada. Sair assim mesmo?");
+    }
+    bool naoGravado() const override { return Contas.ficha.mexida(); }
+
+    // Who keeps no bills of purchases here is not stopped at each one, and goods that came back are owed to nobody.
+    static bool deveTerContas(const Linha& entrada) {
+        const char* sql =
+            "SELECT 1 FROM TIPO_ES WHERE COD_ES = :CODIGO_ES AND ATUALIZA_CUSTO_ENTRADAS IS DISTINCT FROM 'N' "
+            "AND EXISTS (SELECT 1 FROM CONTAS_PAGAR WHERE COD_ENTRADA > 0 AND COD_EMP + 0 = :CODEMP)";
+        return entrada["TIPO_ENT"] == "P" && !leLinha(sql, entrada).vazia();
+    }
 };
 
 static Tela tela = Tela::de<TFrmLancContasPagar>().exemplo([] { return leLinha("SELECT * FROM ENTRADAS ORDER BY COD_ENT"); });

@@ -9,6 +9,12 @@ static bool pendente(const Linha& conta) { return conta["DUPLICATA_PENDENTE"].si
 
 Linha chaveDaConta(const Linha& conta) { return {{"COD_CPT", conta["COD_CPT"]}, {"SEQUENCIA_CTP", conta["SEQUENCIA_CTP"]}}; }
 
+QDate inicioDasAbertas() {
+    const QDate hoje = QDate::currentDate();
+    const Valor maisAntiga = leValor("SELECT MIN(DTVENCTO_CTP + 0) FROM CONTAS_PAGAR WHERE DTPAGTO_CTP IS NULL");
+    return maisAntiga.nulo() ? hoje : std::clamp(maisAntiga.data(), hoje.addYears(-1), hoje);
+}
+
 ColunaDaGrade colunaDoCentroDeCusto() {
     return {
         .titulo = "CONTA", .campo = "CONTA", .texto = [](const Linha& conta) { return comMascara(conta["CONTA"].texto(), u"9.99.999"); }};

@@ -10,6 +10,9 @@ inline constexpr char sqlDasContas[] =
     "LEFT JOIN CENTRO_CUSTO X ON X.CODIGO = C.CODIGO_CENTRO_CUSTO";
 
 Linha chaveDaConta(const Linha& conta);
+
+// Where a period of open bills begins: at the oldest, or what fell due on the weekend is not there on Monday. At most a year back.
+QDate inicioDasAbertas();
 ColunaDaGrade colunaDoCentroDeCusto();
 
 // What every list of bills has: the pending ones in red, the button that turns that mark, and the purchase behind a bill.

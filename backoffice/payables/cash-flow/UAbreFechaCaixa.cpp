@@ -3,13 +3,23 @@
 
 namespace {
 
-// The latest opening ("A") or closing ("F") of a day; empty without one.
-Linha registroDoDia(QDate dia, const char* af) {
-    return leLinha(
-        "SELECT CAST(VALOR_COLOCADO AS NUMERIC(18,2)) COLOCADO, CAST(VALOR_RETIRADO AS NUMERIC(18,2)) RETIRADO, "
-        "CAST(VALOR_RESTANTE AS NUMERIC(18,2)) RESTANTE FROM FLUXO_ABRE_FECHA WHERE COD_EMP = :CODEMP AND DATA = :DIA AND AF = :AF "
-        "ORDER BY HORA DESC, COD DESC",
+// The latest opening ("A") or closing ("F") of a day, or of the days before it; empty without one.
+Linha registroDoDia(QDate dia, const char* af, const char* comparacao = "=") {
+    return leLinha(QString("SELECT DATA, CAST(VALOR_COLOCADO AS NUMERIC(18,2)) COLOCADO, CAST(VALOR_RETIRADO AS NUMERIC(18,2)) RETIRADO, "
+                           "CAST(VALOR_RESTANTE AS NUMERIC(18,2)) RESTANTE FROM FLUXO_ABRE_FECHA "
+                           "WHERE COD_EMP = :CODEMP AND DATA %1 :DIA AND AF = :AF ORDER BY DATA DESC, HORA DESC, COD DESC")
+                       .arg(comparacao),
         {{"DIA", dia}, {"AF", af}});
+}
+
+// Only what yesterday left is added to the opening: whoever counts the drawer would type that twice, and forget what Saturday left.
+QString pedidoDaAbertura(QDate dia) {
+    const Linha ultimo = registroDoDia(dia, "F", "<");
+    const Currency restante = ultimo["RESTANTE"].moeda();
+    if (restante <= 0) return "Valor a colocar :";
+    const QString quantia = restante.formata(QString(emReais)), fechado = ultimo["DATA"].data().toString("dd/MM");
+    return ultimo["DATA"] == dia.addDays(-1) ? "Valor a colocar, além dos " + quantia + " que restaram :"
+                                             : "Valor a colocar, contando os " + quantia + " de " + fechado + " :";
 }
 
 }  // namespace
@@ -35,7 +45,7 @@ struct TfrmAbreFecha_Caixa : TForm {
     bool lido = false;
 
     TfrmAbreFecha_Caixa() {
-        dia.aoMudar([this] {
+        dia.aoSair([this] {
             Abertura.revela();
             carrega();
         });
@@ -43,9 +53,10 @@ struct TfrmAbreFecha_Caixa : TForm {
     }
 
     // Entries are made in another window, while this one stays open. After a failed read, its message would bring this back for ever.
+    // A day that is half typed is no day yet.
     void changeEvent(QEvent* evento) override {
         TForm::changeEvent(evento);
-        if (evento->type() == QEvent::ActivationChange && isActiveWindow() && lido) acao([this] { carrega(); });
+        if (evento->type() == QEvent::ActivationChange && isActiveWindow() && lido && dia.data().isValid()) acao([this] { carrega(); });
     }
 
     void abre(const Linha&) override { carrega(); }
@@ -73,7 +84,7 @@ struct TfrmAbreFecha_Caixa : TForm {
 
     void abreODia() {
         if (dia.data() < QDate::currentDate()) throw Recusa("Você não pode abrir o caixa desta data ", nullptr, "Zelquor - Gestão");
-        registra("Abertura do caixa", "Valor a colocar :", "ABRE_CAIXA(:EMPRESA, :VALOR, :DIA)");
+        registra("Abertura do caixa", pedidoDaAbertura(dia.data()), "ABRE_CAIXA(:EMPRESA, :VALOR, :DIA)");
     }
 
     void fechaODia() { registra("Fechamento do caixa", "Valor a retirar :", "FECHA_CAIXA(:EMPRESA, :DIA, :VALOR)"); }

@@ -27,7 +27,7 @@ struct TFrm_LancaFluxo : TForm {
     TSair BtnSair{this};
 
     TFrm_LancaFluxo() {
-        dia.aoMudar([this] { lista(); });
+        dia.aoSair([this] { lista(); });
         especie.edicao().ehCodigo = true;  // it stays for the next entry, where typing replaces it
         especie.procuraCom("Formas de pagamento", [this] { ofereceEspecies(); });
         especie.tecla("Down", "", [this] { ofereceEspecies(); });
@@ -72,14 +72,17 @@ struct TFrm_LancaFluxo : TForm {
     void insere() {
         for (Campo* campo : std::initializer_list<Campo*>{&EdtCentroCusto, &motivo, &valor, &especie})
             if (campo->vazio()) throw Recusa("Preencha todos os campos!", campo, aviso);
-        comErro("Erro ao inserir movimento!", [this] {
-            escreve([this](Transacao& t) {
+        QDate gravado;
+        comErro("Erro ao inserir movimento!", [&] {
+            escreve([&](Transacao& t) {
                 const QDateTime agora = t.agora();
                 t.insere("FLUXO_CAIXA", {{"COD_EMP", sessao().iEmp}, {"DATA_MOVIMENTO", agora.date()}, {"HORA_MOVIMENTO", agora.time()},
                                             {"MOTIVO", motivo}, {"DC", tipo_movimento}, {"ESPECIE", especie},
                                             {"VALOR_MOVIMENTO", valor.valor()}, {"COD_CENTROCUSTO", EdtCentroCusto}});
+                gravado = agora.date();
             });
         });
+        dia = gravado;  // an entry that is not seen in the list is typed again
         recomeca();
     }
 

@@ -20,9 +20,19 @@ Tabela comValor(const QByteArrayList& textos) {
     return Tabela(colunas);
 }
 
-Currency liquidoDos(const Linha& negocios) {
-    return negocios["VENDAS"].moeda() + negocios["RECEBIDO"].moeda() - negocios["COMPRAS"].moeda();
+Currency compras(const Linha& negocios) { return negocios["COMPRAS"].moeda() + negocios["COMPRAS_PAGAS"].moeda(); }
+
+Currency liquidoDos(const Linha& negocios) { return negocios["VENDAS"].moeda() + negocios["RECEBIDO"].moeda() - compras(negocios); }
+
+// Goods sold on account cost what was paid of them.
+Currency custoDasVendas(const MovimentoDoPeriodo& m) {
+    Decimal custo = m.negocios["CUSTO"].decimal();
+    for (const Linha& venda : m.aPrazo) custo += venda["CUSTO"].decimal() * venda["PAGO"].decimal() / venda["TOTAL"].decimal();
+    return custo.arredonda(2);
 }
+
+// Transfers and loans are neither earned nor spent.
+bool semResultado(const QString& conta) { return conta.startsWith('7') || conta.startsWith('8'); }
 
 Tabela categoriasDe(const MovimentoDoPeriodo& m) {
     std::map<QString, Currency> saldos;
@@ -40,7 +50,7 @@ Tabela gruposDe(const MovimentoDoPeriodo& m) {
     for (auto& [grupo, saldo] : saldos) saldo = saldo.abs();
     if (!m.negocios.vazia()) {
         saldos[{receitaLiquida, "201", "RECEITA BRUTA"}] += Currency(m.pagamentos.soma("VALOR") + m.negocios["RECEBIDO"].decimal());
-        saldos[{receitaLiquida, "202", "COMPRAS FORNECEDORES REVENDA"}] += m.negocios["COMPRAS"].moeda();
+        saldos[{receitaLiquida, "202", "COMPRAS FORNECEDORES REVENDA"}] += compras(m.negocios);
     }
     Tabela grupos = comValor({"CONTA", "CATEGORIA", "CODIGO", "GRUPO", "DESCRICAO"});
     for (const auto& [grupo, saldo] : saldos) {
@@ -74,14 +84,15 @@ Tabela linhasDe(const MovimentoDoPeriodo& m) {
 Demonstrativo demonstrativoDe(const MovimentoDoPeriodo& m) {
     Demonstrativo d{categoriasDe(m), gruposDe(m), linhasDe(m)};
     d.vendas = m.negocios["VENDAS"].moeda() + m.negocios["RECEBIDO"].moeda();
-    d.custo = m.negocios["CUSTO"].moeda().arredonda(2);
+    d.custo = custoDasVendas(m);
     d.resultadoOperacional = liquidoDos(m.negocios);
+    d.subtotal = d.vendas + m.negocios["COMPRAS_PRODUTOS"].moeda() + m.negocios["COMPRAS_PAGAS"].moeda();
     for (const Linha& lancamento : m.lancamentos) {
         const QString conta = lancamento["CONTA"].texto();
         if (conta.startsWith('2') || conta.startsWith('3')) d.resultadoOperacional += comSinal(lancamento);
-        (lancamento["DC"] == "D" ? d.despesas : d.receitas) += lancamento["VALOR"].moeda();
+        d.subtotal += lancamento["VALOR"].moeda();
+        if (!semResultado(conta)) (lancamento["DC"] == "D" ? d.despesas : d.receitas) += lancamento["VALOR"].moeda();
     }
-    d.subtotal = d.vendas + m.negocios["COMPRAS_PRODUTOS"].moeda() + d.receitas + d.despesas;
     if (m.negocios.vazia()) d.receitas = 0;
     return d;
 }

@@ -8,7 +8,9 @@ namespace pagar {
 struct MovimentoDoPeriodo {
     Tabela lancamentos;  // by account and direction: CONTA, DESCRICAO, DC, VALOR, CATEGORIA (its number and name), NOME_GRUPO
     Tabela pagamentos;   // of the cash sales, by form, less the change: CODIGO, DESCRICAO, VALOR
-    Linha negocios;      // VENDAS, RECEBIDO, CUSTO, COMPRAS and COMPRAS_PRODUTOS (the settled ones), COMPRAS_A_VISTA, COMPRAS_PAGAS
+    Linha negocios;      // VENDAS, RECEBIDO, CUSTO (of the cash sales), COMPRAS_PAGAS (by bills), and those without bills: COMPRAS,
+                         // COMPRAS_PRODUTOS, COMPRAS_A_VISTA
+    Tabela aPrazo = {};  // the sales with instalments of which something was paid: CUSTO, TOTAL, PAGO (without interest)
 };
 
 // The cash movement by the levels of the cost-centre chart. A group and its lines share GRUPO.

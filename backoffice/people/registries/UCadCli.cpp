@@ -79,7 +79,8 @@ struct TFrmCadCli : TFrmCadastroNovo {
     TEdit EdtProfConj{&Dados, "Profissão", "PROF_CONJUGE", {.colunas = 2}};
     TEdit EdtTrabalhoConj{&Dados, "Onde Trabalha", "TRABALHO_CONJUGE", {.colunas = 2}};
     TCurrencyEdit EdtRenda{&Dados, "Renda", "RENDA_CLI", {.colunas = 2, .grupo = "Crédito"}};
-    TCurrencyEdit EdtLimiteCredito{&Dados, "Limite Crédito", "LIMITE_CLI", {.colunas = 2}};
+    TCurrencyEdit EdtLimiteCredito{
+        &Dados, "Limite Crédito", "LIMITE_CLI", {.colunas = 2, .dica = "Só vale com \"Controlar Limite\" marcado"}};
     TCurrencyEdit EdtLimiteCheque{&Dados, "Limite Cheque", "LIMITE_CHEQUE", {.colunas = 2}};
     TAlignEdit EdtAtrazoMaximo{&Dados, "Atraso Máximo", "ATRAZO_MAXIMO_CLI", {.colunas = 2}};
     TCheckBox CheckControlarLimite{&Dados, "Controlar Limite", "CONTROLAR_LIMITE"};

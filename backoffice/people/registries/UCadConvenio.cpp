@@ -22,8 +22,8 @@ struct TFrmCadConvenio : TFrmCadastroNovo {
     TEdit EdtCid{this, "Cidade", "CID_CON"};
     TComboBox ComboEst{this, "Estado", "EST_CON", siglasDosEstados(), {.colunas = 1}};
     TMaskEdit EdtCep{this, "CEP", "99999-999", "CEP_CON", {.vazioNulo = false}};
-    TTelefone EdtTel{this, "Telefone", "(99)", "TEL_CON", {.vazioNulo = false}};
-    TTelefone EdtFax{this, "Fax", "(99)", "FAX_CON", {.vazioNulo = false}};
+    TTelefone EdtTel{this, "Telefone", "TEL_CON", {.vazioNulo = false}};
+    TTelefone EdtFax{this, "Fax", "FAX_CON", {.vazioNulo = false}};
 
     TComboBox ComboDia{this, "Dia Referência", "DIA_REFERENCIA_CON", diasDoMes(), {.colunas = 2, .grupo = "Venda"}};
     TCurrencyEdit EdtDesconto{this, "Desconto (%)", "DESCONTO_CON", {.colunas = 2, .semNegativo = true}};

@@ -2,6 +2,25 @@
 #include "core/forms/ficha.h"
 #include "platform/base/digitos.h"
 
+namespace {
+
+// Of an employee without telephone, older rows keep the mask, with an area code in it.
+QString semMascara(const Valor& telefone) {
+    const QString texto = telefone.texto(), aparado = texto.trimmed();
+    return aparado == "(27)    -" || aparado == "-" ? "" : texto;
+}
+
+struct TTelefoneDoFuncionario : TEdit {
+    using TEdit::TEdit;
+    void escreve(const Valor& valor) override { TEdit::escreve(semMascara(valor)); }
+};
+
+ColunaDaGrade telefone(const QString& titulo, const QByteArray& campo) {
+    return {.titulo = titulo, .campo = campo, .texto = [campo](const Linha& funcionario) { return semMascara(funcionario[campo]); }};
+}
+
+}  // namespace
+
 struct TFrmCadFunc : TFrmCadastroNovo {
     Cadastro cadastro{this, "Cadastro de Funcionário", "FUNCIONARIO", "C014", {.erro = "Erro ao Gravar o Funcionário"}};
     TAlignEdit cod_func{this, "Código", "COD_FUN"};
@@ -15,22 +34,12 @@ struct TFrmCadFunc : TFrmCadastroNovo {
     TMaskEdit EdtCep{this, "CEP", "99999-999", "CEP_FUN", {.vazioNulo = false}};
     TMaskEdit EdtCPF{this, "CPF", "999.999.999-99", "CPF_FUN", {.vazioNulo = false}};
     TEdit EdtDoc{this, "Documento", "DOC_FUN"};
-    TTelefone EdtTel{this, "Telefone", "(27)", "TEL_FUN", {.vazioNulo = false}};
-    TTelefone EdtCel{this, "Celular", "", "CEL_FUN", {.vazioNulo = false, .colunas = 2}};
+    TTelefoneDoFuncionario EdtTel{this, "Telefone", "TEL_FUN", {.vazioNulo = false, .colunas = 2}};
+    TTelefoneDoFuncionario EdtCel{this, "Celular", "CEL_FUN", {.vazioNulo = false, .colunas = 2}};
     TEdit EdtObs{this, "Contato", "OBS", {.colunas = 4}};
 
     TFrmCadFunc() {
         EdtCPF.confere([this] { return EdtCPF.vazio() || cpfValido(EdtCPF.texto()) ? "" : "CPF Inválido"; });
-    }
-
-    // Typed before the mask's area code, the first digit of 2123-4567 would be taken for a part of it.
-    bool tecla(QKeyEvent& evento) override {
-        constexpr int inicioDoNumero = 4;
-        if (!EdtTel.temFoco() || evento.text().isEmpty() || !evento.text().at(0).isDigit()) return false;
-        Edicao& telefone = EdtTel.edicao();
-        if (telefone.hasSelectedText()) telefone.del();
-        if (telefone.cursorPosition() < inicioDoNumero) telefone.setCursorPosition(inicioDoNumero);
-        return false;
     }
 };
 
@@ -38,5 +47,5 @@ static Tela telas[] = {Tela::de<TFrmCadFunc>(),
     {"TFrmConsFunc", {"Consulta de Funcionário", "FUNCIONARIO", "COD_FUN", "NOME_FUN",
                          {.naoCadastrado = "Funcionário não cadastrado",
                              .cadastro = "TFrmCadFunc",
-                             .colunas = {{"CÓD.", "COD_FUN"}, {"NOME", "NOME_FUN"}, {"TELEFONE", "TEL_FUN"}, {"CELULAR", "CEL_FUN"},
-                                 {"DATA ADM", "DATA_ADM_FUN"}, {"DATA DEM", "DATA_DEM_FUN"}}}}}};
+                             .colunas = {{"CÓD.", "COD_FUN"}, {"NOME", "NOME_FUN"}, telefone("TELEFONE", "TEL_FUN"),
+                                 telefone("CELULAR", "CEL_FUN"), {"DATA ADM", "DATA_ADM_FUN"}, {"DATA DEM", "DATA_DEM_FUN"}}}}}};

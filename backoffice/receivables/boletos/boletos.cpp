@@ -38,14 +38,13 @@ void geraBoleto(Transacao& t, const Linha& listada, const CedenteCadastrado& ced
     confereTitulo(cedente.conta, Titulo::daLinha(t.linha(QString(sqlDosBoletos) + "WHERE B.COD = :COD", chave)));
 }
 
-QString excluiBoleto(Transacao& t, const Linha& listada) {
+void excluiBoleto(Transacao& t, const Linha& listada) {
     tiraBoletoDaParcela(t, listada);
     const Linha chave{{"COD", listada["COD_BOLETO"]}};
     const Linha boleto = t.linha("SELECT NOSSO_NUMERO, DATA_PAGAMENTO FROM BOLETOS WHERE COD = :COD WITH LOCK", chave);
     exige(boleto["DATA_PAGAMENTO"].nulo(), QString("O boleto %1 foi pago em %2 e não pode ser excluído. Nenhum boleto foi excluído.")
                                                .arg(boleto["NOSSO_NUMERO"].texto(), boleto["DATA_PAGAMENTO"].texto()));
     t.exclui("BOLETOS", chave);
-    return boleto["NOSSO_NUMERO"].texto().trimmed();
 }
 
 bool temBoleto(const Linha& parcela) { return parcela["COD_BOLETO"].inteiro() > 0; }
@@ -64,12 +63,17 @@ bool confirmaOutrasEmpresas(const std::vector<Linha>& parcelas, const CedenteCad
                               "Emissão de boletos", Resposta::Nao);
 }
 
-bool estaNoBanco(Transacao& t, const Linha& parcela) {
-    return !t.linha(
-                 "SELECT FIRST 1 1 FROM REMESSAS_BOLETOS RB JOIN REMESSAS R ON R.COD = RB.COD_REMESSA "
-                 "WHERE RB.COD_BOLETO = :COD_BOLETO AND R.STATUS = 'GERADA'",
-                 parcela)
-                .vazia();
+// The numbers of those that it has, but for a paid one, which stays anyway.
+QStringList noBanco(Transacao& t, const std::vector<Linha>& parcelas) {
+    QStringList numeros;
+    for (const Linha& parcela : parcelas) {
+        const Linha boleto = t.linha(
+            "SELECT FIRST 1 B.NOSSO_NUMERO FROM BOLETOS B JOIN REMESSAS_BOLETOS RB ON RB.COD_BOLETO = B.COD "
+            "JOIN REMESSAS R ON R.COD = RB.COD_REMESSA WHERE B.COD = :COD_BOLETO AND B.DATA_PAGAMENTO IS NULL AND R.STATUS = 'GERADA'",
+            parcela);
+        if (!boleto.vazia()) numeros << boleto["NOSSO_NUMERO"].texto().trimmed();
+    }
+    return numeros;
 }
 
 }  // namespace
@@ -84,18 +88,16 @@ void geraBoletos(const std::vector<Linha>& parcelas) {
 }
 
 void excluiBoletos(const std::vector<Linha>& parcelas) {
-    QStringList noBanco;
+    const QStringList enviados = sessao().banco->le([&](Transacao& t) { return noBanco(t, parcelas); });
+    if (!enviados.isEmpty() && !pergunta("Já enviados ao banco: " + enviados.join(", ") +
+                                             ". Peça lá a sua baixa, ou o cliente ainda poderá pagá-los.\nExcluir assim mesmo?",
+                                   "Atenção", Resposta::Nao))
+        return;
     escreve([&](Transacao& t) {
-        noBanco.clear();
-        for (const Linha& parcela : parcelas) {
-            if (!temBoleto(parcela)) continue;
-            const bool enviado = estaNoBanco(t, parcela);
-            const QString numero = excluiBoleto(t, parcela);
-            if (enviado) noBanco << numero;
-        }
+        exige(noBanco(t, parcelas) == enviados, "Um dos boletos acaba de ser enviado ao banco. Nenhum boleto foi excluído.");
+        for (const Linha& parcela : parcelas)
+            if (temBoleto(parcela)) excluiBoleto(t, parcela);
     });
-    if (!noBanco.isEmpty())
-        informa("Já enviados ao banco: " + noBanco.join(", ") + ". Peça lá a sua baixa, ou o cliente ainda poderá pagá-los.");
 }
 
 Tabela boletosDoCliente(int cliente, bool todasAsEmpresas) {

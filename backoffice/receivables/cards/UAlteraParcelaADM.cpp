@@ -23,6 +23,11 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
         listada = ficha.valores();
     }
 
+    void confere() override {
+        exige(EdtVencimento.data() >= EdtEmissao.data(), "O vencimento não pode ser menor que a data de emissão",
+            EdtEmissao.valor() == listada["EMISSAO"] ? EdtVencimento : EdtEmissao);
+    }
+
     Linha confirma() override {
         const auto altera = [this](Transacao& t) {
             alteraSeComoListado(t, ficha.tabela, {{"CODIGO", EdtCodigo}}, listada, ficha.valores());

@@ -27,6 +27,7 @@ struct TFrmCtrAdmRec : TFrmDialogo {
 
     explicit TFrmCtrAdmRec(std::vector<Linha> escolhidas = {}) : parcelas(std::move(escolhidas)) {
         for (const Linha& parcela : parcelas) liquidos.push_back(parcela["LIQUIDO"].moeda());
+        EdtAcres.confirma([this] { return duvidaDoAcrescimo(EdtAcres, EdtTotalBruto - EdtDesc, EdtTotalLiq); });
         for (TCurrencyEdit* ajuste : {&EdtAcres, &EdtDesc}) ajuste->aoSair([this] { totaliza(); });
     }
 

@@ -6,7 +6,8 @@ using namespace receber;
 
 static QString recusaSemCheque(const Linha& cliente) {
     const QString credito = cliente["TIPO_CREDITO_CLI"].texto().trimmed();
-    return credito == "CH" || credito == "PC" ? "" : "Cliente não tem como tipo de crédito CHEQUE/TODOS";
+    if (credito == "CH" || credito == "PC") return {};
+    return "Cliente não tem como tipo de crédito CHEQUE/TODOS.\nAltere o Tipo de Crédito no cadastro.";
 }
 
 struct TFrmCadCheque : TFrmCadastroNovo {

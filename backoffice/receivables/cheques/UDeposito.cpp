@@ -33,7 +33,10 @@ struct TFrmDeposito : TForm {
         });
     }
 
-    void abre(const Linha&) override { LTotalGeral = 0; }
+    void abre(const Linha&) override {
+        Periodo.inicio = inicioDosAbertos();
+        LTotalGeral = 0;
+    }
     void demonstra() override {
         Periodo.fim = QDate::currentDate().addDays(30);
         BtnOk.clica();

@@ -45,6 +45,7 @@ struct TFrmRepasseCheque : TForm {
         DBGrid1.setStatusTip("Enter ou duplo clique marca e desmarca; Tab vai ao destino");
     }
 
+    void abre(const Linha&) override { Periodo.inicio = inicioDosAbertos(); }
     void demonstra() override {
         Periodo.fim = QDate::currentDate().addDays(30);
         BtnOK.clica();

@@ -35,6 +35,14 @@ void marcaDeposito(Transacao& t, const Linha& cheque, const Deposito& deposito) 
 
 }  // namespace
 
+QDate inicioDosAbertos() {
+    const QDate hoje = QDate::currentDate();
+    const Valor primeiro = leValor(
+        QString("SELECT MIN(C.VENCTO_CHE) FROM CHEQUE C LEFT JOIN CHEQUES_POR_GRUPO G ON G.COD_CHE = C.COD_CHE WHERE ") + abertosNoPeriodo,
+        {{"DATAINI", hoje.addYears(-1)}, {"DATAFIN", hoje}});
+    return primeiro.nulo() ? hoje : primeiro.data();
+}
+
 QString chequesOnde(const QString& condicao, const QString& ordem) {
     return QString(sqlDosCheques) + " WHERE G.COD_CHE IS NOT NULL AND (" + condicao + ") AND {ONDE} ORDER BY " + ordem;
 }

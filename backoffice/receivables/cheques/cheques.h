@@ -25,6 +25,9 @@ inline constexpr char devolvidosNoPeriodo[] = "(C.PRIDEV_CHE BETWEEN :DATAINI AN
 inline constexpr char pagosNoPeriodo[] = "C.PAGTODEV_CHE BETWEEN :DATAINI AND :DATAFIN";
 inline constexpr char depositadosNoPeriodo[] = "(C.PRIDEP_CHE BETWEEN :DATAINI AND :DATAFIN OR C.SEGDEP_CHE BETWEEN :DATAINI AND :DATAFIN)";
 
+// Where the period of those to deposit or pass on begins: with the oldest that waits, unless it was forgotten more than a year ago.
+QDate inicioDosAbertos();
+
 // For `leFiltrada`: those that meet the condition and the window's filters.
 QString chequesOnde(const QString& condicao, const QString& ordem = porVencimento);
 

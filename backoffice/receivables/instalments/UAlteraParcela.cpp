@@ -28,12 +28,15 @@ struct TFrmAlteraParcela : TFrmDialogo {
         parcela = leLinha("SELECT * FROM CONTAS_RECEBER WHERE " + igualdades(chave), chave);
         exige(!parcela.vazia(), "Parcela não encontrada");
         noFechamento = valores.ou("FECHAMENTO").sim();
+        if (!noFechamento) receber::exigeEmAberto(parcela);
         TFrmDialogo::abre(parcela);
     }
 
     void acerta() override { EdtDataPagto.libera(noFechamento); }
 
     void confere() override {
+        exige(EdtDataVen.data() >= EdtDataEmi.data(), "O vencimento não pode ser menor que a data de emissão",
+            EdtDataEmi.valor() == parcela["DATA_CTR"] ? EdtDataVen : EdtDataEmi);
         exige(EdtValor >= parcela["DEVOLUCAO_CTR"].moeda(), "O valor da devolução não pode ser maior que o valor da parcela", EdtValor);
         Transacao t(*sessao().banco);
         seguintesAcertadas(t);
@@ -74,4 +77,5 @@ struct TFrmAlteraParcela : TFrmDialogo {
     }
 };
 
-static Tela tela = Tela::de<TFrmAlteraParcela>().exemplo([] { return leLinha("SELECT * FROM CONTAS_RECEBER WHERE PARCELA_CTR = 3"); });
+static Tela tela = Tela::de<TFrmAlteraParcela>().exemplo(
+    [] { return leLinha("SELECT * FROM CONTAS_RECEBER WHERE PARCELA_CTR = 3 AND DTPAGTO_CTR IS NULL"); });

@@ -1,15 +1,7 @@
 #include "core/forms/ficha.h"
 #include "parcela.h"
 
-namespace {
-
-QDate ultimaEmissao;  // a pile of slips of one day is typed in a row
-
-void exigeEmAberto(const Linha& parcela) {
-    exige(parcela["DTPAGTO_CTR"].nulo(), "Esta parcela está paga,\nnão pode ser alterada ou excluida");
-}
-
-}  // namespace
+static QDate ultimaEmissao;  // a pile of slips of one day is typed in a row
 
 struct TFrmLancContasReceber : TFrmCadastroNovo {
     Cadastro cadastro{this, "Lançamento de Contas a Receber", "CONTAS_RECEBER", "M008",
@@ -85,12 +77,12 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     }
 
     Linha calculadas() override { return ficha.insere ? Linha{{"CAIXA_EMISSAO_CTR", sessao().iCaixa}} : Linha(); }
-    void grava(Transacao&) override { exigeEmAberto(ficha.gravando); }
+    void grava(Transacao&) override { receber::exigeEmAberto(ficha.gravando); }
     void exclui(Transacao& t) override { exigeComoLida(t); }
 
     // It also holds the row until the transaction ends.
     void exigeComoLida(Transacao& t) {
-        exigeEmAberto(t.linha("SELECT DTPAGTO_CTR FROM CONTAS_RECEBER WHERE " + igualdades(ficha.chave()), ficha.chave()));
+        receber::exigeEmAberto(t.linha("SELECT DTPAGTO_CTR FROM CONTAS_RECEBER WHERE " + igualdades(ficha.chave()), ficha.chave()));
         receber::alteraParcela(t, ficha.lida, {{"VALOR_CTR", ficha.lida["VALOR_CTR"]}});
     }
 

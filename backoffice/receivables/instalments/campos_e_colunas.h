@@ -12,4 +12,10 @@ inline ColunaDaGrade emDinheiro(const QString& titulo, const QByteArray& campo) 
     return {.titulo = titulo, .campo = campo, .mascara = ",#0.00"};
 }
 
+// Of a surcharge that was raised: money or a discount may have been typed there. `antes` is what was owed with the former one.
+inline QString duvidaDoAcrescimo(Currency acrescimo, Currency semAcrescimo, Currency antes) {
+    const bool alto = semAcrescimo + acrescimo > antes && acrescimo >= antes / 10;
+    return alto ? "Acréscimo de R$ " + acrescimo.formata() + ". Confirma?" : QString();
+}
+
 }  // namespace receber

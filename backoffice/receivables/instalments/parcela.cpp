@@ -21,6 +21,10 @@ Linha acertaParcelas(const Tabela& parcelas, Currency total) {
 
 Linha chaveDaParcela(const Linha& parcela) { return {{"COD_CTR", parcela["COD_CTR"]}, {"SEQUENCIA_CTR", parcela["SEQUENCIA_CTR"]}}; }
 
+void exigeEmAberto(const Linha& parcela) {
+    exige(parcela["DTPAGTO_CTR"].nulo(), "Esta parcela está paga,\nnão pode ser alterada ou excluida");
+}
+
 void alteraParcela(Transacao& t, const Linha& listada, const Linha& valores) {
     Linha comoListada;
     for (const char* coluna : {"COD_CLI", "DATA_CTR", "VENCTO_CTR", "VALOR_CTR", "DEVOLUCAO_CTR", "DTPAGTO_CTR", "VLRPAGO_CTR"})

@@ -10,8 +10,8 @@ struct TFrmRelCTREmitidas : TFrmRelatorio {
         return {.titulo = "Relatório das contas emitidas no período: " + Periodo.texto().replace(" a ", " à "),
             .sql =
                 "SELECT R.COD_CTR, R.SEQUENCIA_CTR, R.COD_EMP, R.CAIXA_EMISSAO_CTR, R.DATA_CTR, R.VALOR_CTR, R.DEVOLUCAO_CTR, R.LIQUIDO, "
-                "C.NOME_CLI FROM PARCELAS_A_RECEBER R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI WHERE {ONDE} "
-                "ORDER BY {ORDEM}, R.SEQUENCIA_CTR + 0",
+                "C.NOME_CLI FROM PARCELAS_A_RECEBER R LEFT JOIN CLIENTE C ON C.COD_CLI = R.COD_CLI "
+                "WHERE R.SEQUENCIA_CTR = 1 AND {ONDE} ORDER BY {ORDEM}, R.SEQUENCIA_CTR + 0",  // the rest of a part payment is not issued
             .colunas = {{"Cod.", "COD_CTR"}, {"Seq", "SEQUENCIA_CTR"}, {"Emp", "COD_EMP"}, {"Caixa", "CAIXA_EMISSAO_CTR"},
                 {"Emissão", "DATA_CTR"}, {"Descrição do Cliente", "NOME_CLI"}, {"Valor Bruto", "VALOR_CTR", dinheiro, somada},
                 {"Devol.", "DEVOLUCAO_CTR", dinheiro, somada}, {"Valor Liq.", "LIQUIDO", dinheiro, somada}},

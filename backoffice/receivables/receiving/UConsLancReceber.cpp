@@ -1,3 +1,4 @@
+#include "backoffice/receivables/instalments/parcela.h"
 #include "core/forms/filtros.h"
 #include "core/forms/leitura_filtrada.h"
 #include "listas.h"
@@ -97,7 +98,7 @@ struct TFrmConsLancReceber : TForm {
     }
 
     void localiza() {
-        exige(DBGrid.atual()["DTPAGTO_CTR"].nulo(), "Esta parcela está paga,\nnão pode ser alterada ou excluida");
+        exigeEmAberto(DBGrid.atual());
         devolve(DBGrid.atual());
     }
 

@@ -211,7 +211,15 @@ void TFrmContasRecRec::listaAbertas() {
 void TFrmContasRecRec::leAbertas() {
     const QString recusa = recusaDaDataDosJuros(EdtDataJuros.data());
     exige(recusa.isEmpty(), recusa, EdtDataJuros);
-    DBGAReceber.carrega(parcelasAbertas(filtrosDaBusca(), EdtDataJuros.data(), !CheckSemJuros));
+    const auto le = [this] { return parcelasAbertas(filtrosDaBusca(), EdtDataJuros.data(), !CheckSemJuros); };
+    Tabela lidas = le();
+    const Valor devedor = porCliente() ? EdtCodCli.valor() : lidas.vazia() ? devedor_ : lidas[0]["COD_CLI"];
+    // What was granted to one customer is not the next one's.
+    if (const Valor anterior = std::exchange(devedor_, devedor); CheckSemJuros && !anterior.vazio() && anterior != devedor) {
+        CheckSemJuros = "N";
+        lidas = le();
+    }
+    DBGAReceber.carrega(std::move(lidas));
     const Tabela& abertas = DBGAReceber.linhas();
     const Totais totais = totaisDasAbertas(abertas);
     mostraTotais(totais);

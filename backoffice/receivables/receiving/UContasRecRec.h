@@ -100,6 +100,7 @@ private:
     void comAsSelecionadas(void (*trabalho)(const std::vector<Linha>&));
 
     Linha cliente_;
+    Valor devedor_;           // whose instalments were listed last
     Tabela ultimasBaixadas_;  // until their receipt is printed
     bool virando_ = false;
 };

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/forms/andamento.h"
 #include "core/forms/filtros.h"
 #include "listas.h"
@@ -92,8 +94,11 @@ struct TFrmRecConvenio : TForm {
     void recebe() {
         exigeModelo(modelo);
         exige(EdtData.data().isValid(), "Data Inválida", EdtData);
-        if (!pergunta("Confirma o Recebimento?", "Atenção")) return;
         const Tabela listados = DBGrid1.linhas();
+        std::set<int> clientes;
+        for (const Linha& listado : listados) clientes.insert(listado["COD_CLI"].inteiro());
+        const QString confirma = "Confirma o Recebimento de R$ %1 de %2 cliente(s)?";
+        if (!pergunta(confirma.arg(EdtTotal.quantia().formata()).arg(clientes.size()), "Atenção")) return;
         const auto baixa = [busca = buscados, total = EdtTotal.quantia(), tipo = ComboTipo.valor(), data = EdtData.data()](
                                Transacao& t) { baixaComoListado(t, busca, total, tipo, data); };
         const bool baixou = tentaEscreverAoFundo(*this, "Erro ao Baixar as Parcelas =", baixa);

@@ -34,7 +34,10 @@ const ListaDeCadastro listas[] = {{"TFrmRelEmp", "Empresa", "Empresa", "SELECT C
         {{"Cód.", "COD_CONTA"}, {"Descrição", "NOME_CONTA"}}},
     {"TFrmRelMotivo", "Motivo de Acerto", "Motivo de Acerto", "SELECT * FROM MOTIVO_ACERTO", "COD_MOT", "NOME_MOT",
         {{"Cód.", "COD_MOT"}, {"Descrição", "NOME_MOT"}, {"Entrada/Saída", "ENTSAI_MOT"}}},
-    {"TFrmRelFuncionario", "Funcionário", "Funcionário", "SELECT * FROM FUNCIONARIO", "COD_FUN", "NOME_FUN",
+    {"TFrmRelFuncionario", "Funcionário", "Funcionário",
+        "SELECT COD_FUN, NOME_FUN, DATA_ADM_FUN, DATA_DEM_FUN, IIF(TEL_FUN = '(27)    -', '', TEL_FUN) TEL_FUN, "
+        "IIF(CEL_FUN = '    -', '', CEL_FUN) CEL_FUN FROM FUNCIONARIO",  // the masks of older rows without telephone
+        "COD_FUN", "NOME_FUN",
         {{"Cód.", "COD_FUN"}, {"Descrição", "NOME_FUN"}, {"Adm.", "DATA_ADM_FUN"}, {"Dem.", "DATA_DEM_FUN"}, {"Telefone", "TEL_FUN"},
             {"Celular", "CEL_FUN"}}},
     {"TFrmRelTipoVenda", "Tipo de Venda", "Tipo de Venda", "SELECT * FROM TIPO_VENDA", "COD_TPV", "NOME_TPV",

@@ -24,10 +24,8 @@ const QString analise = R"(
     ORDER BY {ORDEM}, 1)";
 
 Currency percentualDeLucro(const Linha& produto, bool sobreAVenda) {
-    const Decimal venda = produto["VENDA_LIQ"].decimal();
-    if (venda <= 0) return 0;
-    const Decimal parteDoCusto = produto["CUSTO_LIQ"].decimal() * 100 / venda;
-    return sobreAVenda ? 100 - parteDoCusto : parteDoCusto;
+    const Decimal venda = produto["VENDA_LIQ"].decimal(), base = sobreAVenda ? venda : produto["CUSTO_LIQ"].decimal();
+    return venda > 0 && base > 0 ? produto["LUCRO_LIQ"].decimal() * 100 / base : Decimal();
 }
 
 QString nomeOuTodos(const TUmOuTodos& filtro) { return filtro.todos() ? "Todos" : filtro.nome(); }

@@ -59,7 +59,7 @@ struct TFrmRelEstoque : TFrmRelatorio {
     // By the product's own rows: one that moves another's stock would value that a second time.
     ListaImpressa lista() const override {
         ListaImpressa lista{.titulo = "Relatório de Estoque",
-            .filtros = {porSecoes() ? legendaDasSecoes() : EdtCod.legenda(), EdtCodLocal.legenda()},
+            .filtros = {"Empresa: Todas", porSecoes() ? legendaDasSecoes() : EdtCod.legenda(), EdtCodLocal.legenda()},
             .sql =
                 "SELECT P.COD_PRO, P.NOME_PRO, P.PRECO_CUSTO, P.VALOR_PRO, P.DATA_VALIDADE, P.ESTOQUE, U.DESCRICAO "
                 "FROM (SELECT R.*, (SELECT COALESCE(SUM(E.ESTOQUE), 0) FROM ESTOQUE E WHERE E.COD_PRO = R.COD_PRO "
@@ -89,7 +89,7 @@ struct TFrmRelAbaixoMinimo : TFrmRelatorio {
             .sql =
                 "SELECT P.COD_PRO, P.NOME_PRO, P.ESTOQUE_MINIMO_PRO, COALESCE(SUM(E.ESTOQUE), 0) ATUAL FROM PRODUTO P "
                 "LEFT JOIN ESTOQUE E ON E.COD_PRO = P.COD_PRO AND CAST(:EMPRESA AS INTEGER) IN (0, E.COD_EMP) "
-                "WHERE P.ESTOQUE_MINIMO_PRO > 0 AND {ONDE} "
+                "WHERE P.ESTOQUE_MINIMO_PRO > 0 AND P.ATIVO_PRO = 'S' AND {ONDE} "
                 "AND (E.COD_PRO IS NOT NULL OR P.CONTROLA_ESTOQUE_PRO = 'S' AND P.COD_PRODUTO_ESTOQUE = P.COD_PRO) "
                 "GROUP BY 1, 2, 3 HAVING COALESCE(SUM(E.ESTOQUE), 0) < P.ESTOQUE_MINIMO_PRO",
             .colunas = {{"Cód.", "COD_PRO"}, {"Descrição do Produto", "NOME_PRO"}, {"Est.Mínimo", "ESTOQUE_MINIMO_PRO", duasCasas},

@@ -19,7 +19,8 @@ QString vendaDaEspecie(const EspeciesDeDocumento& e) {
     return e.espelho ? "COALESCE(V.NFCE_NUM, 0) = 0 AND V.CHAVE_NFCE IS NULL" : "FALSE";
 }
 
-// A note that repeats a sale of a listed kind would count it twice. Notes have no register, operator or account.
+// A note that repeats a sale of a listed kind would count it twice. Notes have no register, operator or account: with one of these chosen
+// they are left out.
 QString comDocumentos(const EspeciesDeDocumento& e, const QString& consulta) {
     return QString(R"(WITH LISTADAS AS (
             SELECT V.COD_VEN + 0 COD_VEN, V.DATA_VEN, V.COD_EMP, V.COD_CLI, V.COD_TPV, V.CANCELADA_VEN, V.TOTAL_VEN, V.NFCE_NUM,
@@ -31,7 +32,8 @@ QString comDocumentos(const EspeciesDeDocumento& e, const QString& consulta) {
         FATURADOS AS (
             SELECT F.* FROM ITENS_FATURADOS F
             WHERE F.DATA_EMISSAO_NF BETWEEN :DATAINI AND :DATAFIN AND %3 AND F.NATUREZA <> 'F' AND :CODEMP IN (0, F.COD_EMP)
-                AND :CODCLI IN (0, F.COD_CLI + 0) AND :CODTPV IN (0, F.COD_TPV) AND :VENDEDOR IN (0, F.COD_VEND + 0) AND :CONTA = 0
+                AND :CODCLI IN (0, F.COD_CLI + 0) AND :CODTPV IN (0, F.COD_TPV) AND :VENDEDOR IN (0, F.COD_VEND + 0)
+                AND :CAIXA = 0 AND :CODUSU = 0 AND :CONTA = 0
                 AND NOT EXISTS (SELECT 1 FROM VENDAS V WHERE V.COD_VEN = F.COD_VEN AND %2)),
         DOCUMENTOS AS (
             SELECT 'PDV' TIPO, COD_VEN, DATA_VEN, COD_EMP, COD_CLI, COD_TPV, CANCELADA_VEN, CAST(NFCE_NUM AS VARCHAR(10)) NFCE_NUM,

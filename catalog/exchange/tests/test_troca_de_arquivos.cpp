@@ -79,6 +79,19 @@ private slots:
         QVERIFY(produtos() == antes);
         QCOMPARE(leValor("SELECT LIST(CODIGO_BARRA) FROM CODIGO_BARRA WHERE CODIGO_BARRA IN ('77', '78')").texto(), "78");
 
+        // Another shop's product 50, which has no barcode there; here it has one, or none either.
+        for (const char* barra : {"7890000000504", "50"}) {
+            sql("UPDATE PRODUTO SET NOME_PRO = 'PANO DE PRATO', CODIGO_BARRA_PRO = :B, COD_NCM = '63026000' WHERE COD_PRO = 50",
+                {{"B", barra}});
+            QByteArrayList cesta =
+                QByteArray(*doArroz).replace("7891234000019", "50").replace("ARROZ BRANCO TIPO 1 5KG", "CESTA").split(';');
+            cesta[1] = "50";
+            gravaArquivo(arquivo, cesta.join(';') + "\r\n");
+            u.clica("OK");
+            VERIFICA_TEXTO(u.mensagem(), "PRODUTO 50 - CESTA: aqui este código é de PANO DE PRATO");
+        }
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '7891234000507' WHERE COD_PRO = 50");
+
         u.tecla(Key_PageDown, Qt::ControlModifier);
         u.clica("Exportar Produtos");
         u.fotografa("TFrmExpImpProduto-coletor");

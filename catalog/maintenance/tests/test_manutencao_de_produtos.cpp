@@ -1,3 +1,5 @@
+#include <QLabel>
+
 #include "core/forms/testing/usuario.h"
 #include "core/reports/relatorio.h"
 #include "platform/base/caminhos.h"
@@ -41,6 +43,16 @@ private slots:
         u.tecla(Key_Down), u.tecla(Key_Down), u.tecla(Key_Return);
         QVERIFY(lista.linhas().tamanho() == 2 && lista.indice() == 1);
         QCOMPARE(leValor("SELECT COUNT(*) FROM PRODUTO WHERE SAIR_TABELA_PRECO = 'S'"), 2);
+    }
+
+    void dizQuantosDesativou() {
+        Usuario u;
+        sql("UPDATE ESTOQUE SET ESTOQUE = 0 WHERE COD_PRO IN (44, 45, 46)");
+        TForm* tela = u.abre("TFrmDesativarProdutos");
+        u.preenche(*tela->membros<TDateEdit>().front(), QDate::currentDate().addDays(1).toString("ddMMyyyy"));
+        u.clica("Ok");
+        const auto textos = tela->findChildren<QLabel*>();
+        QVERIFY(std::ranges::any_of(textos, [](QLabel* l) { return l->text().contains("Concluído: 3 produtos desativados"); }));
     }
 
     void aliquotasDoIbpt() {

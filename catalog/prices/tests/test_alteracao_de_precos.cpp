@@ -79,6 +79,43 @@ private slots:
         QCOMPARE(f.DBGrid.atual()["VALOR_PRO"], 10);
     }
 
+    void custoNoLugarDoPreco() {
+        Usuario u;
+        TForm& f = *u.abre("TFrmAltPreco", {{"COD_PRO", 3}});  // 3,60 and 4,99
+        u.responde(Resposta::Nao);
+        u.preenche("PRECO_CUSTO", "5");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), {"O custo, de R$ 5,00, não é menor que o preço. Confirma?"});
+        QVERIFY(f["PRECO_CUSTO"].temFoco());
+        QCOMPARE(f["PRECO_CUSTO"].texto(), "3,6");
+        u.digita("4,2\n5,9\n");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(dosProdutos("3", "PRECO_CUSTO, VALOR_PRO"), "4,2 5,9");
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 7 WHERE COD_PRO = 3");  // sold below its cost on purpose
+        u.abre("TFrmAltPreco", {{"COD_PRO", 3}});
+        u.digita("\n\n\n\n");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void oPrazoSegueOPreco() {
+        Usuario u;
+        const struct {
+            Currency aVista, aPrazo;
+            const char *preco, *gravado;
+        } casos[] = {{279, 279, "27,9", "27,9 27,9"}, {27.9_c, 29.3_c, "24,9", "24,9 29,3"}, {27.9_c, 29.3_c, "31", "31 31"}};
+        for (const char* janela : {"TFrmAltPreco", "TFrmFormacaoPreco"}) {
+            for (const auto& caso : casos) {
+                sql("UPDATE PRODUTO SET VALOR_PRO = :V, PRECO_PRAZO_PRO = :P WHERE COD_PRO = 3", {{"V", caso.aVista}, {"P", caso.aPrazo}});
+                u.abre(janela, sql("SELECT * FROM PRODUTO WHERE COD_PRO = 3"));
+                u.preenche("VALOR_PRO", caso.preco);
+                u.clica(janela == QString("TFrmAltPreco") ? "OK" : "Gravar");
+                QCOMPARE(dosProdutos("3", "VALOR_PRO, PRECO_PRAZO_PRO"), caso.gravado);
+            }
+        }
+    }
+
     void formacaoNosOutrosRegimes() {
         Usuario u;
         sessao().entraNaEmpresa(2);
@@ -119,10 +156,13 @@ private slots:
         u.abre("TFrmFormacaoPreco", item.poe("QUANT", 4));
         u.digita("30\n");
         QCOMPARE(lucroLiquido(u), "4,7897");  // 14,29 less 7 % of ICMS, less 10,00, plus the credit of 1,50
+        u.mensagens();
         u.clica("Gravar");
+        QCOMPARE(u.mensagem(), "O preço de venda continua R$ 27,90, e a sugestão é R$ 14,29.\nConfirma a Atualização do Produto?");
         QCOMPARE(dosProdutos("1", "PRECO_CUSTO, CREDITO_ICMS, VALOR_PRO"), "10 0 27,9");
         u.abre("TFrmFormacaoPreco", item.poe("CUSTO", 0));  // a bonus
         u.clica("Gravar");
+        QCOMPARE(u.mensagens(), {"Confirma a Atualização do Produto?"});
         QCOMPARE(dosProdutos("1", "PRECO_CUSTO, CREDITO_ICMS, VALOR_PRO"), "10 0 27,9");
     }
 
@@ -141,6 +181,7 @@ private slots:
         QVERIFY(u.mensagens().last().startsWith("Erro ao atualizar o produto"));
         sql("ALTER TABLE PRODUTO DROP CONSTRAINT FALHA");
         u.tecla(Key_F12);
+        QCOMPARE(u.mensagens(), {"Deseja Ativar/Desativar o(s) Produto(s)?\nOs preços de 1 serão apagados."});
         QCOMPARE(dosProdutos("39, 40, 54", "ATIVO_PRO, VALOR_PRO"), "S 16,9; N 0; S 22,9");
         u.na("Estoque Mínimo", [&] { u.digita("2,5\n\n"); });
         u.tecla(Key_F11);
@@ -159,11 +200,14 @@ private slots:
             u.clica("OK");
             QCOMPARE(u.mensagens().size(), 2);
             QCOMPARE(dosProdutos("21, 22", classificacao), "2 1 -; 2 1 -");
+            u.mensagens();
             u.preenche("COD_SEC", "4");
+            u.preenche("COD_GRUPO", "1");
             u.clica("OK");
+            QCOMPARE(u.mensagens(), {"Os 2 produtos ficam em HORTIFRUTI, FRUTAS, VERDURAS E OVOS.\nConfirma a Atualização da Seção?"});
         });
         u.tecla(Key_F7);
-        QCOMPARE(dosProdutos("21, 22, 23", classificacao), "4 - -; 4 - -; 2 1 -");
+        QCOMPARE(dosProdutos("21, 22, 23", classificacao), "4 1 -; 4 1 -; 2 1 -");
         QCOMPARE(f.DBGrid.linhas().tamanho(), 2);
 
         u.responde(Resposta::Nao);
@@ -225,6 +269,26 @@ private slots:
         QCOMPARE(
             dosProdutos("21, 22, 23", "ICMS_CONT_EST, ICMS_CF_FORA, CFOP_VENDAS_CONT_FORA, CST_CF_EST, CSOSN, ALIQUOTA_PIS, ALIQUOTA_IR"),
             "20 24 6101 020 102 0 15; 20 24 6101 020 300 0 15; 1 1 6404 060 500 0 0");
+    }
+
+    void aliquotasPedemOCstTributado() {
+        Usuario u;
+        const struct {
+            int empresa;
+            bool isento;
+            const char *pis, *cofins, *csts;  // of products 2, 3 and 4
+        } casos[] = {{1, false, "0,65", "3", "07 07; 01 07; 06 49"}, {2, false, "0", "3", "07 01; 01 01; 06 49"},
+            {2, false, "0,65", "3", "01 01; 01 01; 06 49"}, {2, true, "0", "0", "07 07; 07 07; 06 49"}};
+        for (const auto& caso : casos) {
+            sessao().entraNaEmpresa(caso.empresa);
+            sql("UPDATE PRODUTO SET CST_PIS = DECODE(COD_PRO, 3, '01', 4, '06', '07'), CST_COFINS = IIF(COD_PRO = 4, '49', '07')");
+            u.abre("TFrmAlterarGRP", {{"PRODUTOS", "2,3,4"}});
+            if (caso.isento) u.clica("Isento Pis/Cofins");
+            if (!caso.isento) u.preenche("ALIQUOTA_PIS", caso.pis), u.preenche("ALIQUOTA_COFINS", caso.cofins);
+            u.preenche("ALIQUOTA_OUTRAS", "1");
+            u.digita("\n");
+            QCOMPARE(dosProdutos("2, 3, 4", "CST_PIS, CST_COFINS"), caso.csts);
+        }
     }
 
     void precosDoCliente() {

@@ -45,6 +45,34 @@ private slots:
         }
     }
 
+    void aAtualizacaoDizOQueMudouSemPromocao() {
+        Usuario u;
+        const auto atualizaEm = [&](int dias) {
+            u.abre("TFrmAtualizaPromocao");
+            u.digita(QDate::currentDate().addDays(dias).toString("ddMMyyyy") + "\n");
+            u.clica("OK");
+            return u.mensagens().join('|');
+        };
+        // The first was only typed into the product; that of 2 has ended, and that of 10 goes on.
+        sql("UPDATE PRODUTO SET PROMOCAO_PRO = DECODE(COD_PRO, 1, 24.9, 2, 7.8) WHERE COD_PRO IN (1, 2)");
+        sql("INSERT INTO PROMOCOES (COD_PRO, DATA_INICIO, DATA_TERMINO, VALOR_PROMOCAO, TIPO_PROMOCAO) "
+            "VALUES (2, CURRENT_DATE - 9, CURRENT_DATE - 1, 7.8, 1)");
+        QCOMPARE(atualizaEm(0),
+            "Processo Concluído\nVoltaram ao preço de venda, por não estarem em Cadastros, Produto, Promoção: ARROZ BRANCO TIPO 1 5KG "
+            "24,90");
+        QCOMPARE(dosProdutos("1, 2, 10", "PROMOCAO_PRO"), "0; 0; 34,9");
+
+        sql("UPDATE PRODUTO SET PROMOCAO_PRO = VALOR_PRO - 0.1 WHERE COD_PRO BETWEEN 21 AND 31");
+        const QString onze = atualizaEm(0);
+        QVERIFY2(onze.count("; ") == 9 && onze.endsWith("..."), qPrintable(onze));
+
+        sql("INSERT INTO PROMOCOES (COD_PRO, DATA_INICIO, DATA_TERMINO, VALOR_PROMOCAO, TIPO_PROMOCAO) "
+            "VALUES (2, CURRENT_DATE + 2, CURRENT_DATE + 4, 7.8, 1)");
+        QCOMPARE(atualizaEm(1), "Processo Concluído");
+        QCOMPARE(atualizaEm(2), "Processo Concluído\nAs promoções que começam depois de hoje só valem com a atualização do dia");
+        QCOMPARE(atualizaEm(-1), "Esta data já passou");
+    }
+
     void atualizacaoEUmaSoTransacao() {
         Usuario u;
         sql("DELETE FROM PROMOCOES");
@@ -88,6 +116,10 @@ private slots:
         u.tecla(Key_Return);
         u.responde(Resposta::Nao);
         u.preenche("VALOR_PROMOCAO", "7");
+        u.mensagens();
+        u.responde(Resposta::Nao);
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), {"Registro está sendo editado e será cancelado."});
         u.fotografa("promocoes");
         u.preenche("VALOR_PROMOCAO", "7,5");
         QCOMPARE(linhasDe(promocoes), "1 27,9 1 1; 2 7,5 1 1");

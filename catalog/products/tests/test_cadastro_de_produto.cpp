@@ -204,6 +204,71 @@ private slots:
             "0 - Substituicao 1 060 6403 500 40");
     }
 
+    void tributadoPelosGruposDaEmpresa() {
+        Usuario u;
+        sessao().entraNaEmpresa(2);
+        const struct {
+            int noEstado, fora;
+            const char* grupos;
+        } casos[] = {{22, 21, "22 22 21 21"}, {1, 21, "23 23 21 21"}, {24, 2, "24 24 23 23"}};
+        for (const auto& caso : casos) {
+            sql("UPDATE PARAMETROS SET PADROES_ICMS_D = :D, PADROES_ICMS_F = :F", {{"D", caso.noEstado}, {"F", caso.fora}});
+            auto& f = altera(u, 27);
+            f.Fiscal.entra();
+            u.clica("3 - Tributado");
+            grava(u);
+            QCOMPARE(doProduto(27, "ICMS_CONT_EST, ICMS_CF_EST, ICMS_CONT_FORA, ICMS_CF_FORA"), caso.grupos);
+            sql("UPDATE PRODUTO SET REGIME = '1 - Isento' WHERE COD_PRO = 27");
+        }
+    }
+
+    void oPrazoSegueOPreco() {
+        Usuario u;
+        const struct {
+            Currency aVista, aPrazo;
+            const char *digitados, *prazos;  // cash prices typed in turn, and the credit price after each
+        } casos[] = {{27.9_c, 27.9_c, "279 27,9 24,9", "279 27,9 24,9"}, {27.9_c, 29.3_c, "24,9 28 279 27,9", "29,3 29,3 279 29,3"},
+            {0, 0, "279 27,9", "279 27,9"}};
+        for (const auto& caso : casos) {
+            sql("UPDATE PRODUTO SET VALOR_PRO = :V, PRECO_PRAZO_PRO = :P WHERE COD_PRO = 3", {{"V", caso.aVista}, {"P", caso.aPrazo}});
+            auto& f = altera(u, 3);
+            QStringList prazos;
+            for (const QString& digitado : QString(caso.digitados).split(' ')) {
+                u.preenche(f.EdtValor, digitado);
+                prazos << f.EdtVarejoPrazo.valor().texto();
+            }
+            QCOMPARE(prazos.join(' '), caso.prazos);
+        }
+        auto& f = altera(u, 3);
+        u.preenche(f.EdtValor, "30");
+        u.preenche(f.EdtVarejoPrazo, "33");
+        u.preenche(f.EdtValor, "31");
+        QCOMPARE(f.EdtVarejoPrazo.quantia(), 33);
+    }
+
+    void aCopiaNaoPerdeNemHerda() {
+        Usuario u;
+        auto& f = altera(u, 3);
+        u.preenche(f.EdtLoc, "A7");
+        u.responde(Resposta::Nao);
+        u.tecla(Key_F10);
+        QCOMPARE(u.mensagens(), {"Registro está sendo editado e será cancelado."});
+        QVERIFY(!f.ficha.insere);
+        grava(u);
+        QCOMPARE(doProduto(3, "LOCALIZACAO_PRO"), "A7");
+        u.tecla(Key_F8);
+        u.tecla(Key_F10);
+        QCOMPARE(u.mensagens(), QStringList());
+        u.preenche(f.EdtNome, "açucar demerara");
+        u.preenche(f.EdtValor, "6,5");
+        grava(u);
+        QCOMPARE(doProduto(61, "NOME_PRO, DESC_CUPOM"), "AÇUCAR DEMERARA AÇUCAR DEMERARA");
+        u.tecla(Key_F8);
+        u.preenche(f.EdtDescCupom, "acucar dem");
+        u.preenche(f.EdtNome, "açucar demerara 1kg");
+        QCOMPARE(f.EdtDescCupom.texto(), "ACUCAR DEM");
+    }
+
     void aliquotaDoIbpt() {
         Usuario u;
         auto& f = altera(u, 1);

@@ -56,18 +56,18 @@ private slots:
             bool propria;
             const char* esperado;
         } casos[] = {
-            {Regime::Substituicao, 0, false, "1 060 5405 6403 500 - - -"},
-            {Regime::Substituicao, 1, true, "1 060 5405 6403 500 S - -"},
-            {Regime::Isento, 0, true, "2 040 5102 6102 102 - - -"},
-            {Regime::Outros, 0, false, "8 090 5102 6102 102 - - -"},
-            {Regime::Tributado, 1, false, "23 000 5102 6102 102 - 07 07"},
-            {Regime::Tributado, 2, false, "23 000 5102 6102 102 - 70 49"},
+            {Regime::Substituicao, 0, false, "1 1 1 1 060 5405 6403 500 - - -"},
+            {Regime::Substituicao, 1, true, "1 1 1 1 060 5405 6403 500 S - -"},
+            {Regime::Isento, 0, true, "2 2 2 2 040 5102 6102 102 - - -"},
+            {Regime::Outros, 0, false, "8 8 8 8 090 5102 6102 102 - - -"},
+            {Regime::Tributado, 1, false, "22 22 21 21 000 5102 6102 102 - 07 07"},
+            {Regime::Tributado, 2, false, "22 22 21 21 000 5102 6102 102 - 70 49"},
         };
         for (const auto& caso : casos) {
-            const Linha colunas = tributacaoDoRegime(caso.regime, caso.empresa, caso.propria);
+            const Linha colunas = tributacaoDoRegime(caso.regime, caso.empresa, caso.propria, {.noEstado = 22, .fora = 21});
             QStringList textos;
-            for (const char* coluna : {"ICMS_CF_FORA", "CST_CONT_EST", "CFOP_VENDAS_CF_EST", "CFOP_VENDAS_CONT_FORA", "CSOSN",
-                     "ST_CONT_EST", "CST_PIS", "CST_COFINS"})
+            for (const char* coluna : {"ICMS_CONT_EST", "ICMS_CF_EST", "ICMS_CONT_FORA", "ICMS_CF_FORA", "CST_CONT_EST",
+                     "CFOP_VENDAS_CF_EST", "CFOP_VENDAS_CONT_FORA", "CSOSN", "ST_CONT_EST", "CST_PIS", "CST_COFINS"})
                 textos << colunas.ou(coluna, "-").texto();
             QCOMPARE(textos.join(' '), caso.esperado);
         }

@@ -45,6 +45,28 @@ private slots:
         QCOMPARE(sql("SELECT TIPO FROM CFOP WHERE COD_CFO = 7102")["TIPO"], "S");
     }
 
+    void cfopNovoTemORegimeDaEmpresa() {
+        Usuario u;
+        const struct {
+            int empresa;
+            const char *codigo, *chaves;  // ICMS, PIS and COFINS, CSOSN, summary by rate
+        } casos[] = {
+            {1, "6108", "S S S S"}, {1, "5908", "N N S S"}, {1, "2556", "N N S S"}, {2, "6108", "S S N S"}, {2, "7101", "S S N S"}};
+        for (const auto& caso : casos) {
+            sessao().entraNaEmpresa(caso.empresa);
+            u.abre("TFrmCadCFOP");
+            u.preenche("COD_CFO", "5117");  // mistyped first
+            u.preenche("COD_CFO", caso.codigo);
+            u.preenche("NOME_CFO", "VENDA");
+            u.tecla(Key_F6);
+            QCOMPARE(textoDe(sql("SELECT DESTACA_ICMS, CALCULA_PIS_COFINS, USA_CSOSN, SAIR_REL_RESUMO_ALIQ FROM CFOP WHERE COD_CFO = :C",
+                         {{"C", caso.codigo}})),
+                caso.chaves);
+            sql("DELETE FROM CFOP WHERE COD_CFO = :C", {{"C", caso.codigo}});
+        }
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void cargaDosCfopsComuns() {
         Usuario u;
         sql("DELETE FROM CFOP WHERE COD_CFO IN (6923, 6949)");

@@ -16,9 +16,11 @@ void preenche(Campo* campo, const QString& texto) {
     campo->poe(maximo ? texto.toUpper().left(maximo).trimmed() : texto.toUpper());
 }
 
+// By as many letters as a registry holds.
 Valor codigoDoMunicipio(const QString& cidade, const QString& uf) {
+    const auto guardado = [](const QString& nome) { return nome.trimmed().left(30).trimmed(); };
     for (const Linha& municipio : leTabela("SELECT CODIGO_MUNICIPIO, DESCRICAO FROM MUNICIPIOS WHERE UF = :UF", {{"UF", uf.left(2)}}))
-        if (comparaSemAcentos(municipio["DESCRICAO"].texto(), cidade) == 0) return municipio["CODIGO_MUNICIPIO"];
+        if (comparaSemAcentos(guardado(municipio["DESCRICAO"].texto()), guardado(cidade)) == 0) return municipio["CODIGO_MUNICIPIO"];
     return {};
 }
 
@@ -33,13 +35,21 @@ BuscaDeEndereco::BuscaDeEndereco(CamposDoEndereco campos) : campos_(campos) {
     if (campos_.documento) campos_.documento->procuraCom("Localizar na Receita", [this] { peloDocumento(); });
     if (campos_.cep) campos_.cep->procuraCom("Buscar o endereço", [this] { peloCep(); });
     if (campos_.cidade) campos_.cidade->procuraCom("Consultar", [this] { peloMunicipio(); });
+    if (campos_.cidade && campos_.uf && campos_.ibge)
+        for (Campo* campo : {static_cast<Campo*>(campos_.cidade), campos_.uf})
+            campo->aoSair([this] { poeCodigo(codigoDoMunicipio(campos_.cidade->texto(), campos_.uf->texto())); });
+}
+
+// An invoice with the code of another city is taken without a word; one without a code is refused before it is sent.
+void BuscaDeEndereco::poeCodigo(const Valor& ibge) {
+    if (campos_.ibge && (!ibge.nulo() || !campos_.ibgeFica)) campos_.ibge->poe(ibge);
 }
 
 void BuscaDeEndereco::poeMunicipio(const QString& cidade, const QString& uf, const Valor& ibge) {
     preenche(campos_.cidade, cidade);
     const TComboBox::Itens siglas = siglasDosEstados();
     if (std::ranges::count(siglas, uf, &TComboBox::Item::texto)) preenche(campos_.uf, uf);
-    if (campos_.ibge) campos_.ibge->poe(ibge);
+    poeCodigo(ibge);
 }
 
 void BuscaDeEndereco::peloDocumento() {

@@ -4,8 +4,12 @@
 #include "platform/base/texto.h"
 
 namespace {
+
 constexpr char mascaraDoCpf[] = "999.999.999-99", mascaraDoCnpj[] = "99.999.999/9999-99";
-}
+
+bool temNonoDigito(const QString& telefone) { return soDigitos(telefone).size() > 10; }
+
+}  // namespace
 
 TComboBox::Itens siglasDosEstados() {
     TComboBox::Itens itens;
@@ -46,19 +50,14 @@ void TDocumento::atualiza() {
     TMaskEdit::atualiza();
 }
 
-TTelefone::TTelefone(Lugar* lugar, QString rotulo, const QString& area, const QString& coluna, Op op)
-    : TMaskEdit(lugar, std::move(rotulo), area + "9999-99999", coluna, std::move(op)), area_(area) {
+TTelefone::TTelefone(Lugar* lugar, QString rotulo, const QString& coluna, Op op)
+    : TMaskEdit(lugar, std::move(rotulo), "(99)9999-99999", coluna, std::move(op)) {
     aoMudar([this] { acompanhaDigitos(); });
-}
-
-bool TTelefone::temNonoDigito(const QString& texto) const {
-    const int daArea = area_.isEmpty() ? 0 : 2;
-    return soDigitos(texto).size() > daArea + 8;
 }
 
 void TTelefone::escreve(const Valor& valor) {
     comNono_ = temNonoDigito(valor.texto());
-    mascara(area_ + (comNono_ ? "99999-9999" : "9999-99999"));
+    mascara(comNono_ ? "(99)99999-9999" : "(99)9999-99999");
     TMaskEdit::escreve(valor);
 }
 

@@ -23,10 +23,10 @@ private:
     Campo* tipo_;
 };
 
-// A telephone under a mask that makes room for a mobile's ninth digit when it is typed. `area` is "(99)", or nothing.
+// A telephone under a mask that makes room for a mobile's ninth digit when it is typed.
 class TTelefone : public TMaskEdit {
 public:
-    TTelefone(Lugar* lugar, QString rotulo, const QString& area, const QString& coluna, Op op = {});
+    TTelefone(Lugar* lugar, QString rotulo, const QString& coluna, Op op = {});
     CAMPO_ATRIBUIVEL(TTelefone)
     Valor valor() const override;
 
@@ -34,8 +34,6 @@ protected:
     void escreve(const Valor& valor) override;
 
 private:
-    bool temNonoDigito(const QString& texto) const;
     void acompanhaDigitos();
-    QString area_;
     bool comNono_ = false;
 };

@@ -77,7 +77,8 @@ struct TFrmCadEmp : TFrmCadastroNovo {
         .cidade = &EdtCidade,
         .uf = &ComboEstado,
         .cep = &EdtCEP,
-        .ibge = &EdtCodigoMunicipio}};
+        .ibge = &EdtCodigoMunicipio,
+        .ibgeFica = true}};  // each of its invoices needs it
 
     static constexpr int semEscolha = -1;
 

@@ -81,9 +81,11 @@ void LembreteFinanceiro::VerificaContas() {
             "WHERE VENCTO_CTR <= :DATA AND DTPAGTO_CTR IS NULL AND LIQUIDO > 0 AND COD_EMP = :CODEMP"},
         {"pagar", "SELECT SUM(VALOR_CTP) FROM CONTAS_PAGAR WHERE DTVENCTO_CTP <= :DATA AND DTPAGTO_CTP IS NULL AND COD_EMP = :CODEMP"}};
     if (AbertoResumo || !Acesso("M300", 'I')) return;
+    QString mensagem;
     for (const auto& [tipo, soma] : vencidas)
         if (const Valor total = leValor(soma, {{"DATA", QDate::currentDate()}}); !total.nulo())
-            return MostraPopUp(QString("Você tem contas a %1 \nTotal: R$ %2\nClique aqui").arg(tipo, total.formata(u"0.00")));
+            mensagem += QString("Você tem contas a %1 \nTotal: R$ %2\n").arg(tipo, total.formata(u"0.00"));
+    if (!mensagem.isEmpty()) MostraPopUp(mensagem + "Clique aqui");
 }
 
 void LembreteFinanceiro::MostraPopUp(const QString& mensagem) {

@@ -64,8 +64,21 @@ void EFDFiscal::leDocumentos() {
         std::erase_if(serieD_, [](const VendaFiscal& venda) { return venda.cancelada || venda.serie != "D"; });
     } else {
         std::ranges::move(movimento_.compras(), std::back_inserter(documentos_));
+        nomeiaOsSoDoLivro();
     }
     documentos_ = osQueEntram(std::move(documentos_), pedido_);
+}
+
+// Freight, electricity and telephone bills are typed into the book of entries, whose credit the apuração counts.
+void EFDFiscal::nomeiaOsSoDoLivro() {
+    for (const Linha& registro : movimento_.t.consulta(
+             "SELECT R.CODIGO, TRIM(R.CODIFICACAO_FISCAL) MODELO, R.NUMERO_NOTA FROM REGISTRO_LIVRO_ENTRADAS R "
+             "WHERE R.CODIGO_EMPRESA = :CODEMP AND R.DATA BETWEEN :DATAINI AND :DATAFIN AND R.SITUACAO = 'N' AND R.CODIGO_ENTRADA IS NULL "
+             "AND R.CODIGO_NOTA_FISCAL IS NULL AND R.CODIFICACAO_FISCAL NOT IN ('01', '04', '55') ORDER BY R.DATA, R.CODIGO",
+             movimento_.periodo))
+        pedido_.relata(Andamento::Pendencia,
+            QString("Registro de entrada %1 (modelo %2, número %3) ficou fora do arquivo, e o seu crédito também: inclua-o no validador.")
+                .arg(registro["CODIGO"].texto(), registro["MODELO"].texto(), registro["NUMERO_NOTA"].texto()));
 }
 
 // At sale price. What is never sold, as an ingredient, has none, and is worth its cost.

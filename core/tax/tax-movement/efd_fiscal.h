@@ -26,6 +26,7 @@ private:
 
     // The first pass
     void leDocumentos();
+    void nomeiaOsSoDoLivro();
     void leInventario(const std::optional<InventarioGerado>& gerado);
     Citados citados();
 

@@ -8,7 +8,7 @@ namespace livros {
 enum class RelatoDoSintegra {
     Passo,
     Observacao,  // about a sale or product that the file leaves out or has incomplete; each comes once
-    Aviso,       // the same about an ICMS group that has no situation
+    Aviso,       // the same about an ICMS group that has no situation, or that the period lies in the future
 };
 
 struct PedidoDeSintegra {

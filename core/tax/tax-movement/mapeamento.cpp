@@ -61,6 +61,7 @@ QString situacaoDoIcms(const QString& CST) {
 
 void iniciaArquivo(sped::TFiscSPED& arquivo, const PedidoDeSped& pedido) {
     arquivo.OnError = [&](const QString& aviso) { pedido.relata(Andamento::Checagem, aviso); };
+    if (pedido.inicio > QDate::currentDate()) pedido.relata(Andamento::Pendencia, periodoPorComecar);
     arquivo.DT_INI = pedido.inicio;
     arquivo.DT_FIN = pedido.fim;
     arquivo.Arquivo = caminhoParaGravar(pedido.arquivo);

@@ -7,6 +7,9 @@
 // The documents of one company and period, as every tax file declares them. Amounts are in cents.
 namespace livros {
 
+// Told of a period that begins after today: in January, the month that has just ended is easily typed with the new year.
+inline constexpr char periodoPorComecar[] = "O período ainda não começou: confira o ano.";
+
 struct Contribuicao {  // PIS or COFINS
     QString CST = {};
     Currency base = {}, aliquota = {}, valor = {};

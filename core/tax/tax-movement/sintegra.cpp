@@ -76,6 +76,7 @@ Sintegra::Sintegra(Transacao& t, const PedidoDeSintegra& pedido, Programa progra
     : pedido_(pedido), noPdv_(programa == Pdv), saida_(std::move(saida)), movimento_(t, pedido.empresa, pedido.inicio, pedido.fim) {}
 
 void Sintegra::gera() {
+    if (pedido_.inicio > QDate::currentDate()) relata(RelatoDoSintegra::Aviso, periodoPorComecar);
     informante();
     if (quer("50")) notas();
     if (quer("54")) itensDasNotas();

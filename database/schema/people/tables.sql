@@ -135,7 +135,7 @@ CREATE TABLE FORNECEDOR (
 CREATE TABLE FUNCIONARIO (
     COD_FUN INTEGER NOT NULL,       -- employee code; highest code plus 1 (the registry's key edit is cod_func, not cod_fun)
     BAI_FUN VARCHAR(30),            -- district; null when empty
-    CEL_FUN VARCHAR(15),            -- mobile with its mask 9999-9999
+    CEL_FUN VARCHAR(15),            -- mobile as typed; older rows have the mask 9999-9999, also where it is empty
     CEP_FUN CHAR(9),                -- postal code with its mask
     CID_FUN VARCHAR(30),            -- city; null when empty
     CPF_FUN CHAR(14),               -- CPF with its mask
@@ -146,7 +146,7 @@ CREATE TABLE FUNCIONARIO (
     EST_FUN CHAR(2),                -- state code
     NOME_FUN VARCHAR(60) NOT NULL,  -- name
     OBS VARCHAR(100),               -- contact note; null when empty
-    TEL_FUN VARCHAR(15),            -- phone with its mask (27)9999-9999
+    TEL_FUN VARCHAR(15),            -- phone as typed; older rows have the mask (27)9999-9999, also where it is empty
     CONSTRAINT PK_FUNCIONARIO PRIMARY KEY (COD_FUN)
 );
 

@@ -74,15 +74,30 @@ BEGIN
         EXECUTE PROCEDURE MOVE_ESTOQUE(CODEMP, PARTE.COD_PRO, PARTE.QUANT * QUANT, LOCAL);
 END^
 
+-- What one unit takes from the stock besides itself when it is sold: its parts, and what each of them would take by itself. So a kit among
+-- them that is kept ready-made leaves as it is. ACIMA holds the kits around it: whoever contains himself is not gone round twice.
+CREATE PROCEDURE PARTES_DA_VENDA (CODPRO INTEGER, VEZES NUMERIC(18,6) = 1, ACIMA VARCHAR(2000) = ' ')
+RETURNS (COD_PRO INTEGER, QUANT NUMERIC(18,6)) AS
+BEGIN
+    ACIMA = ACIMA || CODPRO || ' ';
+    FOR SELECT K.COD_PRO_COMPOSICAO, :VEZES * K.QUANT
+        FROM PRODUTO P
+        LEFT JOIN PRODUTOS_COMPOSICAO K ON K.COD_PRO = P.COD_PRO
+        WHERE P.COD_PRO = :CODPRO AND P.COMPOSICAO_VENDA = 1 AND POSITION(' ' || K.COD_PRO_COMPOSICAO || ' ', :ACIMA) = 0
+        INTO COD_PRO, QUANT DO
+    BEGIN
+        SUSPEND;
+        FOR SELECT COD_PRO, QUANT FROM PARTES_DA_VENDA(:COD_PRO, :QUANT, :ACIMA) INTO COD_PRO, QUANT DO
+            SUSPEND;
+    END
+END^
+
 -- Writes down what the item's kit is made of now; without a product it only forgets.
 CREATE PROCEDURE ANOTA_COMPOSICAO_DA_ORDEM (ITEM INTEGER, CODPRO INTEGER) AS
 BEGIN
     DELETE FROM PXO_ORDEM_COMPOSICAO WHERE COD_ITEM = :ITEM;
     INSERT INTO PXO_ORDEM_COMPOSICAO (COD_ITEM, COD_PRO, QUANT)
-    SELECT :ITEM, K.COD_PRO_COMPOSICAO, K.QUANT
-    FROM PRODUTO P
-    JOIN PRODUTOS_COMPOSICAO K ON K.COD_PRO = P.COD_PRO
-    WHERE P.COD_PRO = :CODPRO AND P.COMPOSICAO_VENDA = 1;
+    SELECT :ITEM, COD_PRO, SUM(QUANT) FROM PARTES_DA_VENDA(:CODPRO) GROUP BY COD_PRO;
 END^
 
 -- Sets a balance to the sum of its movements from that day on, or of all. It is locked before the sum is taken: a sale that is being

@@ -109,6 +109,51 @@ private slots:
         QCOMPARE(u.f->Itens.EdtValorUnit.quantia(), 5.0_c);
     }
 
+    void aTransferenciaEADevolucaoVaoAoCusto() {
+        Faturista u;
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = IIF(COD_PRO = 1, 20.5, 0)");
+        for (const auto& [tipo, precoDoPrimeiro] : {std::pair(2, 20.5_c), {3, 20.5_c}, {4, 27.9_c}}) {
+            u.f = u.abre<TFrmNotaFiscal>();
+            u.escolhe(u.f->ComboTipo, tipo);
+            u.digita("\n2\n");
+            for (const auto& [produto, preco] : {std::pair("1", precoDoPrimeiro), {"2", 8.5_c}}) {
+                u.preenche(u.f->Itens.EdtCodPro, produto);
+                QCOMPARE(u.f->Itens.EdtValorUnit.quantia(), preco);
+            }
+        }
+    }
+
+    void oDescontoSegueComoFoiDigitado() {
+        Faturista u;
+        u.comeca("2");
+        PaginaDeItens& itens = u.f->Itens;
+        const auto corrige = [&](TCurrencyEdit& campo, const char* texto) {
+            u.preenche(campo, texto);
+            return itens.edtVTtotal.quantia();
+        };
+        const auto regrava = [&] {
+            itens.BtnGravar.clica();
+            itens.abreItem(1);
+        };
+        u.digita("1\n100\n8,50\n5\n");
+        QCOMPARE(corrige(itens.EdtQuant, "10"), 80.75_c);
+        regrava();
+        QCOMPARE(corrige(itens.EdtValorUnit, "17"), 161.5_c);
+        QCOMPARE(corrige(itens.Desconto, "10"), 160.0_c);
+        QCOMPARE(corrige(itens.EdtQuant, "20"), 330.0_c);
+        regrava();
+        QCOMPARE(corrige(itens.EdtValorUnit, "10"), 190.0_c);
+        QCOMPARE(corrige(itens.PercDesc, "25"), 150.0_c);
+
+        // Of a stored note only the amount is known.
+        itens.BtnGravar.clica();
+        u.gravaSemEnviar();
+        u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", nota()["COD_NF"]}});
+        u.f->Itens.abreItem(1);
+        u.preenche(u.f->Itens.EdtQuant, "10");
+        QCOMPARE(u.f->Itens.edtVTtotal.quantia(), 50.0_c);
+    }
+
     void semEstoqueSoAConsultaRecusa() {
         Faturista u;
         sql("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'");
@@ -261,6 +306,15 @@ private slots:
         QVERIFY(u.gravaSemEnviar().startsWith("Não Esqueça de gerar as faturas"));
         u.tecla(Key_Return);
         QCOMPARE(u.f->Faturas.soma(), 279.0_c);
+        const QString devidas = "SELECT COUNT(*) N FROM CONTAS_RECEBER WHERE COD_NF > 0";
+        u.preenche(u.f->EdtCodTPV, "1");
+        QVERIFY(u.gravaSemEnviar().startsWith("As parcelas são de outro tipo de venda. Gere-as de novo antes de enviar!"));
+        QCOMPARE(sql(devidas)["N"], 4);
+        u.tecla(Key_Return);
+        QCOMPARE(sql(devidas)["N"], 0);
+        u.preenche(u.f->EdtCodTPV, "3");
+        u.gravaSemEnviar(), u.tecla(Key_Return);
+        QCOMPARE(u.f->Faturas.soma(), 279.0_c);
         u.f->Faturas.Lista.focaliza(), u.tecla(Key_Down), u.digita("\n\n70");
         u.fotografa("nota-faturas");
         u.digita("\n\n");
@@ -268,6 +322,25 @@ private slots:
         QCOMPARE(sql(conta)["VALOR_CTR"], 70);
         u.tecla(Key_F9);
         QVERIFY(nota().vazia() && sql(conta).vazia() && !u.aberta());
+    }
+
+    void soAUltimaDaSerieSeExclui() {
+        Faturista u;
+        for (const char* produto : {"1", "2"}) {
+            u.comeca("2");
+            u.lanca(produto, "1");
+            u.gravaSemEnviar();
+        }
+        const int ultima = nota()["COD_NF"].inteiro();
+        const auto exclui = [&](int codigo) {
+            u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", codigo}});
+            u.tecla(Key_F9);
+            return u.mensagens().last();
+        };
+        VERIFICA_TEXTO(exclui(ultima - 1), "Use \"Inutilizar NF-e\" no BVNFe");
+        QVERIFY(u.aberta());
+        for (const int codigo : {ultima, ultima - 1}) QCOMPARE(exclui(codigo), "Confirma a Exclusão da Nota Fiscal");
+        QVERIFY(nota().vazia());
     }
 
     void importacaoDizAsLinhasQueFalharam() {

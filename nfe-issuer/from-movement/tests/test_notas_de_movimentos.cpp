@@ -9,6 +9,7 @@
 #include "nfe-issuer/paper/nota_em_papel.h"
 #include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 #include "nfe-issuer/sending/emissor.h"
+#include "nfe-issuer/sending/montagem_da_nfe.h"
 #include "nfe-issuer/sending/nota_emitida.h"
 #include "nfe-issuer/sending/testing/emissor_de_teste.h"
 #include "platform/base/caminhos.h"
@@ -376,9 +377,67 @@ private slots:
         escreve([&](Transacao& t) { geraFaturas(t, nota); });
         QCOMPARE(faturas(), combinadas);
 
-        sql("UPDATE CONTAS_RECEBER SET VALOR_CTR = 6 WHERE COD_VENDA = 1 AND PARCELA_CTR = 1");  // the rest was paid in cash
+        sql("UPDATE CONTAS_RECEBER SET VALOR_CTR = 6 WHERE COD_VENDA = 1 AND PARCELA_CTR = 1");  // and nothing paid the rest
         escreve([&](Transacao& t) { geraFaturas(t, nota); });
         QCOMPARE(faturas(), "1|30|0; 2|30|30; 3|30|60; 4|30|90");
+        sql("INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (1, 1, 1.5)");
+        escreve([&](Transacao& t) { geraFaturas(t, nota); });
+        QCOMPARE(faturas(), "1|1,5|0; 2|6|1; 3|22,5|32; 4|37,5|63; 5|52,5|94");
+        sql("UPDATE CONTAS_RECEBER SET VENCTO_CTR = DATA_CTR WHERE COD_VENDA = 1 AND PARCELA_CTR = 1");  // it was a down payment too
+        escreve([&](Transacao& t) { geraFaturas(t, nota); });
+        QCOMPARE(faturas(), "1|7,5|0; 2|22,5|32; 3|37,5|63; 4|52,5|94");
+    }
+
+    void oQueFoiPagoNoAtoNaoSeCobraDeNovo() {
+        Faturista u(1);
+        sql("INSERT INTO TIPO_PRODUTO (CODIGO, DESCRICAO, EFD_TIPO, SERVICO) VALUES (90, 'MAO DE OBRA', '09', 'S')");
+        sql("UPDATE PRODUTO SET CODIGO_TIPO = 90 WHERE COD_PRO = 59");
+        sql("UPDATE VENDAS SET DATA_VEN = CURRENT_DATE WHERE COD_VEN = 1");
+        enum { DINHEIRO = 1, CREDITO, DEBITO, CHEQUE, PROMISSORIA, TROCO, PIX };
+        enum { A_VISTA = 1, EM_30_DIAS };
+        // Goods for 111,60; what is paid beyond is a service. The last is the NF-e's tPag and tpIntegra.
+        const struct {
+            int tipo;
+            std::map<int, Currency> pagos;
+            const char *faturas, *forma;
+        } casos[] = {{EM_30_DIAS, {{DINHEIRO, 50}, {PROMISSORIA, 61.6_c}}, "1|50|0; 2|61,6|30", "05"},
+            {EM_30_DIAS, {{DINHEIRO, 70}, {PROMISSORIA, 61.6_c}}, "1|50|0; 2|61,6|30", "05"},
+            {EM_30_DIAS, {{DINHEIRO, 200}, {TROCO, 88.4_c}}, "1|111,6|0", "01"},
+            {EM_30_DIAS, {{DEBITO, 50}, {PIX, 61.6_c}}, "1|111,6|0", "172"},
+            {EM_30_DIAS, {{DINHEIRO, 50}, {CHEQUE, 61.6_c}}, "2|111,6|30", "05"}, {A_VISTA, {{DINHEIRO, 50}, {CHEQUE, 61.6_c}}, "", "02"},
+            {A_VISTA, {{DINHEIRO, 100}, {CREDITO, 70}, {TROCO, 58.4_c}}, "", "032"},
+            {A_VISTA, {{DINHEIRO, 41.6_c}, {DEBITO, 70}}, "", "042"}, {A_VISTA, {{DINHEIRO, 111.6_c}}, "", "01"}};
+        for (const auto& caso : casos) {
+            for (const char* tabela : {"NOTA_FISCAL WHERE COD_VENDA", "CONTAS_RECEBER WHERE COD_VENDA",
+                     "VENDAS_FORMAS_PAGAMENTO WHERE COD_VENDA", "ITENS_VENDA WHERE COD_VEN"})
+                sql(QString("DELETE FROM %1 = 1").arg(tabela));
+            Currency total;
+            for (const auto& [forma, valor] : caso.pagos) {
+                sql("INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (1, :F, :V)", {{"F", forma}, {"V", valor}});
+                total += forma == TROCO ? -valor : valor;
+                if (forma == PROMISSORIA)
+                    sql("INSERT INTO CONTAS_RECEBER (SEQUENCIA_CTR, PARCELA_CTR, COD_EMP, COD_CLI, COD_VENDA, DATA_CTR, VENCTO_CTR, "
+                        "VALOR_CTR, "
+                        "COD_COB, CODIGO_CLASSIFICACAO) VALUES (1, 1, 1, 2, 1, CURRENT_DATE, CURRENT_DATE + 30, :V, 1, 1)",
+                        {{"V", valor}});
+            }
+            const auto vende = [](int ordem, int produto, Currency quantidade, Currency preco) {
+                sql("INSERT INTO ITENS_VENDA (COD_VEN, COD_EMP, ORDEM, COD_PRO, QUANT, VALOR) VALUES (1, 1, :O, :P, :Q, :V)",
+                    {{"O", ordem}, {"P", produto}, {"Q", quantidade}, {"V", preco}});
+            };
+            vende(1, 1, 4, 27.9_c);
+            if (total > 111.6_c) vende(2, 59, 1, total - 111.6_c);
+            sql("UPDATE VENDAS SET COD_TPV = :T, TOTAL_VEN = :V WHERE COD_VEN = 1", {{"T", caso.tipo}, {"V", total}});
+
+            const int nota = notaDaVenda(1)["COD_NF"].inteiro();
+            QCOMPARE(
+                gravado(QString("SELECT PARCELA, VALOR, VENCIMENTO - CURRENT_DATE FROM FATURAS_NOTAS_FISCAIS WHERE COD_NF = %1 ORDER BY 1")
+                            .arg(nota)),
+                caso.faturas);
+            TNFe nfe;
+            montaNFe(leDadosDaNFe(nota, {}), nfe);
+            QCOMPARE(codigo(nfe.pag.at(0).tPag) + codigo(nfe.pag.at(0).tpIntegra), caso.forma);
+        }
     }
 
     void cuponsEntramNaNotaAbertaDaRetaguarda() {

@@ -135,6 +135,18 @@ private slots:
         QVERIFY(u.mensagem().startsWith("Concluido:\r") && leArquivo("UltimoRetorno.txt").contains("107"));
     }
 
+    void aListaComecaNaPrimeiraQueEsperaOEnvio() {
+        EmissorDeTeste u;
+        const auto inicio = [&] { return int(u.abre<TFrmGerenciamentoNFe>()->Periodo.inicio.data().daysTo(QDate::currentDate())); };
+        sql("UPDATE NOTA_FISCAL SET DATA_EMISSAO_NF = CURRENT_DATE - DECODE(COD_NF, 1, 20, 2, 46, 3, 30, 4, 3, 0)");
+        sql("UPDATE NOTA_FISCAL SET PROTOCOLO_NFE = '1', STATUS_TRANSMITIDA = 'S' WHERE COD_NF = 3");
+        QCOMPARE(inicio(), 3);
+        sql("UPDATE NOTA_FISCAL SET DATA_EMISSAO_NF = CURRENT_DATE - 45 WHERE COD_NF = 2");
+        QCOMPARE(inicio(), 45);
+        sql("UPDATE NOTA_FISCAL SET STATUS_INUTILIZADO = 'S'");
+        QCOMPARE(inicio(), 0);
+    }
+
     void aVendaAPrazoSemFaturasELembrada() {
         Gerente u;
         sql("UPDATE NOTA_FISCAL SET COD_TPV = 2 WHERE COD_NF = 3");

@@ -108,6 +108,10 @@ std::vector<Caso> casos() {
         {"a wrong barcode", {"cEAN=SEM GTIN"}, {{"CODIGO_BARRA_PRO", "7891234567890"}}},
         {"due today", {"tPag=01", "dup="}, {}, {}, {}, comFaturas({0})},
         {"due tomorrow", {"tPag=05", "nDup=001", "vDup=100.00"}, {}, {}, {}, comFaturas({1})},
+        {"paid by PIX", {"tPag=17", "tpIntegra=2", "dup="}, {}, {}, {},
+            [](DadosDaNFe& dados) {
+                dados.forma = {{"TIPO", "PI"}, {"DESCRICAO", ""}};
+            }},
         {"down payment", {"tPag=05", "vDup=50.00", "vLiq=100.00"}, {}, {}, {}, comFaturas({0, 30})},
         {"return", {"finNFe=4", "tpNF=0", "tPag=90", "vPag=0.00", QString("refNFe=") + outraChave}, {}, {{"TIPO_NOTA_FISCAL", 7}}, {},
             [](DadosDaNFe& dados) { dados.referencias << outraChave; }},

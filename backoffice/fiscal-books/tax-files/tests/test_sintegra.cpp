@@ -225,6 +225,10 @@ private slots:
         QCOMPARE(u.gera(), sucesso);
         QCOMPARE(u.falhas(), "");
         QCOMPARE(u.campos("90", {{31, 95}}), "9900000003");
+
+        const QDate amanha = QDate::currentDate().addDays(1);
+        for (int i : {1, 0}) u.preenche(*dias[i], amanha.toString("ddMMyyyy"));
+        QCOMPARE(u.gera(), "O período ainda não começou: confira o ano.\n" + sucesso);
     }
 };
 

@@ -1,6 +1,7 @@
 #include "backoffice/fiscal-books/books/testing/mes_escriturado.h"
 #include "backoffice/stock/purchase-import/gravacao_da_nota.h"
 #include "backoffice/stock/purchases/livro_da_entrada.h"
+#include "core/tax/book-record/registro_do_livro.h"
 #include "core/tax/tax-movement/geracao_do_sintegra.h"
 #include "core/tax/tax-movement/geracao_do_sped.h"
 #include "core/tax/tax-movement/testing/sped_gerado.h"
@@ -239,6 +240,36 @@ private slots:
         QCOMPARE(u.campos("E110", {13}), "83,12");
     }
 
+    void oPeriodoQueNaoComecouEAvisado() {
+        Contador u;
+        const QDate inicio = QDate(QDate::currentDate().year(), QDate::currentDate().month(), 1).addMonths(1);
+        const QString periodo = inicio.toString("ddMMyyyy") + '\n' + inicio.addMonths(1).addDays(-1).toString("ddMMyyyy") + '\n';
+        for (const char* tela : {"TfrmSpedFiscal", "TfrmSpedPis"}) {
+            u.pede(tela, periodo);
+            QCOMPARE(u.gera(), comErros);
+            QCOMPARE(u.lista().filter("O período ainda não começou: confira o ano.").size(), 1);
+            VERIFICA_TEXTO(u.campos("0000", {4, 5, 6}), inicio.toString("ddMMyyyy"));
+            u.tecla(Key_Escape);
+        }
+    }
+
+    // The apuração has the credit of both; that of the note came in with a purchase.
+    void oFreteDigitadoNoLivroENomeado() {
+        Contador u;
+        escreve([](Transacao& t) {
+            for (const char* modelo : {"01", "08", "22"})
+                gravaNoLivro(t, Livro::Entradas,
+                    {{"CODIGO_EMPRESA", 2}, {"DATA", QDate(2026, 11, 12)}, {"CODIFICACAO_FISCAL", modelo}, {"NUMERO_NOTA", 900},
+                        {"VALOR_TOTAL", 80}},
+                    {{{"CFOP", 1353}, {"VALOR_TOTAL", 80}, {"BASE_CALCULO", 80}, {"ALIQUOTA", 12}, {"VALOR_ICMS", 9.6_c}}});
+        });
+        u.pede("TfrmSpedFiscal");
+        QCOMPARE(u.gera(), comErros);
+        const QStringList fora = u.lista().filter("ficou fora do arquivo, e o seu crédito também: inclua-o no validador.");
+        QVERIFY(fora.size() == 2 && fora[0].contains("modelo 08") && fora[1].contains("modelo 22"));
+        QCOMPARE(u.campos("D001", {2}), "1");
+    }
+
     void oInventarioValeParaASuaEmpresaPorTresMeses() {
         Contador u;
         u.pede("TfrmSpedFiscal");
@@ -316,14 +347,18 @@ private slots:
 
     void parametrosSaoIncluidosEDepoisAlterados() {
         Usuario u;
-        for (const char* gravados : {"2 0 1 0 0", "2 0 2 0 0"}) {
-            u.abre("TfrmConfigurarPisCofins", {{"CODEMP", 2}});
+        // A company in Lucro Presumido, and one in the Simples.
+        const std::tuple<int, bool, const char*> casos[] = {
+            {2, false, "0 1 0 0"}, {2, true, "0 2 0 0"}, {2, false, "0 2 0 0"}, {1, false, "0 0 0 0"}, {1, true, "0 1 0 0"}};
+        for (const auto& [empresa, muda, gravados] : casos) {
+            u.abre("TfrmConfigurarPisCofins", {{"CODEMP", empresa}});
             u.digita("\n");
-            u.tecla(Key_Right);
+            if (muda) u.tecla(Key_Right);
             u.fotografa("parametros-efd-pis-cofins");
             u.clica("OK");
-            QCOMPARE(leValor("SELECT LIST(COD_EMP || ' ' || VERSAO || ' ' || REGIME_APURACAO || ' ' || METODO || ' ' || TIPO_CONT) "
-                             "FROM EFD_PISCOFINS")
+            QCOMPARE(leValor("SELECT LIST(VERSAO || ' ' || REGIME_APURACAO || ' ' || METODO || ' ' || TIPO_CONT) FROM EFD_PISCOFINS "
+                             "WHERE COD_EMP = :E",
+                         {{"E", empresa}})
                          .texto(),
                 gravados);
         }

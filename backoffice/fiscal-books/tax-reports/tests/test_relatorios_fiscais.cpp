@@ -239,6 +239,22 @@ private slots:
         VERIFICA_TEXTO(u.le(), "E-3");
     }
 
+    void cadaVendaContaUmaVezNoRegistro() {
+        LeitorDeRelatorios u;
+        // Sale 3 was invoiced and sale 8 copied; coupon 9 was copied as a coupon, and the invoice of sale 10 is voided.
+        sql("UPDATE VENDAS SET DATA_VEN = IIF(COD_VEN IN (3, 8, 9, 10), CURRENT_DATE, CURRENT_DATE - 70), "
+            "COD_NF = DECODE(COD_VEN, 3, 2, 10, 1), CUPOM_FISCAL_VEN = IIF(COD_VEN = 9, 79, 0)");
+        sql("INSERT INTO NOTA_FISCAL_CF (COD_NF, COD_VEN) SELECT COD_VEN - 5, COD_VEN FROM VENDAS WHERE COD_VEN IN (8, 9)");
+        // Note 5 brings goods back.
+        sql("UPDATE NOTA_FISCAL SET VALOR_TOTAL_NF = 30 + COD_NF, TIPO_NOTA_FISCAL = DECODE(COD_NF, 4, 1, 5, 7, 0)");
+        u.pede("TFrmRelEntradaSaida");
+        u.escolhe("Orçamento");
+        const Currency vendas = sql("SELECT SUM(TOTAL_VEN) V FROM VENDAS WHERE COD_VEN IN (9, 10)")["V"].moeda(), notas = 32 + 33;
+        VERIFICA_TEXTO(u.le("TOTAIS"), "Total nao canceladas " + Currency(vendas + notas).formata());
+        VERIFICA_TEXTO(u.le("TOTAIS"), "Total incluindo canceladas " + Currency(vendas + notas + 31).formata());
+        QVERIFY(!u.le().contains("E-5"));
+    }
+
     void mapaOficialNaoEscreveUmMapaSobreOutro() {
         Tabela totais;
         for (const Linha& total : {totalDoMapa(1, "DES", 5.98_c), totalDoMapa(1, "CAN", 44.90_c), totalDoMapa(1, "ST", 17.10_c),
@@ -278,7 +294,7 @@ private slots:
         u.clica("OK");
         Currency total;
         for (const Linha& cfop : u.tela->membros<TDBGrid>().front()->linhas()) total += cfop["TOTAL"].moeda();
-        QCOMPARE(total, sql("SELECT SUM(VALOR_TOTAL_NF) V FROM NOTA_FISCAL")["V"].moeda() + 20);
+        QCOMPARE(total, sql("SELECT VALOR_TOTAL_NF V FROM NOTA_FISCAL WHERE COD_NF = 3")["V"].moeda() + 20);  // the only one in force
     }
 };
 

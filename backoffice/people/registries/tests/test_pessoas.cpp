@@ -1,3 +1,5 @@
+#include <QToolTip>
+
 #include "core/forms/testing/usuario.h"
 #include "platform/base/ini.h"
 
@@ -174,6 +176,20 @@ private slots:
         QCOMPARE(f["CID_FOR"].texto().size(), 30);
         QCOMPARE(f["EST_FOR"].texto() + f["CODIGO_IBGE"].texto(), "MT5105507");
         QVERIFY(f["CEP_FOR"].temFoco());
+    }
+
+    void telefoneDoConvenioAbreLugarParaONonoDigito() {
+        Usuario u;
+        TForm& f = *u.abre("TFrmCadConvenio");
+        for (const auto& [digitado, guardado] : {std::pair{"1933445566", "(19)3344-5566"}, {"19998887766", "(19)99888-7766"}}) {
+            u.preenche("TEL_CON", digitado);
+            QCOMPARE(f["TEL_CON"].texto(), guardado);
+        }
+        f["FAX_CON"].focaliza();
+        u.digita("19998887766");
+        QCOMPARE(QToolTip::text(), "");
+        u.digita("5");
+        QVERIFY2(QToolTip::text().startsWith("Não cabe"), "its last digits would be lost without a sign");
     }
 
     void transportadora() {

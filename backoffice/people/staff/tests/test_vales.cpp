@@ -1,5 +1,3 @@
-#include <QToolTip>
-
 #include "core/forms/testing/usuario.h"
 #include "platform/testing/impressos.h"
 
@@ -32,27 +30,30 @@ class TestVales : public QObject {
 private slots:
     void funcionario() {
         Usuario u;
+        const auto telefones = [] {
+            const Linha funcionario = sql("SELECT TEL_FUN, CEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2");
+            return funcionario["TEL_FUN"].texto() + '|' + funcionario["CEL_FUN"].texto();
+        };
         TForm& f = *u.abre("TFrmCadFunc");
         u.digita("\n\nrita");
         u.tecla(Key_F6);
-        QCOMPARE(sql("SELECT TEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2")["TEL_FUN"].texto().trimmed(), "(27)    -");
+        QCOMPARE(telefones(), "|");
         u.tecla(Key_F8);
         u.preenche("CPF_FUN", "52998224700");
         QCOMPARE(u.mensagem(), QString("CPF Inválido"));
         u.preenche("CPF_FUN", "52998224725");
-        u.digita("\n27234567");
+        u.preenche("TEL_FUN", "1933445566"), u.preenche("CEL_FUN", "19998887766");
+        u.fotografa("funcionario");
         u.tecla(Key_F6);
-        QCOMPARE(sql("SELECT TEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2")["TEL_FUN"], "(27)2723-4567");
-        u.tecla(Key_F8);
-        u.preenche("TEL_FUN", "999887766");
-        u.tecla(Key_F6);
-        QCOMPARE(sql("SELECT TEL_FUN FROM FUNCIONARIO WHERE COD_FUN = 2")["TEL_FUN"], "(27)99988-7766");
-        u.tecla(Key_F8);
-        f["CEL_FUN"].focaliza();
-        u.digita("279998877");
-        QCOMPARE(QToolTip::text(), "");
-        u.digita("6");
-        QVERIFY2(QToolTip::text().startsWith("Não cabe"), "its last digits would be lost without a sign");
+        QCOMPARE(telefones(), "1933445566|19998887766");
+
+        const QString semNumero = "(27)    -    |    -    ";
+        sql("UPDATE FUNCIONARIO SET TEL_FUN = '(27)    -    ', CEL_FUN = '    -    ' WHERE COD_FUN = 2");
+        u.na("Consulta de Funcionário", [&] { u.digita("rita\n\n"); });
+        u.tecla(Key_F2);
+        QVERIFY(f["TEL_FUN"].vazio() && f["CEL_FUN"].vazio());
+        u.tecla(Key_F8), u.preenche("NOME_FUN", "rita lima"), u.tecla(Key_F6);
+        QCOMPARE(telefones(), semNumero);
     }
 
     void lancaBaixaECancela() {

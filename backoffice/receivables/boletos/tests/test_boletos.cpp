@@ -349,9 +349,12 @@ private slots:
         poeNaRemessa(criaRemessa(1), {boletosDoCliente(2, true)[0]});
         std::vector<Linha> todas = parcelasDe(2);
         todas.push_back(parcelasDe(5)[0]);
-        excluiBoletos(todas);
-        QCOMPARE(u.mensagem(), "Já enviados ao banco: 1. Peça lá a sua baixa, ou o cliente ainda poderá pagá-los.");
-        QCOMPARE(gravado("SELECT COUNT(*) FROM BOLETOS"), "0");
+        for (const auto& [resposta, ficam] : {std::pair(Resposta::Nao, "3"), {Resposta::Sim, "0"}}) {
+            u.responde(resposta);
+            excluiBoletos(todas);
+            QVERIFY(u.mensagem().startsWith("Já enviados ao banco: 1. Peça lá a sua baixa"));
+            QCOMPARE(gravado("SELECT COUNT(*) FROM BOLETOS"), ficam);
+        }
     }
 
     void cadastroDeCedente() {

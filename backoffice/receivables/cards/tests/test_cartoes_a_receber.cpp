@@ -57,6 +57,9 @@ private slots:
         QCOMPARE(listados(tela, "LIQUIDO"), "71,18 97,00");
         u.fotografa("cartoes-recebimento");
         baixaTodas(u, [&] {
+            u.responde(Resposta::Nao);
+            u.digita("17\n");
+            QCOMPARE(u.mensagem(), u"Acréscimo de R$ 17,00. Confirma?");
             u.digita("\n168,19\n\n2\n");
             u.clica("OK");
             QCOMPARE(u.mensagem(), u"O desconto não pode ser maior que o valor");
@@ -168,7 +171,14 @@ private slots:
         u.fotografa("cartoes-da-venda");
         u.clica("Exclui");
         u.mensagens();
-        u.na("Alterar Parcelas", [&] { u.fotografa("cartoes-parcela"), u.digita("\n\n40,10\n\n"); });
+        u.na("Alterar Parcelas", [&] {
+            const QString emissao = dynamic_cast<TForm&>(*u.janela())["EMISSAO"].texto();
+            u.preenche("EMISSAO", teclas(300).trimmed());
+            u.clica("Ok");
+            QCOMPARE(u.mensagem(), u"O vencimento não pode ser menor que a data de emissão");
+            u.preenche("EMISSAO", QString(emissao).remove('/'));
+            u.fotografa("cartoes-parcela"), u.digita("\n40,10\n\n");
+        });
         u.clica("Alterar");
         QCOMPARE(gravados("VALOR"), "40,10 33,34");
     }

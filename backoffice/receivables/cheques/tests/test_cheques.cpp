@@ -142,24 +142,26 @@ private slots:
             {{"VENCTO_CHE", dia(-7)}, {"PRIDEP_CHE", dia(-7)}, {"PRIDEV_CHE", dia(-6)}, {"SEGDEP_CHE", dia(-5)}, {"SEGDEV_CHE", dia(-4)}});
         criaCheque(4, "43,30", {{"VENCTO_CHE", dia(-1)}});
         criaCheque(5, "54,40");
+        criaCheque(6, "65,50", {{"VENCTO_CHE", dia(-400)}});
+        criaCheque(7, "76,60", {{"PAGTODEV_CHE", dia(-1)}});
         TForm* tela = comLista(u, "TFrmDeposito");
-        QCOMPARE(codigos(tela), "5 1");
+        QCOMPARE(codigos(tela), "4 5 1");
         marca(tela, "Incluir os Devolvidos");
         u.clica("OK");
-        QCOMPARE(codigos(tela), "2 3 5 1");
+        QCOMPARE(codigos(tela), "2 3 4 5 1");
 
         marca(tela, "Selecionar Todos");
         sql("UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE WHERE COD_CHE = 1");
         deposita(u, tela);
         QVERIFY(u.mensagens().join('\n').contains("outra estação"));
-        QCOMPARE(codigos(tela), "2 3 5");
+        QCOMPARE(codigos(tela), "2 3 4 5");
 
         grade(tela).vaiPara(0);
         u.tecla(Key_Down, Qt::ShiftModifier);
         u.clica("Confirmar");
         u.clica("Confirmar");
         QCOMPARE(u.mensagens(), QStringList{"Selecione o(s) Cheques"});
-        QCOMPARE(codigos(tela), "5");
+        QCOMPARE(codigos(tela), "4 5");
         QCOMPARE(cheque(2)["SEGDEP_CHE"].data(), dia(0));
         QCOMPARE(cheque(3)["PAGTODEV_CHE"].data(), dia(0));
         QCOMPARE(sql("SELECT SUM(VALOR_MOVIMENTO) FROM FLUXO_CAIXA WHERE ESPECIE = 'CHEQUE'").em(0).moeda().formata(), "53,30");
@@ -169,7 +171,7 @@ private slots:
     void repasseEInteiroENaoSeCancelaDepoisDeDevolvido() {
         Usuario u;
         Impressos impressos;
-        criaCheque(2, "21,10", {{"SELECIONADO_CHE", "S"}});
+        criaCheque(2, "21,10", {{"SELECIONADO_CHE", "S"}, {"VENCTO_CHE", dia(-3)}});
         sql("UPDATE CHEQUE SET SELECIONADO_CHE = 'S'");
         comLista(u, "TFrmRepasseCheque");
         sql("UPDATE CHEQUE SET VALOR_CHE = 98.70 WHERE COD_CHE = 1");
@@ -199,7 +201,7 @@ private slots:
         sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = DECODE(COD_CLI, 2, 'PC', 9, 'CH', 'PR')");
         u.abre("TFrmCadCheque");
         u.digita("3\n");
-        QCOMPARE(u.mensagem(), u"Cliente não tem como tipo de crédito CHEQUE/TODOS");
+        QCOMPARE(u.mensagem(), u"Cliente não tem como tipo de crédito CHEQUE/TODOS.\nAltere o Tipo de Crédito no cadastro.");
         u.digita("2\n9\n341\n12\n34-5\n77\n" + teclas(0) + teclas(30) + "1.250,75\n");
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList());

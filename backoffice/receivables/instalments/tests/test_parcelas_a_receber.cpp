@@ -75,16 +75,24 @@ private slots:
             u.clica("Ok");
             return valoresDaVenda();
         };
-        QCOMPARE(altera(1, "19,99"), "19,99 30,00 35,00 35,01");
-        QCOMPARE(altera(4, "36"), "19,99 30,00 35,00 36,00");
-        QCOMPARE(altera(3, "71"), "19,99 30,00 35,00 36,00");
-        QCOMPARE(u.mensagens(), QStringList{"Com este valor a parcela 4 ficaria zerada ou negativa"});
+        const QString segunda = "SELECT * FROM CONTAS_RECEBER WHERE COD_VENDA = 1 AND PARCELA_CTR = 2";
+        QVERIFY(Tela::executa("TFrmAlteraParcela", sql(segunda)).vazia());
+        QVERIFY(u.mensagem().startsWith("Esta parcela está paga"));
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL WHERE COD_VENDA = 1 AND PARCELA_CTR = 2");
+        QCOMPARE(altera(2, "19,99"), "30,00 19,99 35,00 35,01");
+        QCOMPARE(altera(4, "36"), "30,00 19,99 35,00 36,00");
+        QCOMPARE(altera(3, "71"), "30,00 19,99 35,00 36,00");
+        u.preenche("DATA_CTR", dia(31).remove('/'));
+        u.clica("Ok");
+        QCOMPARE(u.mensagens(), QStringList({"Com este valor a parcela 4 ficaria zerada ou negativa",
+                                    "O vencimento não pode ser menor que a data de emissão"}));
+        u.preenche("DATA_CTR", dia(30).remove('/'));
 
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE COD_VENDA = 1 AND PARCELA_CTR = 3");
         u.preenche("VALOR_CTR", "40");
         u.clica("Ok");
         QVERIFY(u.mensagem().contains("outra estação"));
-        QCOMPARE(valoresDaVenda(), "19,99 30,00 35,00 36,00");
+        QCOMPARE(valoresDaVenda(), "30,00 19,99 35,00 36,00");
     }
 
     void oFechamentoPagaEReabre() {

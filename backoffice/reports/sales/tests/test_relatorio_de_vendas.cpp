@@ -85,14 +85,21 @@ private slots:
         QVERIFY(g.impressos.ultimo().contains(" - DEVOLUCAO 64,30"));
     }
 
-    void caixaDeTresDigitosNaoEstreitaAsNotas() {
+    void caixaEOperadorDeixamAsNotasDeFora() {
         Gerente g(
             "INSERT INTO CAIXA (COD_EMP, COD_CAI, DESC_CAI) VALUES (1, 10, 'DEZ'); INSERT INTO CAIXA (COD_EMP, COD_CAI, DESC_CAI) "
             "VALUES (1, 100, 'CEM'); UPDATE VENDAS SET COD_CAI = IIF(COD_VEN = 8, 100, 10); COMMIT;");
         g.escolhe("Caixa", 100);
-        QVERIFY(g.le("Visualizar").endsWith("R$ 2929,92") && g.impressos.ultimo().contains("Caixa: 100 - CEM Operador: Todos"));
-        g.preenche(*g.tela.membros<TUmOuTodos>().front(), "7");
         QCOMPARE(g.le("Visualizar"), "30 DIAS 38,00 Venda Líquida R$ 38,00");
+        QVERIFY(g.impressos.ultimo().contains("Caixa: 100 - CEM Operador: Todos"));
+        g.escolhe("Caixa", 0), g.escolhe("Operador", 2);
+        QCOMPARE(g.le("Visualizar"), soVendas);
+
+        // The customer's invoice is among his sales.
+        g.escolhe("Operador", 0);
+        const Linha nota = sql("SELECT COD_CLI, VALOR_TOTAL_PROD_NF V FROM NOTA_FISCAL WHERE COD_NF = 3");
+        g.preenche(*g.tela.membros<TUmOuTodos>().front(), nota["COD_CLI"].texto());
+        VERIFICA_TEXTO(g.le("Visualizar", "Tipo de Venda Total"), nota["V"].moeda().formata());
     }
 
     void detalhadoComMesa() {
@@ -154,7 +161,13 @@ private slots:
         gravaArquivo(artefato("reports/Vendas.txt"), leArquivo(vendas));
         gravaArquivo(artefato("reports/Itens.txt"), leArquivo(itens));
 
+        // Where the root of C: refuses one of them, both go beside the program.
         QVERIFY(QFile::remove(caminho(itens)) && QDir().mkdir(caminho(itens)));
+        g.clica("Gerar TXT");
+        const QString vendasAoLado = caminho(vendas.mid(3)), itensAoLado = caminho(itens.mid(3));
+        QCOMPARE(g.mensagem(), "Arquivos gerados :\n" + vendasAoLado + '\n' + itensAoLado);
+        QCOMPARE(leArquivo(vendasAoLado), leArquivo(vendas));
+        QVERIFY(QFile::remove(itensAoLado) && QDir().mkdir(itensAoLado));
         g.clica("Gerar TXT");
         QVERIFY(g.mensagem().startsWith("Não foi possível gravar") && g.mensagens().isEmpty());
 

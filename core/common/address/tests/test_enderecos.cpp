@@ -188,6 +188,25 @@ private slots:
         QCOMPARE(f.ibge.codigo(), 5300108);
     }
 
+    void codigoSegueACidadeDigitada() {
+        Usuario u;
+        auto& f = *u.abre<ComEndereco>();
+        const auto codigoDe = [&](const char* cidade) {
+            u.preenche(f.cidade, cidade);
+            return f.ibge.texto();
+        };
+        f.uf = "SP";
+        QCOMPARE(codigoDe("londrina"), "");
+        f.uf.focaliza();
+        u.digita("PR\n");
+        QCOMPARE(f.ibge.texto(), "4113700");
+        QCOMPARE(codigoDe("curitiba"), "4106902");
+        QCOMPARE(codigoDe("são josé dos pinhais"), "4125506");
+        QCOMPARE(codigoDe("lugar nenhum"), "");
+        f.uf = "MT";
+        QCOMPARE(codigoDe("vila bela da santissima trindade"), "5105507");
+    }
+
     void demaisOperacoesDoServico() {
         Usuario u;
         servidor_.apontaEstacao(u.estacao.path());

@@ -223,6 +223,9 @@ private slots:
         QTest::newRow("cheque") << "UPDATE CHEQUE SET PRIDEP_CHE = CURRENT_DATE"
                                 << "cheques depositados ou repassados"
                                 << "UPDATE CHEQUE SET PRIDEP_CHE = NULL";
+        QTest::newRow("cheque pago") << "UPDATE CHEQUE SET PAGTODEV_CHE = CURRENT_DATE"
+                                     << "cheques pagos"
+                                     << "UPDATE CHEQUE SET PAGTODEV_CHE = NULL";
         QTest::newRow("cartao") << "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = CURRENT_DATE WHERE PARCELA = 1"
                                 << "cartões recebidos"
                                 << "UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = NULL";

@@ -135,6 +135,8 @@ private slots:
                      .texto(),
             "MOINHO12345678000195PR80010-000/4125506");
         QCOMPARE(sessao().sUFEmpresa, "ES");
+        u.tecla(Key_F8), u.preenche("CID_EMP", "sem tabela"), u.tecla(Key_F6);
+        QCOMPARE(sql("SELECT CID_EMP || CODIGO_MUNICIPIO FROM EMPRESA WHERE COD_EMP = 2").em(0).texto(), "SEM TABELA4125506");
     }
 
     void grupoGanhaEPerdeFuncoes() {

@@ -150,7 +150,7 @@ private slots:
         sessao().iCodUsu = 1;
         sql("UPDATE CONTAS_RECEBER SET VENCTO_CTR = CURRENT_DATE, DEVOLUCAO_CTR = VALOR_CTR WHERE COD_CTR = 6");
         sql("UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = 3.25 WHERE VALOR_CTR = 93.60");
-        QCOMPARE(aviso(), "Você tem contas a receber \nTotal: R$ 90,35\nClique aqui");
+        QCOMPARE(aviso(), "Você tem contas a receber \nTotal: R$ 90,35\nVocê tem contas a pagar \nTotal: R$ 312,40\nClique aqui");
         p.findChild<QWidget*>("Popup")->grab().save(artefato("housekeeping/lembrete.png"));
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE WHERE DTPAGTO_CTR IS NULL");
         QCOMPARE(aviso(), "Você tem contas a pagar \nTotal: R$ 312,40\nClique aqui");
