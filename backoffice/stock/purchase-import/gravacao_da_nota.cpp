@@ -90,6 +90,8 @@ void gravaItens(Transacao& t, const Tabela& itens, const Linha& entrada, const L
         if (veioDeGraca(item) && !tributacao["CALCULA_PIS_COFINS"].sim()) tributacao.junta({{"CST_PIS", "98"}, {"CST_COFINS", "98"}});
         linhas.push_back(itemDaEntrada(entrada, item, tributacao, noEstado));
     }
+    for (Linha& linha : linhas)
+        if (linha["CUSTO"].moeda() > 0) linha.poe("CUSTO", custoNaNota(entrada, linha, linhas));
     // In the order in which others change products, so that two stations never hold each other up.
     std::ranges::stable_sort(linhas, {}, [](const Linha& linha) { return linha["COD_PRO"].inteiro(); });
     insereItens(t, linhas, comuns);

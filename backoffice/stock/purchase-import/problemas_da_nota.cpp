@@ -30,12 +30,17 @@ int fornecedorDe(Transacao& t, const NotaDoFornecedor& nota) {
 
 Linha produtoDoCodigo(Transacao& t, const Valor& codigo) { return t.linha(QString(produtos) + "WHERE P.COD_PRO = :P", {{"P", codigo}}); }
 
-// A bonus has a price and taxes of its own. Where the same goods were also paid for, that line tells how they are sold.
+// A bonus has a price and taxes of its own. Where the same goods were also paid for, that line tells how they are sold: the one in the
+// same unit, if there are several.
 Linha linhaPaga(const Tabela& itens, const Linha& item) {
-    if (veioDeGraca(item))
-        for (const Linha& outro : itens)
-            if (!veioDeGraca(outro) && outro["COD_PRO"] == item["COD_PRO"] && outro["EAN"] == item["EAN"]) return outro;
-    return item;
+    if (!veioDeGraca(item)) return item;
+    Linha paga = item;
+    for (const Linha& outro : itens) {
+        if (veioDeGraca(outro) || outro["COD_PRO"] != item["COD_PRO"] || outro["EAN"] != item["EAN"]) continue;
+        if (mesmaUnidade(outro["MEDIDA_COM"], item["MEDIDA_COM"])) return outro;
+        if (veioDeGraca(paga)) paga = outro;
+    }
+    return paga;
 }
 
 Contagem contagemNaNota(NotaDoFornecedor& nota, const Linha& item, const Linha& produto) {
@@ -43,7 +48,10 @@ Contagem contagemNaNota(NotaDoFornecedor& nota, const Linha& item, const Linha& 
     const Currency fator = fatorOuUm(produto["QUANT_UNIDADE_ENTRADA"].moeda());
     const Currency primeiro = nota.fatores.try_emplace(produto["COD_PRO"].inteiro(), fator).first->second;
     const Linha paga = linhaPaga(nota.Items, item);
-    return contagemDoItem(mesmaUnidade(paga["MEDIDA_COM"], item["MEDIDA_COM"]) ? paga : item, produto, fator != primeiro);
+    const bool comoPaga = mesmaUnidade(paga["MEDIDA_COM"], item["MEDIDA_COM"]);
+    // Single pieces below the boxes: at a cent each, their price does not tell.
+    if (!comoPaga && mesmaUnidade(item["MEDIDA_COM"], produto["UNIDADE_SAIDA_PRO"])) return {"_COM", 1};
+    return contagemDoItem(comoPaga ? paga : item, produto, fator != primeiro);
 }
 
 // The empty row leaves the item without a product.

@@ -206,13 +206,12 @@ void ItensDaEntrada::recalcula() {
     if (!pergunta("Confirma o Recalculo do Custo?", "Atenção")) return;
     lista();
     const Tabela itens = DBGrid.linhas();
-    TaxasDaEntrada taxas = taxas_;
-    taxas.subTrib = taxaDosItensDeSubstituicao(entrada_, itens);  // no rate for the next item, which may be taxed
+    const TaxasDaEntrada taxas = taxasDoRecalculo(entrada_, itens);  // no rates for the next item, which may be taxed
     QStringList falhas;
     aguarda([&] {
         for (const Linha& item : itens) {
             try {
-                const Linha novos = valoresDoItemRecalculado(entrada_, taxas, item);
+                const Linha novos = valoresDoItemRecalculado(entrada_, taxas, item, {itens.begin(), itens.end()});
                 escreve([&](Transacao& t) { t.altera(ficha.tabela, novos, ficha.chaveDe(item)); });
             } catch (const Erro& erro) {
                 falhas << "Item " + item["ORDEM"].texto() + ": " + erro.texto();

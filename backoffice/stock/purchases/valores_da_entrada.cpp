@@ -1,5 +1,7 @@
 #include "valores_da_entrada.h"
 
+#include <ranges>
+
 #include "core/session/recusa.h"
 
 namespace estoque {
@@ -17,6 +19,8 @@ Decimal bruto(const Linha& item) { return de(item, "QTD_PRO") * de(item, "VALOR_
 Currency impostoDoItem(const Linha& item, const char* valor, const char* aliquota) {
     return de(item, valor) > 0 ? de(item, valor) : porCento(bruto(item), de(item, aliquota));
 }
+
+bool dadoPorDesconto(const Linha& item) { return Currency(mercadoriasDoItem(item, true) - de(item, "VALOR_DESCONTO")).arredonda(2) <= 0; }
 
 bool doTipo(const Linha& item, const char* tipo) { return item["TIPO_GRP"].texto().trimmed() == tipo; }
 
@@ -52,10 +56,15 @@ Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item) {
            porCento(unitario, taxas.frete) + imposto("VALOR_SUB_TRIBUTARIA", "PERC_ST");
 }
 
-Currency custoNaNota(const Linha& entrada, const Linha& item) {
+Currency custoNaNota(const Linha& entrada, const Linha& item, std::span<const Linha> itens) {
     const TaxasDaEntrada taxas = BuscaTaxas(entrada);
-    const Currency pago = mercadoriasDoItem(item, true) - de(item, "VALOR_DESCONTO");
-    if (!taxas.custoSemDesconto && pago.arredonda(2) <= 0) return 0;
+    if (dadoPorDesconto(item)) {
+        if (!taxas.custoSemDesconto) return 0;
+        // The supplier charged no taxes on it.
+        for (const Linha& outro : itens | std::views::reverse)
+            if (outro["COD_PRO"] == item["COD_PRO"] && de(outro, "CUSTO") > 0 && !dadoPorDesconto(outro))
+                return custoNaNota(entrada, outro);
+    }
     const Valor substituicao = entrada.ou("ICMS_SUB_INCLUSO").sim() ? item.ou("ST_NA_NOTA") : 0;
     return CalculaCusto(taxas, Linha(item).junta({{"PERC_IPI", 0}, {"VALOR_IPI", item.ou("IPI_NA_NOTA")}, {"PERC_ST", 0},
                                    {"VALOR_SUB_TRIBUTARIA", substituicao}}));
@@ -65,34 +74,45 @@ Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item) {
     return valorEIcms(taxas, item, impostoDoItem(item, "VALOR_SUB_TRIBUTARIA", "PERC_ST")).poe("CUSTO", CalculaCusto(taxas, item));
 }
 
-Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens) {
-    Currency soma;
-    for (const Linha& item : itens)
-        if (doTipo(item, "ST")) soma = soma + bruto(item);
-    return percentualDe(de(entrada, "VALOR_ICMS_SUB"), soma);
+TaxasDaEntrada taxasDoRecalculo(const Linha& entrada, const Tabela& itens) {
+    Currency mercadorias, digitada;
+    for (const Linha& item : itens) {
+        if (doTipo(item, "ST")) mercadorias = mercadorias + bruto(item);
+        digitada += de(item, "VALOR_SUB_TRIBUTARIA");
+    }
+    TaxasDaEntrada taxas = BuscaTaxas(entrada);
+    taxas.subTrib = percentualDe(de(entrada, "VALOR_ICMS_SUB"), mercadorias);
+    taxas.subTribDigitada = digitada == de(entrada, "VALOR_ICMS_SUB");
+    return taxas;
 }
 
-Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item) {
+Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item, std::span<const Linha> itens) {
     const Currency produtos = de(entrada, "TOTAL_PRODUTOS");
     const auto freteDe = [&](const Decimal& valor) { return produtos > 0 ? Currency(de(entrada, "FRETE_ENT") / produtos * valor) : 0; };
     if (importada(entrada)) {
-        const Currency custo = de(item, "CUSTO") == 0 ? 0 : custoNaNota(entrada, item);
+        const Currency custo = de(item, "CUSTO") == 0 ? 0 : custoNaNota(entrada, item, itens);
         return {{"CUSTO", custo}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
     }
 
     // Without an item that the head's ICMS-ST belongs to, each keeps what it was saved with.
     Linha calculado = item;
     const bool rateada = entrada.ou("ICMS_SUB_INCLUSO").sim() && de(entrada, "VALOR_ICMS_SUB") > 0;
-    if (taxas.subTrib > 0)
-        calculado.junta({{"PERC_ST", doTipo(item, "ST") ? taxas.subTrib : 0}, {"VALOR_SUB_TRIBUTARIA", 0}});
-    else if (!rateada)
+    if (taxas.subTrib > 0) {
+        const bool emReais = de(item, "VALOR_SUB_TRIBUTARIA") > 0;
+        const Currency taxa = doTipo(item, "ST") && (emReais || !taxas.subTribDigitada) ? taxas.subTrib : 0;
+        calculado.poe("PERC_ST", taxa);
+        // The former amount would come back when the item is saved again.
+        if (emReais && !taxas.subTribDigitada) calculado.poe("VALOR_SUB_TRIBUTARIA", porCento(bruto(item), taxa).arredonda(2));
+    } else if (!rateada) {
         calculado.poe("PERC_ST", 0);
+    }
 
     const Currency substituicao = impostoDoItem(calculado, "VALOR_SUB_TRIBUTARIA", "PERC_ST");
     const Linha paraOCusto = Linha(calculado).junta(
         {{"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", impostoDoItem(item, "VALOR_IPI", "PERC_IPI")}});
     return valorEIcms(taxas, item, substituicao)
-        .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", calculado.ou("PERC_ST")}, {"FRETE", freteDe(bruto(item))}});
+        .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", calculado.ou("PERC_ST")},
+            {"VALOR_SUB_TRIBUTARIA", calculado.ou("VALOR_SUB_TRIBUTARIA")}, {"FRETE", freteDe(bruto(item))}});
 }
 
 Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "core/tax/book-record/mercadorias_da_compra.h"
 #include "platform/base/tabela.h"
 
@@ -23,6 +25,7 @@ inline Currency fatorOuUm(Currency fator) { return fator > 0 ? fator : Currency(
 struct TaxasDaEntrada {
     Currency frete = {}, subTrib = {}, acres = {}, desc = {};
     bool custoSemDesconto = false;
+    bool subTribDigitada = false;  // the items' own amounts make up the head's
 };
 TaxasDaEntrada BuscaTaxas(const Linha& entrada);
 
@@ -30,18 +33,19 @@ TaxasDaEntrada BuscaTaxas(const Linha& entrada);
 Currency CalculaCusto(const TaxasDaEntrada& taxas, const Linha& item);
 
 // The same of an imported item, by what its supplier charged: the rates of our own taxation are not his. Goods that are given away by a
-// discount have no cost, unless the entry's costs leave discounts out.
-Currency custoNaNota(const Linha& entrada, const Linha& item);
+// discount have no cost, unless the entry's costs leave discounts out: then they cost what the same goods do that were paid for.
+Currency custoNaNota(const Linha& entrada, const Linha& item, std::span<const Linha> itens = {});
 
 // CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS. The item has TIPO_GRP, the type of its ICMS group.
 Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item);
 
-// The head's ST amount as a percentage of the items whose TIPO_GRP is "ST": the `subTrib` of a recalculation.
-Currency taxaDosItensDeSubstituicao(const Linha& entrada, const Tabela& itens);
+// Those of a recalculation: `subTrib` is a percentage of the items whose TIPO_GRP is "ST".
+TaxasDaEntrada taxasDoRecalculo(const Linha& entrada, const Tabela& itens);
 
-// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP. Taxes that were typed
-// in R$ stay, but for an ICMS-ST that the head has for the items of its own groups. An imported item without a cost, as a bonus, gets none.
-Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item);
+// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_SUB_TRIBUTARIA, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP.
+// Taxes that were typed in R$ stay, but for an ICMS-ST that differs from what the head has for the items of its own groups. An imported
+// item without a cost, as a bonus, gets none.
+Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item, std::span<const Linha> itens = {});
 
 struct CompraImportada {
     Currency mercadorias;  // the invoice's value of the line, before its discount

@@ -55,8 +55,8 @@ private slots:
         QCOMPARE(emTexto({valoresDoItemRecalculado(semTotal, BuscaTaxas(semTotal), item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
 
         // Ten boxes of 12 at 27,60, whose supplier charged IPI and ICMS-ST. Our own taxation has neither, or others.
-        const Linha latas{{"VALOR_UNIT_PRO", 2.3_c}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 12}, {"PERC_IPI", 9}, {"TIPO_GRP", "ST"},
-            {"IPI_NA_NOTA", 13.8_c}, {"ST_NA_NOTA", 82.8_c}, {"CUSTO", 3.105_c}, {"VALOR_TOTAL", 264}};
+        const Linha latas{{"COD_PRO", 22}, {"VALOR_UNIT_PRO", 2.3_c}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 12}, {"PERC_IPI", 9},
+            {"TIPO_GRP", "ST"}, {"IPI_NA_NOTA", 13.8_c}, {"ST_NA_NOTA", 82.8_c}, {"CUSTO", 3.105_c}, {"VALOR_TOTAL", 264}};
         const Linha importada{
             {"CHAVE_NFE", "NFe1"}, {"TOTAL_PRODUTOS", 276}, {"ICMS_SUB_INCLUSO", "S"}, {"CUSTO_SEM_DESCONTO", "S"}, {"VALOR_ICMS_SUB", 71}};
         const std::tuple<Linha, Linha, Currency> recalculos[] = {{{}, {}, 3.105_c},
@@ -70,6 +70,11 @@ private slots:
             const Linha entrada = Linha(importada).junta(cabecalho);
             QCOMPARE(valoresDoItemRecalculado(entrada, BuscaTaxas(entrada), Linha(latas).junta(outros))["CUSTO"], custo);
         }
+
+        // Two boxes more, on which no taxes were charged.
+        const Linha gratis = Linha(latas).junta({{"VALOR_DESCONTO", 55.2_c}, {"VALOR_TOTAL", 0}, {"QTD_PRO", 24}, {"ST_NA_NOTA", 0}});
+        const Tabela itens{latas, gratis};
+        QCOMPARE(valoresDoItemRecalculado(importada, {}, itens[1], {itens.begin(), itens.end()})["CUSTO"], 3.105_c);
 
         // Another factor for a bonus of a cent, and a value for goods that the invoice gave none.
         for (const auto& [naNota, custo] : {std::pair(0.01_c, 0_c), {0, 0.0008_c}})
@@ -90,14 +95,24 @@ private slots:
             {semReais, 39, "N", "2,99|299", "2,6|260"}, {semReais, 0, "S", "2,99|299", "2,6|260"}};
         for (const auto& caso : casos) {
             const Linha entrada{{"TOTAL_PRODUTOS", 260}, {"VALOR_ICMS_SUB", caso.substituicao}, {"ICMS_SUB_INCLUSO", caso.rateada}};
-            TaxasDaEntrada taxas = BuscaTaxas(entrada);
-            Linha item = Linha(caso.item).junta(valoresDoItemDigitado(taxas, caso.item));
+            const auto gravado = [&](const Linha& item) { return Linha(item).junta(valoresDoItemDigitado(BuscaTaxas(entrada), item)); };
+            Linha item = gravado(caso.item);
             QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.gravado);
-            taxas.subTrib = taxaDosItensDeSubstituicao(entrada, {item});
             for (int vez = 0; vez < 2; ++vez) {
-                item.junta(valoresDoItemRecalculado(entrada, taxas, item));
-                QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.recalculado);
+                item.junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, {item}), item));
+                QCOMPARE(emTexto({item, gravado(item)}, {"CUSTO", "VALOR_TOTAL"}), QString(caso.recalculado) + "; " + caso.recalculado);
             }
+        }
+
+        // Amounts that make up the head's stay with their items; others give way to it.
+        const Tabela bebidas{cerveja, Linha(cerveja).junta({{"QTD_PRO", 50}, {"VALOR_UNIT_PRO", 2}, {"VALOR_SUB_TRIBUTARIA", 13}}),
+            Linha(semReais).junta({{"QTD_PRO", 40}, {"VALOR_UNIT_PRO", 5}, {"TIPO_GRP", "ST"}})};
+        for (const auto& [substituicao, esperado] : {std::pair(52, "2,99|39; 2,26|13; 5|0"), {56, "2,86|26; 2,2|10; 5,5|0"}}) {
+            const Linha entrada{{"TOTAL_PRODUTOS", 560}, {"VALOR_ICMS_SUB", substituicao}};
+            Tabela itens;
+            for (const Linha& item : bebidas)
+                itens.acrescenta(Linha(item).junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, bebidas), item)));
+            QCOMPARE(emTexto(itens, {"CUSTO", "VALOR_SUB_TRIBUTARIA"}), esperado);
         }
     }
 
