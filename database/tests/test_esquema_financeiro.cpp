@@ -19,6 +19,13 @@ private slots:
             parcela.arg(1).arg(8).arg(5) + extrato + "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = '2020-04-01' WHERE COD_CLI = 8;" + extrato +
                 "UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = '2020-03-31' WHERE COD_CLI = 8;" + extrato,
             "50 / 50 / ");
+        caso("a statement has what a later payment left",
+            parcela.arg(1).arg(8).arg(5) + R"(
+            UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = '2020-05-02' WHERE COD_CLI = 8;
+            INSERT INTO CONTAS_RECEBER (COD_CTR, SEQUENCIA_CTR, COD_EMP, DATA_CTR, COD_CLI, VENCTO_CTR, VALOR_CTR, COD_COB, PARCELA_CTR,
+                CODIGO_CLASSIFICACAO) SELECT COD_CTR, 2, 1, '2020-05-02', 8, '2020-06-01', 31, 2, 4, 1 FROM CONTAS_RECEBER WHERE COD_CLI = 8;)" +
+                extrato,
+            "50; 31");
         caso("credit in use", parcela.arg(2).arg(8).arg(5) + parcela.arg(1).arg(8).arg(50) + R"(
             UPDATE PARAMETROS SET JUROS_ATRASO = 9 WHERE COD_EMP = 2;
             UPDATE CONTAS_RECEBER SET VENCTO_CTR = '2999-01-01' WHERE COD_CLI = 2;

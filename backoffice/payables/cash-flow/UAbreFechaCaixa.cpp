@@ -16,10 +16,11 @@ Linha registroDoDia(QDate dia, const char* af, const char* comparacao = "=") {
 QString pedidoDaAbertura(QDate dia) {
     const Linha ultimo = registroDoDia(dia, "F", "<");
     const Currency restante = ultimo["RESTANTE"].moeda();
-    if (restante <= 0) return "Valor a colocar :";
+    const bool deOntem = ultimo["DATA"] == dia.addDays(-1);
+    if (deOntem ? restante == 0 : restante <= 0) return "Valor a colocar :";  // what yesterday lacks is taken off too
     const QString quantia = restante.formata(QString(emReais)), fechado = ultimo["DATA"].data().toString("dd/MM");
-    return ultimo["DATA"] == dia.addDays(-1) ? "Valor a colocar, além dos " + quantia + " que restaram :"
-                                             : "Valor a colocar, contando os " + quantia + " de " + fechado + " :";
+    return deOntem ? "Valor a colocar, além dos " + quantia + " que restaram :"
+                   : "Valor a colocar, contando os " + quantia + " de " + fechado + " :";
 }
 
 }  // namespace

@@ -11,8 +11,14 @@ const QString movimentosDoPeriodo =
 
 // One row for each sale and form of payment.
 const QString pagamentos =
-    "(SELECT COD_FORMA, DESCRICAO FORMA, TIPO, DATA_VEN, COD_VEN, COD_CONTA, COD_CAI, COD_CLI, SUM(VALOR) VALOR FROM PAGAMENTOS_DE_VENDA "
-    "WHERE COD_EMP = :CODEMP AND DATA_VEN BETWEEN :DATAINI AND :DATAFIN AND VALOR > 0 AND NOT TROCO GROUP BY 1, 2, 3, 4, 5, 6, 7, 8) P";
+    "(SELECT COD_FORMA, DESCRICAO FORMA, DATA_VEN, COD_VEN, COD_CONTA, COD_CAI, COD_CLI, SUM(VALOR) VALOR FROM PAGAMENTOS_DE_VENDA "
+    "WHERE COD_EMP = :CODEMP AND DATA_VEN BETWEEN :DATAINI AND :DATAFIN AND VALOR > 0 AND NOT TROCO GROUP BY 1, 2, 3, 4, 5, 6, 7) P";
+
+// The payment of sale P that an advance is part of: that of its name, else of its kind.
+const QString formaDoAdiantamento =
+    "(SELECT FIRST 1 F.COD_FORMA FROM PAGAMENTOS_DE_VENDA F WHERE F.COD_VEN = P.COD_VEN AND (F.DESCRICAO = A.FORMASPAGTO OR "
+    "F.TIPO = DECODE(A.FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN')) "
+    "ORDER BY IIF(F.DESCRICAO = A.FORMASPAGTO, 0, 1), F.COD_FORMA)";
 
 }  // namespace
 
@@ -66,7 +72,8 @@ struct TfrmRelFluxoSel : TFrmRelatorio {
                              .nome = "VENDAS"},
                 {.sql = "SELECT P.COD_FORMA, P.COD_VEN, A.CODIGO, '* Adiantamento em ' || COALESCE(NULLIF(A.FORMASPAGTO, ''), 'DINHEIRO') "
                         "TEXTO, A.VALOR FROM " +
-                        pagamentos + " JOIN ADIANTAMENTO_CONTA_CLIENTE A ON A.CODIGO = P.COD_CONTA WHERE P.TIPO = 'DN' ORDER BY A.ORDEM",
+                        pagamentos + " JOIN ADIANTAMENTO_CONTA_CLIENTE A ON A.CODIGO = P.COD_CONTA WHERE P.COD_FORMA = " +
+                        formaDoAdiantamento + " ORDER BY A.ORDEM",
                     .chave = "COD_FORMA, COD_VEN",
                     .nome = "ADIANTAMENTO"}}};
     }

@@ -1,3 +1,4 @@
+#include "cartoes_a_receber.h"
 #include "core/common/money/como_listado.h"
 #include "core/forms/ficha.h"
 #include "core/forms/tenta_escrever.h"
@@ -18,9 +19,10 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
     }
 
     void abre(const Linha& parcela) override {
+        exige(parcela["DATA_PAGAMENTO"].nulo(), receber::parcelaPaga);
         TFrmDialogo::abre(parcela);
         EdtCodigo = parcela["CODIGO"];
-        listada = ficha.valores();
+        listada = ficha.valores().poe("DATA_PAGAMENTO", Valor());
     }
 
     void confere() override {
@@ -37,4 +39,5 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
     }
 };
 
-static Tela tela = Tela::de<TFrmAlteraParcelaADM>().exemplo([] { return leLinha("SELECT FIRST 1 * FROM CONTAS_RECEBER_ADM_CARTAO"); });
+static Tela tela = Tela::de<TFrmAlteraParcelaADM>().exemplo(
+    [] { return leLinha("SELECT FIRST 1 * FROM CONTAS_RECEBER_ADM_CARTAO WHERE DATA_PAGAMENTO IS NULL"); });

@@ -114,6 +114,7 @@ struct TFrmRECADM : TForm {
     TSair BtnSair{this};
 
     TFrmRECADM() {
+        GradeAReceber.tecla("Return", "", [this] { BtnBaixar.focaliza(); });
         for (Pagina* pagina : {&AReceber, &Recebidas}) pagina->aoMostrar([this] { lista(); });
     }
 

@@ -40,9 +40,20 @@ struct TFrmCancelaRecebimento : TFrmDialogo {
     void abre(const Linha& listada) override { TFrmDialogo::abre(parcela = listada); }
 
     Linha confirma() override {
-        if (pergunta("Confirma o Cancelamento do Recebimento desta Parcela?", "Atenção"))
+        QString duvida = "Confirma o Cancelamento do Recebimento desta Parcela?";
+        const Currency depois = recebidoDepois();
+        if (depois > 0) duvida += "\nSerão cancelados também os seus recebimentos posteriores, de R$ " + depois.formata() + '.';
+        if (pergunta(duvida, "Atenção", depois > 0 ? Resposta::Nao : Resposta::Sim))
             acao([this] { escreve([this](Transacao& t) { cancelaRecebimento(t, parcela); }); });
         return {};
+    }
+
+    Currency recebidoDepois() const {
+        return leValor(
+            "SELECT SUM(VLRPAGO_CTR) FROM CONTAS_RECEBER "
+            "WHERE COD_CTR = :COD_CTR AND SEQUENCIA_CTR > :SEQUENCIA_CTR AND DTPAGTO_CTR IS NOT NULL",
+            parcela)
+            .moeda();
     }
 };
 

@@ -86,6 +86,7 @@ TFrmContasRecRec::TFrmContasRecRec() {
             mudouDeCliente();
         });
     }
+    EdtDataRec.aoMudar([this] { recebidasApos_ = {}; });
     EdtDataJuros.confere([this] { return recusaDaDataDosJuros(EdtDataJuros.data()); });
     const auto recalculaJuros = [this] {
         if (naPagina(AReceber) && DBGAReceber.indice() >= 0) leAbertas();
@@ -153,6 +154,7 @@ bool TFrmContasRecRec::tecla(QKeyEvent& evento) {
 void TFrmContasRecRec::esvazia() {
     cliente_ = {};
     ultimasBaixadas_ = {};
+    if (recebidasApos_) EdtDataRec = *std::exchange(recebidasApos_, {});
     for (TDBGrid* grade : {&DBGAReceber, &DBGRecebidas, &DBGBoletos}) grade->esvazia();
     Cheques.carrega({}, true);
     mostraTotais({});
@@ -274,7 +276,10 @@ void TFrmContasRecRec::recebeSelecionadas() {
     if (recebimento.baixadas.vazia()) return;
 
     ultimasBaixadas_ = recebimento.baixadas;
-    if (!EdtDataRec.data().isValid() || recebimento.data < EdtDataRec.data()) EdtDataRec = recebimento.data;
+    if (!EdtDataRec.data().isValid() || recebimento.data < EdtDataRec.data()) {
+        if (!recebidasApos_) recebidasApos_ = EdtDataRec.data();
+        EdtDataRec = recebimento.data;
+    }
     if (porCliente()) mostraPagina(Recebidas);
     procurado().focaliza();
     acertaTudo();

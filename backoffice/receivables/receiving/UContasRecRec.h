@@ -100,7 +100,8 @@ private:
     void comAsSelecionadas(void (*trabalho)(const std::vector<Linha>&));
 
     Linha cliente_;
-    Valor devedor_;           // whose instalments were listed last
-    Tabela ultimasBaixadas_;  // until their receipt is printed
+    Valor devedor_;                       // whose instalments were listed last
+    Tabela ultimasBaixadas_;              // until their receipt is printed
+    std::optional<QDate> recebidasApos_;  // what "Recebidas Após" held before it showed an earlier receipt of this customer
     bool virando_ = false;
 };

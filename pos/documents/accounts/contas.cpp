@@ -48,9 +48,12 @@ void devolveReservas(Transacao& t, int conta) {
     const Tabela reservas =
         t.consulta("SELECT COD_RESERVA, ADIANTAMENTO " + reservasQueVoltam + "WITH LOCK", {{"CONTA", conta}, {"AGORA", t.agora()}});
     for (const Linha& reserva : reservas) {
-        t.altera("HOTEL_RESERVAS", {{"STATUS", 0}, {"COD_CONTA", {}}}, {{"COD_RESERVA", reserva["COD_RESERVA"]}});
-        t.executa("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
-            {{"CONTA", conta}, {"DESCRICAO", adiantamentoDaReserva}, {"VALOR", reserva["ADIANTAMENTO"]}});
+        const int voltou =
+            t.executa("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE WHERE CODIGO = :CONTA AND DESCRICAO = :DESCRICAO AND VALOR = :VALOR ROWS 1",
+                {{"CONTA", conta}, {"DESCRICAO", adiantamentoDaReserva}, {"VALOR", reserva["ADIANTAMENTO"]}});
+        // One that was entered again, in the form in which it was paid, is the account's, and is given back with it.
+        t.altera("HOTEL_RESERVAS", {{"STATUS", 0}, {"COD_CONTA", {}}, {"ADIANTAMENTO", voltou ? reserva["ADIANTAMENTO"] : Valor(0)}},
+            {{"COD_RESERVA", reserva["COD_RESERVA"]}});
     }
 }
 
@@ -161,9 +164,11 @@ void lancaAdiantamento(int conta, Currency valor, const QString& descricao, cons
     alteraConta(conta, "Erro Inserindo Adiantamento", [&](Transacao& t) { insereAdiantamento(t, conta, adiantamento); });
 }
 
-void excluiAdiantamento(int conta, int ordem) {
-    alteraConta(
-        conta, "Erro Excluindo Adiantamento", [&](Transacao& t) { t.exclui("ADIANTAMENTO_CONTA_CLIENTE", chaveDoItem(conta, ordem)); });
+void excluiAdiantamento(int conta, const Linha& listado) {
+    Linha chave = chaveDoItem(conta, listado["ORDEM"].inteiro());
+    for (const char* coluna : {"VALOR", "DESCRICAO"}) chave.poe(coluna, listado[coluna]);
+    alteraConta(conta, "Erro Excluindo Adiantamento",
+        [&](Transacao& t) { exige(t.exclui("ADIANTAMENTO_CONTA_CLIENTE", chave) > 0, "O adiantamento não está mais nesta conta"); });
 }
 
 void TransporteDelivery(int conta) {

@@ -37,7 +37,7 @@ Currency aDevolverDaConta(int conta);  // what its guest has paid ahead, and get
 
 // In reais. `forma` is FORMASPAGTO. Refuses an empty description, and an amount that is not above 0 or is a barcode.
 void lancaAdiantamento(int conta, Currency valor, const QString& descricao, const QString& forma);
-void excluiAdiantamento(int conta, int ordem);
+void excluiAdiantamento(int conta, const Linha& listado);  // the number of one that has gone is given to the next
 
 void TransporteDelivery(int conta);  // an open one is out for delivery from now on
 void gravaObservacaoDaEntrega(int conta, const QString& texto);

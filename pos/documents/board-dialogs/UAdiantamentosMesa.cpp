@@ -69,7 +69,7 @@ struct TfrmAdiantamentosMesa : TForm {
 
     void apaga() {
         if (DBGrid.indice() < 0) return;
-        excluiAdiantamento(CodigoDaMesa, DBGrid.atual()["ORDEM"].inteiro());
+        acao([this] { excluiAdiantamento(CodigoDaMesa, DBGrid.atual()); });
         lista();
     }
 

@@ -28,11 +28,13 @@ struct TFrmSelfService : TForm {
     TSair BtnSair{this};
     QTimer relogio;
     int conta = 0;
-    int produto = 0;  // of the typed code; 0 until it has been looked up
+    int produto = 0;   // of the typed code; 0 until it has been looked up
+    int proposta = 0;  // the comanda's number, while nobody has typed another
 
     TFrmSelfService() {
         EdtConta.tecla("Return", "Abrir a Comanda", [this] { abreComanda(); });
         EdtConta.aoMudar([this] {
+            proposta = 0;
             mostraConta({});
             limpaItem();
         });
@@ -78,9 +80,14 @@ struct TFrmSelfService : TForm {
     void limpaTudo() {
         mostraConta({});
         limpaItem();
-        EdtConta = "";
         EdtConta.focaliza();
-        comErro("Erro ao buscar a sequência da conta", [this] { EdtConta = proximaComanda(); });
+        propoeComanda();
+    }
+
+    void propoeComanda() {
+        proposta = 0;
+        EdtConta = "";
+        comErro("Erro ao buscar a sequência da conta", [this] { EdtConta = proposta = proximaComanda(); });
     }
 
     static int proximaComanda() {
@@ -132,7 +139,13 @@ struct TFrmSelfService : TForm {
         const int ponto = LocalizaContaCliente(QString::number(numero));
         // The counter would add a delivery fee that the guest's check does not show.
         exige(!buscaPonto(ponto).value_or(Ponto{}).delivery, "Este número é de um Delivery", EdtConta);
-        proximoItem(abreConta(ponto ? ponto : numero).conta);
+        const ContaAberta aberta = abreConta(ponto ? ponto : numero);
+        if (!aberta.nova && numero == proposta) {  // another counter has taken it for its own guest
+            propoeComanda();
+            return abreComanda();
+        }
+        proposta = 0;
+        proximoItem(aberta.conta);
     }
 
     void procuraProduto() {

@@ -75,6 +75,11 @@ private slots:
         sql("UPDATE FLUXO_ABRE_FECHA SET VALOR_RETIRADO = VALOR_FINAL, DATA = DATA + 2");
         u.abre("TfrmAbreFecha_Caixa");
         QCOMPARE(informaValor(u, "Abrir Caixa", "0"), "Valor a colocar :");
+        sql("DELETE FROM FLUXO_ABRE_FECHA WHERE DATA = CURRENT_DATE");
+        sql("UPDATE FLUXO_ABRE_FECHA SET VALOR_RETIRADO = VALOR_FINAL + 70");
+        u.abre("TfrmAbreFecha_Caixa");
+        QCOMPARE(informaValor(u, "Abrir Caixa", "90"), "Valor a colocar, além dos -R$ 70,00 que restaram :");
+        VERIFICA_TEXTO(u.mostrados(), "R$ 90,00|-R$ 70,00|R$ 20,00");
     }
 
     void diaSoContaDepoisDeDeixado() {
@@ -168,11 +173,16 @@ private slots:
             "TIPO = 'DN')",
             conta);
         sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR) VALUES (:CODIGO, 9, 11.35)", conta);
+        sql("INSERT INTO ADIANTAMENTO_CONTA_CLIENTE (CODIGO, ORDEM, VALOR, FORMASPAGTO) VALUES (:CODIGO, 10, 7.20, 'CHEQUE')", conta);
+        sql("INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) SELECT MAX(COD_VEN), 4, 8.15 FROM VENDAS WHERE COD_CONTA = "
+            ":CODIGO",
+            conta);
         u.abre("TfrmRelFluxoSel");
         u.periodo(-30, 0);
         const QString texto = u.imprime("Teste", "conferencia-do-hotel");
         VERIFICA_TEXTO(texto, "APTO 5");
         QCOMPARE(texto.count("* Adiantamento em DINHEIRO 11,35"), 1);
+        VERIFICA_TEXTO(texto, "APTO 5 8,15 * Adiantamento em CHEQUE 7,20");
         QVERIFY(!texto.contains("TROCO"));
     }
 

@@ -195,6 +195,10 @@ private slots:
         u.fotografa("cartoes-duplicata");
         QCOMPARE(impressos.ultimo().count("-1/2-C"), 2);
         QCOMPARE(gravados("CODIGO_DUPLICATA"), "1,00 2,00");
+        sql("UPDATE CONTAS_RECEBER_ADM_CARTAO SET DATA_PAGAMENTO = CURRENT_DATE");
+        u.clica("OK");
+        u.clica("Alterar Parcela");
+        QVERIFY(u.mensagem().startsWith("Esta parcela está paga"));
         guarda(impressos, "receivables/duplicata-cartao");
     }
 

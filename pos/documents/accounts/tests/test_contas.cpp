@@ -105,7 +105,7 @@ private slots:
         lanca(outra, 21);
         lancaAdiantamento(daMesa5, 30, "SINAL", "PIX");
         const std::function<void()> mudancas[] = {[] { lanca(daMesa5, 57); }, [] { cancelaItemDaConta(daMesa5, 1, 55); },
-            [] { lancaAdiantamento(daMesa5, 7, "MAIS", "PIX"); }, [] { excluiAdiantamento(daMesa5, 1); },
+            [] { lancaAdiantamento(daMesa5, 7, "MAIS", "PIX"); }, [] { excluiAdiantamento(daMesa5, leConta(daMesa5).adiantamentos[0]); },
             [] { (void)GeraComissao(daMesa5); },
             [] {
                 AlterarCliente(daMesa5, {2, 300});

@@ -122,10 +122,13 @@ private slots:
         }
         u.tecla(Key_F4), u.tecla(Key_Delete);
         QCOMPARE(u.mensagens(), QStringList());
+        excluiAdiantamento(daMesa5, u.grade().linhas()[1]), lancaAdiantamento(daMesa5, 70, "REAL", "CHEQUE");  // a colleague
+        u.tecla(Key_End), u.tecla(Key_Delete);
+        QCOMPARE(u.mensagens(), QStringList{"O adiantamento não está mais nesta conta"});
         Garcom::emRecebimento(daMesa5);
         u.tecla(Key_Delete);
         QVERIFY(u.mensagem().contains("Em recebimento no caixa"));
-        QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|200|DINHEIRO|GUARANI");
+        QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|70|CHEQUE|REAL");
     }
 
     void clienteELimite() {
@@ -369,7 +372,8 @@ private slots:
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 1"), sql("UPDATE PRODUTO SET PROMOCAO_PRO = 7.5 WHERE COD_PRO = 30");
         criaPontos(11, 12, true), criaPontos(20, 20, true), abreConta(10), abreConta(20), abreConta(13);
         sql("UPDATE CONTA_CLIENTE SET DATA_ABERTURA = CURRENT_DATE - 1 WHERE CONTA = 13");  // nobody has closed it
-        QCOMPARE(u.abre("TFrmSelfService")->membros<TEdit>().front()->texto(), "14");
+        const TEdit& numero = *u.abre("TFrmSelfService")->membros<TEdit>().front();
+        QCOMPARE(numero.texto(), "14");
         u.digita("12\n");
         QCOMPARE(u.mensagens(), QStringList{"Este número é de um Delivery"});
         u.digita("14\n2003000045007\n\n\n");
@@ -381,6 +385,13 @@ private slots:
         VERIFICA_TEXTO(u.impressos.ultimo(), "6,000 7,50 45,00");
         VERIFICA_TEXTO(u.impressos.ultimo(), "TOTAL: 49,50");  // what the till will take
         QVERIFY(leConta(MesaAberta(14)).conferida());
+
+        // Another counter is quicker.
+        QCOMPARE(numero.texto(), "15");
+        abreConta(15), u.digita("\n55\n\n\n");
+        QCOMPARE(numero.texto(), "16");
+        QCOMPARE(leConta(MesaAberta(15)).itens.tamanho(), 0);
+        QCOMPARE(leConta(MesaAberta(16)).totais().total(), 32);
     }
 
     void selfServiceCancelaSozinhoSoOQueLancou() {

@@ -257,6 +257,17 @@ private slots:
         QCOMPARE(diariasLancadas(), "||14,85|");
     }
 
+    // His money is given back once, either with the account or with the reservation.
+    void adiantamentoLancadoDeNovoNaoVoltaAReserva() {
+        Recepcao u;
+        const int conta = hospede();
+        excluiAdiantamento(conta, leConta(conta).adiantamentos[0]);
+        lancaAdiantamento(conta, 100, "SINAL", "PIX");
+        QCOMPARE(aDevolverDaConta(conta), 100_c);
+        cancelaConta(conta);
+        QCOMPARE(gravado("SELECT STATUS, ADIANTAMENTO FROM HOTEL_RESERVAS"), "0|0");
+    }
+
     // Products 53 and 57 bear the service charge, as a daily rate does that was not registered as a service.
     void diariasLancadasNaoViramConsumo() {
         Recepcao u;
