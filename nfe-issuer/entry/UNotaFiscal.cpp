@@ -38,6 +38,16 @@ QString lembreteDe(const Linha& nota) {
     return lembreteDasFaturas(t, nota);
 }
 
+// All that lie between would have to be declared to the authority, and a scanned barcode leaves the series no number at all.
+QString duvidaDoNumero(const Linha& nota) {
+    const int proximo = leValor("SELECT PROXIMO_NUMERO_NOTA(:COD_EMP, :CODIFICACAO_FISCAL, :SERIE_NOTA) FROM RDB$DATABASE", nota).inteiro();
+    if (nota["NUMERO_NOTA_NF"].inteiro() <= proximo) return {};
+    return QString("O próximo número da série %1 é %2. Pular para o %3?")
+        .arg(nota["SERIE_NOTA"].texto())
+        .arg(proximo)
+        .arg(nota["NUMERO_NOTA_NF"].texto());
+}
+
 QString recusaDoModelo(const Valor& modelo) { return modelo.texto().toInt() == 2 ? "Modelo 2 tem que ser lançada no PAF-ECF" : ""; }
 
 }  // namespace
@@ -53,6 +63,7 @@ TFrmNotaFiscal::TFrmNotaFiscal() {
             assenta();
             Itens.novo();
         });
+    EdtNumero.confirma([this] { return duvidaDoNumero(digitada().cabecalho); });
     EdtModelo.aceita([](const Linha& modelo) { return recusaDoModelo(modelo["CODIGO"]); });
     for (TCurrencyEdit* despesa : {&EdtFrete, &EdtSeguro, &EdtOutras, &EdtDesconto}) {
         despesa->confere([despesa] { return *despesa < 0 ? "O valor não pode ser negativo!" : ""; });

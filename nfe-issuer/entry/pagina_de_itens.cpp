@@ -72,7 +72,8 @@ PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, 
         calcula();
     });
     Desconto.aoSair([this] {
-        percentual_.reset();
+        const bool comoMostrado = percentual_ && Desconto == descontoPeloPercentual(EdtQuant * EdtValorUnit, *percentual_).valor;
+        if (!comoMostrado) percentual_.reset();
         calcula();
     });
     edtVTtotal.edicao().setReadOnly(true);

@@ -2,6 +2,7 @@
 
 #include "core/tax/book-record/nota_em_vigor.h"
 #include "faturas_da_nota.h"
+#include "fiscal/nfe-component/situacao_fiscal.h"
 #include "itens_de_vendas.h"
 #include "platform/base/texto.h"
 #include "tributacao.h"
@@ -27,18 +28,37 @@ void insereCabecalho(Transacao& t, Linha& cabecalho) {
     cabecalho.poe("COD_NF", nova["CODIGO"]).poe("NUMERO_NOTA_NF", nova["NUMERONF"]);
 }
 
+// The authority wants to be told of every number that is left out, and that takes the note. The last one's is used again; one that another
+// invoice has is not left out, nor is any of a series that is no number.
+void exigeUltimaDaSerie(Transacao& t, const Linha& nota, const QString& saida) {
+    const QString serie = nota["SERIE_NOTA"].texto().trimmed();
+    const int motivo = nota["MOTIVO_REJEICAO"].texto().section(u'-', 0, 0).toInt();
+    if (nota["CODIFICACAO_FISCAL"] != "55" || serie.isEmpty() || soDigitos(serie) != serie || numeroJaUsado(motivo)) return;
+    const Valor posterior = t.valor(
+        "SELECT MAX(NUMERO_NOTA_NF) FROM NOTA_FISCAL WHERE COD_EMP = :COD_EMP AND CODIFICACAO_FISCAL = '55' AND SERIE_NOTA = :SERIE_NOTA "
+        "AND NUMERO_NOTA_NF > :NUMERO_NOTA_NF",
+        nota);
+    if (!posterior.nulo())
+        throw Erro(
+            QString("A série já tem a NF-e %1, e o número %2 não pode faltar.\n").arg(posterior.texto(), nota["NUMERO_NOTA_NF"].texto()) +
+            saida);
+}
+
 void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     const Linha guardada = travaNota(t, cabecalho["COD_NF"].inteiro(), "NF-e ja foi enviada não pode ser alterada!");
     const Linha nova = Linha(guardada).junta(cabecalho);
     const bool outroDevedor = nova["COD_CLI"] != guardada["COD_CLI"] || ehDeEntrada(tipoDaNota(nova)) != ehDeEntrada(tipoDaNota(guardada));
     if (outroDevedor && temContasAReceber(t, guardada))
         throw Erro("A nota já gerou contas a receber. Exclua as parcelas na página Fatura antes de trocar o cliente ou o tipo da nota.");
-    if (nova["NUMERO_NOTA_NF"].inteiro() == 0)
+    const auto muda = [&](const char* coluna) { return cabecalho.ou(coluna, guardada[coluna]) != guardada[coluna]; };
+    const bool outraSerie = muda("SERIE_NOTA") || muda("CODIFICACAO_FISCAL");
+    if (outraSerie)
+        exigeUltimaDaSerie(t, guardada, "Deixe a nota no modelo 55 e na série " + guardada["SERIE_NOTA"].texto().trimmed() + '.');
+    if (nova["NUMERO_NOTA_NF"].inteiro() == 0 || (outraSerie && !muda("NUMERO_NOTA_NF")))
         cabecalho.poe(
             "NUMERO_NOTA_NF", t.valor("SELECT PROXIMO_NUMERO_NOTA(:COD_EMP, :CODIFICACAO_FISCAL, :SERIE_NOTA) FROM RDB$DATABASE", nova));
     // The key of an attempt under another number must not be asked about: by now it may be another note's.
-    const auto muda = [&](const char* coluna) { return cabecalho.ou(coluna, guardada[coluna]) != guardada[coluna]; };
-    if (muda("NUMERO_NOTA_NF") || muda("SERIE_NOTA")) cabecalho.poe("CHAVE2", {});
+    if (outraSerie || muda("NUMERO_NOTA_NF")) cabecalho.poe("CHAVE2", {});
 }
 
 Linha soDaTabela(Transacao& t, const Linha& linha, const char* nome = "ITENS_NOTA_FISCAL") {
@@ -99,18 +119,6 @@ void exigeComoCopiada(Transacao& t, const Linha& cupom) {
             throw Erro("A venda " + cupom["COD_VEN"].texto() + " mudou depois de copiada para esta nota. Copie a venda outra vez.");
 }
 
-// The authority wants to be told of every number that is left out, and that takes the note. The last one's is used again.
-void exigeUltimaDaSerie(Transacao& t, const Linha& nota) {
-    if (nota["CODIFICACAO_FISCAL"] != "55") return;
-    const Valor posterior = t.valor(
-        "SELECT MAX(NUMERO_NOTA_NF) FROM NOTA_FISCAL WHERE COD_EMP = :COD_EMP AND CODIFICACAO_FISCAL = '55' "
-        "AND SERIE_NOTA IS NOT DISTINCT FROM :SERIE_NOTA AND NUMERO_NOTA_NF > :NUMERO_NOTA_NF",
-        nota);
-    if (!posterior.nulo())
-        throw Erro("A série já tem a NF-e " + posterior.texto() + ", e o número " + nota["NUMERO_NOTA_NF"].texto() +
-                   " não pode faltar.\nUse \"Inutilizar NF-e\" no BVNFe, que libera a venda e retira o que falta receber.");
-}
-
 }  // namespace
 
 bool notaEncerrada(const Linha& cabecalho) {
@@ -145,7 +153,7 @@ int gravaNota(Transacao& t, NotaEmMemoria nota, RegraDosImpostos regra) {
 
 void excluiNota(Transacao& t, int codigo) {
     const Linha nota = travaNota(t, codigo, "NF-e ja foi enviada não pode ser excluida!");
-    exigeUltimaDaSerie(t, nota);
+    exigeUltimaDaSerie(t, nota, "Use \"Inutilizar NF-e\" no BVNFe, que libera a venda e retira o que falta receber.");
     excluiFaturas(t, nota);
     t.exclui("NOTA_FISCAL", {{"COD_NF", codigo}});
 }

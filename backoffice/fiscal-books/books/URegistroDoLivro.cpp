@@ -58,7 +58,8 @@ struct TFrmRegistroDoLivro : TFrmCadastroNovo {
         this, "Emitente", "EMITENTE", {{"Próprio", "P"}, {"Terceiro", "T"}}, {.inicial = livro.deEntradas ? "T" : "P", .colunas = 2}};
     TComboBox ComboSituacao{this, "Situação do Documento", "SITUACAO",
         {{"Documento Fiscal Normal", "N"}, {"Documento Fiscal Cancelado", "S"}}, {.inicial = "N", .colunas = 3}};
-    TComboBox ComboFrete{this, "Frete", soNasEntradas("CIF_FOB"), {{"OUTROS", 0}, {"CIF", 1}, {"FOB", 2}}, {.inicial = -1, .colunas = 2}};
+    TComboBox ComboFrete{
+        this, "Frete", soNasEntradas("CIF_FOB"), {{"OUTROS", 0}, {"CIF", 1}, {"FOB", 2}, {"", -1}}, {.inicial = -1, .colunas = 2}};
 
     Detalhe Itens{this, "Desdobramento do Documento Fiscal", "ITENS_" + livro.tabela,
         {.colunas = {{"CFOP", "CFOP"}, {"VL.CONTÁBIL", "VALOR_TOTAL", 13}, {"BASE CÁLCULO", "BASE_CALCULO", 14}, {"ALÍQ.", "ALIQUOTA"},

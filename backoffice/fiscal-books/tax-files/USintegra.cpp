@@ -6,6 +6,7 @@
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "core/tax/tax-movement/geracao_do_sintegra.h"
+#include "core/tax/tax-movement/movimento.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
@@ -86,7 +87,8 @@ struct TFrmSintegra : TForm {
                 {{"DIA", Periodo.fim.data()}, {"E", sessao().iEmp}})
                          .inteiro();
         });
-        exige(codigo > 0, "Não existe Inventário Gerando no dia " + Periodo.fim.texto());
+        const QString aviso = Periodo.inicio.data() > QDate::currentDate() ? QString(livros::periodoPorComecar) + '\n' : "";
+        exige(codigo > 0, aviso + "Não existe Inventário Gerando no dia " + Periodo.fim.texto());
         return codigo;
     }
 

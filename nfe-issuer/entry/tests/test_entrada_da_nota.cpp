@@ -135,7 +135,7 @@ private slots:
             itens.BtnGravar.clica();
             itens.abreItem(1);
         };
-        u.digita("1\n100\n8,50\n5\n");
+        u.digita("1\n100\n8,50\n5\n42,50\n");  // the amount as it is shown
         QCOMPARE(corrige(itens.EdtQuant, "10"), 80.75_c);
         regrava();
         QCOMPARE(corrige(itens.EdtValorUnit, "17"), 161.5_c);
@@ -293,6 +293,10 @@ private slots:
         u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", nota()["COD_NF"]}});
         u.preenche(u.f->EdtSerie, "1");
         QVERIFY(u.grava().contains("já foi usado") && u.f->EdtNumero.temFoco());
+        u.responde(Resposta::Nao);
+        u.preenche(u.f->EdtNumero, "7891234000019");
+        VERIFICA_TEXTO(u.mensagem(), "O próximo número da série 1 é 2. Pular para o ");
+        QVERIFY(u.f->EdtNumero.temFoco() && u.f->EdtNumero.codigo() == 1);
         u.tecla(Key_Backspace);
         u.gravaSemEnviar();
         QCOMPARE(nota()["NUMERO_NOTA_NF"], 2);
@@ -324,6 +328,19 @@ private slots:
         QVERIFY(nota().vazia() && sql(conta).vazia() && !u.aberta());
     }
 
+    // The down payment is the freight alone.
+    void oFreteDaEntradaNaoEDeOutroTipoDeVenda() {
+        Faturista u;
+        sql("UPDATE TIPO_VENDA SET PERC_ENTRADA = 0");
+        sql("UPDATE PARAMETROS SET INCLUIR_FRETE_PRIMEIRA_PARCELA = 'S'");
+        u.comeca("2");
+        u.lanca("1", "10");
+        u.preenche(u.f->EdtCodTPV, "3"), u.preenche(u.f->EdtFrete, "12");
+        u.gravaSemEnviar(), u.tecla(Key_Return);
+        QCOMPARE(u.f->Faturas.soma(), 291.0_c);
+        QCOMPARE(u.gravaSemEnviar(), "Enviar a NF-e?");
+    }
+
     void soAUltimaDaSerieSeExclui() {
         Faturista u;
         for (const char* produto : {"1", "2"}) {
@@ -339,6 +356,18 @@ private slots:
         };
         VERIFICA_TEXTO(exclui(ultima - 1), "Use \"Inutilizar NF-e\" no BVNFe");
         QVERIFY(u.aberta());
+        for (const auto& [serie, modelo] : {std::pair("7", "55"), {"1", "01"}}) {
+            u.preenche(u.f->EdtSerie, serie), u.preenche(u.f->EdtModelo, modelo);
+            VERIFICA_TEXTO(u.grava(), "Deixe a nota no modelo 55 e na série 1.");
+        }
+        u.preenche(u.f->EdtModelo, "55");
+        QCOMPARE(u.gravaSemEnviar(), "Enviar a NF-e?");
+
+        u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", ultima}});
+        u.preenche(u.f->EdtSerie, "7");
+        u.gravaSemEnviar();
+        QCOMPARE(nota()["NUMERO_NOTA_NF"], 1);
+
         for (const int codigo : {ultima, ultima - 1}) QCOMPARE(exclui(codigo), "Confirma a Exclusão da Nota Fiscal");
         QVERIFY(nota().vazia());
     }

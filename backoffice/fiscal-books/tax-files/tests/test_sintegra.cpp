@@ -229,6 +229,9 @@ private slots:
         const QDate amanha = QDate::currentDate().addDays(1);
         for (int i : {1, 0}) u.preenche(*dias[i], amanha.toString("ddMMyyyy"));
         QCOMPARE(u.gera(), "O período ainda não começou: confira o ano.\n" + sucesso);
+        u.inverte(u.R74);
+        u.clica("OK");
+        VERIFICA_TEXTO(u.mensagem(), "O período ainda não começou: confira o ano.\nNão existe Inventário");
     }
 };
 
