@@ -11,6 +11,11 @@ struct TFrmDesativarProdutos : TForm {
     TBotao BtnOk{this, "&Ok", "", [this] { desativa(); }, {.principal = true}};
     TSair BtnSair{this};
 
+    // Nothing was sold since a day to come, so every product without stock would go.
+    TFrmDesativarProdutos() {
+        EdtData.confere([this] { return EdtData.data() > QDate::currentDate() ? "Data posterior a hoje" : ""; });
+    }
+
     void desativa() {
         confereCampos();
         const QDate referencia = EdtData.data();

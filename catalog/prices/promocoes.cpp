@@ -72,7 +72,7 @@ QString AtualizacaoDePromocoes::executa(const std::function<void(const QString&)
     const Linha quando{{"DATA", data}, {"HOJE", hoje}};
     const auto precos = precosEmVigor(quando);
     // A price that stays is not written: every write enters the history of changed products.
-    std::vector<Linha> mudam;
+    std::vector<Linha> mudam, perdem;
     QStringList digitados;
     for (const Linha& produto : produtos) {
         const bool reajusta = programados && produto["PRECO_PROGRAMADO"].moeda() > 0;
@@ -80,10 +80,10 @@ QString AtualizacaoDePromocoes::executa(const std::function<void(const QString&)
         const auto emVigor = precos.find(produto["COD_PRO"].inteiro());
         // One above the price is none: the counter would refuse the product.
         const Currency promocao = emVigor == precos.end() || emVigor->second > preco ? 0 : emVigor->second;
+        const bool perde = promocao == 0 && !produto["DIGITADA"].nulo();
         if (promocao != produto["PROMOCAO_PRO"].moeda() || reajusta)
-            mudam.push_back({{"COD_PRO", produto["COD_PRO"]}, {"PROMOCAO_PRO", promocao}});
-        if (promocao == 0 && !produto["DIGITADA"].nulo())
-            digitados << produto["DIGITADA"].texto() + ' ' + produto["PROMOCAO_PRO"].moeda().formata();
+            (perde ? perdem : mudam).push_back({{"COD_PRO", produto["COD_PRO"]}, {"PROMOCAO_PRO", promocao}});
+        if (perde) digitados << produto["DIGITADA"].texto() + ' ' + produto["PROMOCAO_PRO"].moeda().formata();
     }
     QString comando = "UPDATE PRODUTO SET PROMOCAO_PRO = :PROMOCAO_PRO";
     if (programados) {
@@ -93,6 +93,7 @@ QString AtualizacaoDePromocoes::executa(const std::function<void(const QString&)
             "PRECO_PRAZO_PRO = IIF(PRECO_PROGRAMADO > PRECO_PRAZO_PRO, PRECO_PROGRAMADO, PRECO_PRAZO_PRO), "
             "PRECO_PROGRAMADO = IIF(PRECO_PROGRAMADO > 0, 0, PRECO_PROGRAMADO)";
     }
-    MudancaEmMassa{"PRODUTO", comando + " WHERE COD_PRO = :COD_PRO", std::move(mudam)}.escreve();
+    // Those to be named come last: after a failure among the others, the next run still finds them.
+    for (const auto& linhas : {mudam, perdem}) MudancaEmMassa{"PRODUTO", comando + " WHERE COD_PRO = :COD_PRO", linhas}.escreve();
     return avisoDosDigitados(digitados) + avisoDosSeguintes(quando);
 }

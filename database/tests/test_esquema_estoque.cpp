@@ -100,6 +100,11 @@ private slots:
         caso("kits that contain each other",
             combo + "INSERT INTO PRODUTOS_COMPOSICAO VALUES (53, 56, 1);" + venda(56) + altera("ITENS_VENDA", "QUANT = 1"),
             "1|1|-3; 2|1|-2; 3|1|-1; 5|1|-1");
+        caso("a pinch of a mixture in a dish",
+            "UPDATE PRODUTOS_COMPOSICAO SET QUANT = 0.03; UPDATE PRODUTO SET COMPOSICAO_VENDA = 1 WHERE COD_PRO = 56;"
+            "INSERT INTO PRODUTOS_COMPOSICAO VALUES (56, 53, 0.02);" +
+                venda(56),
+            "1|1|-0,0015; 2|1|-0,0015; 5|1|-0,0015");
         const QString ordemDeKit = QString(ordem).replace("900, 7, 'A'", "900, 53, 'A'");
         caso("kit of an order", ordemDeKit, "");
         caso("kit in a kit of a delivered order", combo + QString(ordemDeKit).replace("53, 'A'", "56, 'A'") + entrega + outraComposicao,

@@ -143,8 +143,13 @@ bool Edicao::mascaraEmBranco() const {
 
 QString Edicao::dataDigitada() const {
     if (!isModified()) return {};
-    const auto dia = displayText().lastIndexOf('/');
-    return digitadaAte_ > dia + 1 ? displayText() : displayText().left(dia);
+    const QString mostrada = displayText(), diaEMes = mostrada.left(mostrada.lastIndexOf('/')), doAno = mostrada.mid(diaEMes.size() + 1);
+    if (digitadaAte_ <= diaEMes.size() + 1) return diaEMes;
+    const bool misturado = digitadaAte_ < mostrada.size() && !doAno.contains(' ') && !QStringList{"19", "20"}.contains(doAno.left(2));
+    if (!misturado) return mostrada;
+    // Who clicks into the year and types two digits means 2027, not 2726. Any other mixture is no year.
+    const bool doisNoAno = desdeOClique_ && desdeOClique_->size() == 2 && digitadaAte_ > diaEMes.size() + 2;
+    return diaEMes + '/' + (doisNoAno ? *desdeOClique_ : "0");
 }
 
 QSize Edicao::sizeHint() const { return {medida::coluna, std::max(medida::campo, fontMetrics().height() + 10)}; }
@@ -231,6 +236,7 @@ void Edicao::devolveAData(bool apagada) {
 void Edicao::colaData() {
     const QString colada = QGuiApplication::clipboard()->text().trimmed();
     if (isReadOnly() || soDigitos(colada).isEmpty()) return;
+    if (colada.count('/') == 2 || soDigitos(colada).size() >= 6) setCursorPosition(0);  // a whole date, wherever the click went
     comecaOutraData();
     insert(colada);
     digitadaAte_ = std::max(digitadaAte_, cursorPosition());
@@ -240,9 +246,10 @@ void Edicao::colaData() {
 void Edicao::contextMenuEvent(QContextMenuEvent* evento) {
     QMenu* const menu = createStandardContextMenu();
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    if (auto* cola = menu->findChild<QAction*>("edit-paste"); cola && ehData) {
-        cola->disconnect();
-        connect(cola, &QAction::triggered, this, &Edicao::colaData);
+    for (QAction* acao : menu->actions()) {
+        if (!ehData || !acao->text().startsWith(QLineEdit::tr("&Paste"))) continue;
+        disconnect(acao, nullptr, this, nullptr);
+        connect(acao, &QAction::triggered, this, &Edicao::colaData);
     }
     menu->popup(evento->globalPos());
 }

@@ -53,7 +53,6 @@ TFrmFechaVendaRetaguarda::TFrmFechaVendaRetaguarda()
 
 void TFrmFechaVendaRetaguarda::abre(const Linha& valores) {
     venda_ = valores["COD_VEN"].inteiro();
-    antes_ = valores;
     comCredito_ = valores.ou("COM_CREDITO").sim();
     comDesconto_ = parametrosDaEmpresa()["DESCONTO_TOTAL_VENDA"].sim();
     recomeca();
@@ -116,8 +115,10 @@ void TFrmFechaVendaRetaguarda::ofereceDesconto() {
 
 // By its percentage, where one of two decimals gives that discount.
 Currency TFrmFechaVendaRetaguarda::descontoDeAntes() {
-    const Currency desconto = antes_.ou("DESCONTO_VEN").moeda(), subTotal = desconto + antes_.ou("TOTAL_VEN").moeda();
+    const Currency desconto = gravada_["DESCONTO_ANTES"].moeda();
     if (desconto <= 0) return 0;
+    Currency subTotal = desconto;
+    for (const Linha& pago : pagos_) subTotal += ehTroco(pago) ? -pago["VALOR"].moeda() : pago["VALOR"].moeda();
     const Currency percentual = Currency(desconto * 100 / subTotal).arredonda(2);
     if (descontoDe(subTotal, percentual) != desconto) return Currency(EdtSubTotal * desconto / subTotal).arredonda(2);
     EdtPercentualDesconto = percentual;

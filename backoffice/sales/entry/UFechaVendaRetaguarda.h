@@ -2,9 +2,8 @@
 
 #include "core/forms/ficha.h"
 
-// Closes the sale COD_VEN; COM_CREDITO says that its customer was accepted before. One that was altered begins with the discount that it
-// had: DESCONTO_VEN of a TOTAL_VEN, as far as the caller knows them. After an OK it gives back a row, whose NOVA_VENDA says that a printed
-// invoice ended the sale.
+// Closes the sale COD_VEN; COM_CREDITO says that its customer was accepted before. After an OK it gives back a row, whose NOVA_VENDA says
+// that a printed invoice ended the sale.
 struct TFrmFechaVendaRetaguarda : TForm {
     Janela janela{this, "Fechamento da Venda", 8};
     TCurrencyEdit EdtSubTotal{this, "Sub-Total", "", {.soLeitura = true, .colunas = 2, .grupo = "Descontos"}};
@@ -56,7 +55,7 @@ private:
     void geraNota();
 
     int venda_ = 0, formaPadrao_ = 0;
-    Linha gravada_, antes_;
+    Linha gravada_;
     Tabela formas_, pagos_;  // what can be paid with, and the payments as this window read or wrote them
     Currency desconto_, descontoLiberado_;
     bool comDesconto_ = false;

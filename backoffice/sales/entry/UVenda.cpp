@@ -55,15 +55,14 @@ void TFrmVenda::ofereceInterrompida() {
         mostraRegistro(achada.venda);
         trava_ = std::move(achada.trava);
         aberta_ = nova_ = true;
-        if (achada.venda["REABERTA"].sim()) fechada_ = achada.venda;
+        reaberta_ = achada.venda["REABERTA"].sim();
         acertaTudo();
         return Itens.novoItem();
     }
 }
 
 void TFrmVenda::limpo() {
-    aberta_ = nova_ = false;
-    fechada_ = {};
+    aberta_ = nova_ = reaberta_ = false;
     trava_.reset();
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
@@ -74,7 +73,7 @@ void TFrmVenda::mostrado() { outraTabela_ = Itens.daVenda(vendaGravada(EdtCod.co
 void TFrmVenda::acerta() {
     LConv = EdtCodcli["NOME_CON"];
     BtnCancelar.libera(modo == N);
-    BtnConsultar.libera(!editando() && !aberta_ && fechada_.vazia());
+    BtnConsultar.libera(!editando() && !aberta_ && !reaberta_);
     BtnFinaliza.libera(modo == G && digitando());
     Itens.libera(digitando());
     Itens.acerta();
@@ -142,7 +141,7 @@ void TFrmVenda::gravado() {
 void TFrmVenda::confereItem() {
     Itens.confereItem();
     const bool muda = Itens.ficha.insere || !Itens.ficha.alterados().vazia();
-    if (!muda || aberta_ || !fechada_.vazia() || vendaGravada(EdtCod.codigo())["ABERTA"].sim()) return;
+    if (!muda || aberta_ || reaberta_ || vendaGravada(EdtCod.codigo())["ABERTA"].sim()) return;
     exige(pergunta("A venda já foi fechada. Alterá-la?", "Atenção", Resposta::Nao), "");
 }
 
@@ -154,10 +153,7 @@ void TFrmVenda::gravaItem(Transacao& t) {
     reabre(t);
 }
 
-void TFrmVenda::reabre(Transacao& t) {
-    const Linha antes = reabreVenda(t, EdtCod.codigo());
-    if (!antes.vazia() && (fechada_.vazia() || !antes["ABERTA"].sim())) fechada_ = antes;
-}
+void TFrmVenda::reabre(Transacao& t) { reaberta_ |= reabreVenda(t, EdtCod.codigo()); }
 
 void TFrmVenda::exclui(Transacao& t) {
     if (!t.valor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN WITH LOCK", ficha.chave()).nulo())
@@ -166,7 +162,7 @@ void TFrmVenda::exclui(Transacao& t) {
 
 // A new head without lines is no sale: whoever may record it may also leave it. One that is being altered is still wanted.
 void TFrmVenda::descartaVazia() {
-    if (!aberta_ || !nova_ || !fechada_.vazia() || editando()) return;
+    if (!aberta_ || !nova_ || reaberta_ || editando()) return;
     if (Itens.DBGrid.linhas().vazia() && Itens.ficha.mexida()) {  // whoever stays to record his first line still needs the head
         exigeItensGravados();
         Itens.novoItem();
@@ -184,10 +180,10 @@ bool TFrmVenda::ficouSemItens() const {
 
 // One that another station has deleted, cancelled, invoiced or closed again meanwhile is not to be finished here.
 bool TFrmVenda::emAberto() const {
-    if (!aberta_ && fechada_.vazia()) return false;
+    if (!aberta_ && !reaberta_) return false;
     if (leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) return false;
     const Linha venda = vendaGravada(EdtCod.codigo());
-    return recusaDaAlteracao(venda).isEmpty() && (fechada_.vazia() || venda["ABERTA"].sim());
+    return recusaDaAlteracao(venda).isEmpty() && (!reaberta_ || venda["ABERTA"].sim());
 }
 
 void TFrmVenda::deixa(char porque) {
@@ -247,16 +243,16 @@ void TFrmVenda::finaliza() {
     if (normal(venda)) ofereceHoje();
     aberta_ = false;
     if (!normal(venda)) {
-        fechada_ = {};
+        reaberta_ = false;
         trava_.reset();
         return informa("Fenda finalizada como consignada... Finalizar venda posteriormente como normal!", "Avisos Zelquor System");
     }
     const bool comCredito = clienteLiberado_ == EdtCodcli.codigo();
-    const Linha daqui = Linha(fechada_).junta(ficha.chave()).poe("COM_CREDITO", comCredito ? "S" : "N");
+    const Linha daqui = ficha.chave().poe("COM_CREDITO", comCredito ? "S" : "N");
     const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", daqui);
     Itens.lista();
     if (fechamento.vazia()) return;
-    fechada_ = {};
+    reaberta_ = false;
     fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : Itens.DBGrid.focaliza();  // where the next barcode adds nothing
 }
 

@@ -70,7 +70,7 @@ private:
     bool aberta_ = false;       // recorded here, and not handed to the closing yet
     bool nova_ = false;         // recorded at this workstation, and never closed
     bool outraTabela_ = false;  // its type was changed for one with other prices
-    Linha fechada_;             // as it was closed, while it is altered: only the closing's OK lets it go
+    bool reaberta_ = false;     // closed before, and altered since: only the closing's OK lets it go
     int clienteLiberado_ = 0, preVenda_ = 0;
     vendas::TravaDaVenda trava_;  // from its recording here, or from a program that was interrupted
 };

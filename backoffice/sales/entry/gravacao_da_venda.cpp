@@ -176,18 +176,19 @@ Linha travaVenda(Transacao& t, int venda) {
 
 Currency subTotalDaVenda(const Linha& venda, const Tabela& itens) { return totaisDaVenda(itens).liquido + venda["TAXA_ENTREGA"].moeda(); }
 
-Linha reabreVenda(Transacao& t, int venda) {
+bool reabreVenda(Transacao& t, int venda) {
     const Linha antes = travaVenda(t, venda);
     const bool semPagamentos = pagamentosDaVenda(t, venda).vazia(), doCaixa = antes["CODIFICACAO_FISCAL"] == "2D";
-    if (antes["ABERTA"].sim() && semPagamentos) return {};
+    if (antes["ABERTA"].sim() && semPagamentos) return false;
     const bool ficam = normal(antes);
     excluiTitulosDaVenda(t, venda, ficam ? QByteArrayList{parcelas, cheques, cartoes} : QByteArrayList());
     if (ficam) excluiParcelasAbertas(t, venda);
     if (!ficam) excluiPagamentos(t, venda, {});
+    if (!antes["ABERTA"].sim()) t.altera("VENDAS", {{"DESCONTO_ANTES", antes["DESCONTO_VEN"]}}, {{"COD_VEN", venda}});
     gravaTotais(t, venda, 0, 0, 0);
     // A row says that it was closed before. Without one its register would take it for an interrupted sale, and charge it again.
     if (ficam ? semPagamentos : doCaixa) gravaTroco(t, venda, 0);
-    return antes;
+    return true;
 }
 
 Currency titulosQueSaem(int venda, const Tabela& pagamentos, const QString& tipo) {

@@ -12,8 +12,8 @@ Linha travaVenda(Transacao& t, int venda);      // holds its row, refuses likewi
 void exigePagamentosAceitos(const Linha& venda, const Tabela& pagamentos);
 
 // A closed sale that changes is an open one again: it loses total, discount and open instalments. What was received stays until it is
-// closed anew, unless it is now consigned. Gives `vendaGravada` as it was before; the empty row when it was never closed.
-Linha reabreVenda(Transacao& t, int venda);
+// closed anew, unless it is now consigned. False when it was never closed.
+bool reabreVenda(Transacao& t, int venda);
 
 // What its lines cost, and its delivery fee.
 Currency subTotalDaVenda(const Linha& venda, const Tabela& itens);

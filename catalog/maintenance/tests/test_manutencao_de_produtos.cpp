@@ -45,11 +45,15 @@ private slots:
         QCOMPARE(leValor("SELECT COUNT(*) FROM PRODUTO WHERE SAIR_TABELA_PRECO = 'S'"), 2);
     }
 
-    void dizQuantosDesativou() {
+    void desativaOsQuePararamEDizQuantos() {
         Usuario u;
         sql("UPDATE ESTOQUE SET ESTOQUE = 0 WHERE COD_PRO IN (44, 45, 46)");
+        sql("ALTER TRIGGER PRODUTO_COMPLETA INACTIVE");
+        sql("UPDATE PRODUTO SET ULTIMA_ALTERACAO = CURRENT_DATE - 90");
         TForm* tela = u.abre("TFrmDesativarProdutos");
         u.preenche(*tela->membros<TDateEdit>().front(), QDate::currentDate().addDays(1).toString("ddMMyyyy"));
+        QCOMPARE(u.mensagem(), "Data posterior a hoje");
+        u.preenche(*tela->membros<TDateEdit>().front(), QDate::currentDate().toString("ddMMyyyy"));
         u.clica("Ok");
         const auto textos = tela->findChildren<QLabel*>();
         QVERIFY(std::ranges::any_of(textos, [](QLabel* l) { return l->text().contains("Concluído: 3 produtos desativados"); }));

@@ -25,6 +25,7 @@ CREATE TABLE VENDAS (
     DATA_HORA_INS TIMESTAMP DEFAULT CURRENT_TIMESTAMP,  -- moment the row was inserted, or the sale was moved to the later day of its closing
     DATA_HORA_VEN TIMESTAMP NOT NULL,                   -- sale date-time; handed to the accounting integration
     DATA_VEN DATE NOT NULL,                             -- sale date; the newest sale of today on the register is looked at for resuming
+    DESCONTO_ANTES NUMERIC(18,2),                       -- the discount of a closed sale that is altered, for its next closing
     DESCONTO_VEN NUMERIC(18,2) DEFAULT 0,               -- sale discount, stored positive
     DESC_PESSOA_AUTORIZADA VARCHAR(60),                 -- authorised person of an instalment sale, up to 60 characters
     DINHEIRO_VEN NUMERIC(18,2) DEFAULT 0,               -- cash taken

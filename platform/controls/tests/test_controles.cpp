@@ -1,6 +1,8 @@
 #include <QApplication>
 #include <QClipboard>
+#include <QContextMenuEvent>
 #include <QLabel>
+#include <QMenu>
 #include <QTest>
 
 #include "platform/base/datas.h"
@@ -11,13 +13,23 @@
 namespace {
 
 // "<" is Backspace, ">" clicks behind the text, "|" into a date's year and "#" into its month, "*" selects all, "^" is a double click,
-// "p" is the keypad's point, and "[...]" is pasted.
+// "p" is the keypad's point, "[...]" is pasted, and "{...}" by the context menu.
 void digita(Edicao& edicao, const QString& teclas) {
     for (qsizetype i = 0; i < teclas.size(); ++i) {
         if (teclas[i] == u'[') {
             const qsizetype fim = teclas.indexOf(']', i);
             QApplication::clipboard()->setText(teclas.mid(i + 1, fim - i - 1));
             QTest::keyClick(&edicao, Qt::Key_V, Qt::ControlModifier);
+            i = fim;
+        } else if (teclas[i] == u'{') {
+            const qsizetype fim = teclas.indexOf('}', i);
+            QApplication::clipboard()->setText(teclas.mid(i + 1, fim - i - 1));
+            QContextMenuEvent pedido(QContextMenuEvent::Keyboard, {}, {});
+            QApplication::sendEvent(&edicao, &pedido);
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            for (QAction* acao : menu->actions())
+                if (acao->text().startsWith(QLineEdit::tr("&Paste"))) acao->trigger();
+            menu->close();
             i = fim;
         } else if (teclas[i] == u'*') {
             edicao.selectAll();
@@ -179,10 +191,20 @@ private slots:
             {"28/12/2026", "27*<", recusada},
             {"28/12/2026", "[ 27/11/2026 ]", "27/11/2026"},
             {"28/12/2026", "[271126]", "27/11/2026"},
+            {"28/12/2026", "{ 27/11/2026 }", "27/11/2026"},
             {"28/12/2026", "*[sem data]", "28/12/2026"},
             {"28/12/2026", "><<<<2025", "28/12/2025"},
             {"28/12/2026", "><<", "28/12/2026"},
             {"28/12/2026", "|05012027", "05/01/2027"},
+            {"28/12/2026", "|27", "28/12/2027"},
+            {"28/12/2026", "#0127", recusada},
+            {"28/12/2026", "#01", "28/01/2027"},
+            {"28/12/2026", ">31129999", "31/12/9999"},
+            {"28/12/2026", ">281227", "28/12/2027"},
+            {"15/01/1990", "|985", "15/01/1985"},
+            {"28/12/2026", "|[27/11/2026]", "27/11/2026"},
+            {"28/12/2026", "|[2/1/27]", "02/01/2027"},
+            {"28/12/2026", ">[27/11/2026]", "27/11/2026"},
         };
         for (const auto& caso : casos) {
             Edicao edicao;

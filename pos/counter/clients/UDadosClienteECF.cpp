@@ -13,7 +13,8 @@ struct TFrmDadosClienteECF : TFrmDialogo {
     TEdit EdtEnd{this, "Endereço", "ENDERECO", {.tamanho = 84}};
     TEdit EdtCNPJ{this, "CNPJ/CPF", "DOCUMENTO", {.tamanho = 84, .colunas = 2, .novaLinha = true}};
     TRotulo Aviso{this};
-    QString nome;  // as it stood before what is being typed
+    QString nome;     // as it stood before what is being typed
+    QString anonimo;  // of a client without a document, such as the one of all who are not registered
 
     TFrmDadosClienteECF() {
         BtnOK.rotula("&Gravar");
@@ -26,6 +27,7 @@ struct TFrmDadosClienteECF : TFrmDialogo {
         const VendaAberta& venda = DM.venda;
         const ConsumidorDoCupom cliente = consumidorDoCliente(venda.iCodClienteVenda);
         const bool identificado = !venda.sDocumentoClienteVenda.isEmpty() && venda.sDocumentoClienteVenda != semDocumento;
+        anonimo = cliente.documento.isEmpty() ? cliente.nome : QString();
         EdtNome = nome = venda.sNomeClienteVenda.isEmpty() ? cliente.nome : venda.sNomeClienteVenda;
         EdtEnd = venda.sEnderecoClienteVenda.isEmpty() ? cliente.endereco : venda.sEnderecoClienteVenda;
         EdtCNPJ = identificado ? venda.sDocumentoClienteVenda : cliente.documento;
@@ -40,7 +42,7 @@ struct TFrmDadosClienteECF : TFrmDialogo {
             nome = digitado;
             return;
         }
-        if (!outro.isEmpty() && outro != digitos) nome.clear();
+        if (!outro.isEmpty() && outro != digitos && nome != anonimo) nome.clear();
         EdtCNPJ = digitado;
         EdtNome = nome;
         exige(!nome.isEmpty(), {}, EdtNome);

@@ -397,7 +397,9 @@ void TFrmFechaVenda::confirma(bool rapido) {
         FormasPagamento();
         throw Recusa(recusa);
     }
-    if (!caminho.prepara(formas_)) return caminho.cartaoRecusado ? FormasPagamento() : void();
+    const bool preparada = caminho.prepara(formas_);
+    soAProposta_ = false;  // it was confirmed
+    if (!preparada) return FormasPagamento();
     caminho.EfetuaPagamentos(formas_);
     if (!cobraLinhasDeTEF(caminho)) return;
     vaiPara(0);

@@ -169,10 +169,7 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     if (digitado("CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
     const Currency emCartao = digitado("CA") + registrado("CA");  // an advance is registered without having been typed here
     const bool semTEF = !terminal.bCaixaUsaTEF && !deArquivo && terminal.MostraTelaFechamento;
-    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda) && !LancaCartoes(venda, emCartao)) {
-        cartaoRecusado = true;
-        return volta();
-    }
+    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda) && !LancaCartoes(venda, emCartao)) return volta();
     rastro_.passo("Dados das formas de pagamento");
     return true;
 }

@@ -30,7 +30,6 @@ public:
 
     // The checks and the dialogs that some forms need; false when one was given up. Nothing is registered yet.
     bool prepara(const Formas& digitadas);
-    bool cartaoRecusado = false;  // that is why: the client may pay otherwise
 
     // Moves the amounts into the sale's payments: they are there or in the list, never in both.
     // The lines of TEF are left to the next step.

@@ -16,7 +16,9 @@ namespace {
 Formas formasDoPedido() {
     Formas formas;
     comErro("erro ao buscar as formas de pagamento", [&] { formas = formasDoCaixa(); });
-    std::erase_if(formas, [](const Forma& forma) { return !QStringList{"DN", "CA", "PI", "CV", "TI", "PR", "CH", "BO"}.contains(forma.TIPO); });
+    std::erase_if(formas, [](const Forma& forma) {
+        return !QStringList{"DN", "CA", "PI", "CV", "TI", "PR", "CH", "BO"}.contains(forma.TIPO);
+    });
     return formas;
 }
 
@@ -59,7 +61,8 @@ struct TFrmFechaVendaPED : TForm {
     VendaAberta venda;
     QString tipoDeCredito;
     Currency emPromocao, foraDePromocao;
-    bool descontoLivre = false, lancouTitulos = false;
+    Currency devido;  // when the forms were offered
+    bool descontoLivre = false, lancouTitulos = false, escolheu = false;
 
     TFrmFechaVendaPED() {
         EdtValorDesconto.aoSair([this] {
@@ -67,7 +70,10 @@ struct TFrmFechaVendaPED : TForm {
             EdtPercentualDesconto.limpa();
         });
         EdtPercentualDesconto.aoSair([this] { concedePercentual(); });
-        for (TCurrencyEdit& campo : valores) campo.confere([this, &campo] { return recusaDoValor(campo); });
+        for (TCurrencyEdit& campo : valores) {
+            campo.confere([this, &campo] { return recusaDoValor(campo); });
+            campo.aoMudar([this] { escolheu = true; });
+        }
         for (TCurrencyEdit* campo : membros<TCurrencyEdit>()) {
             campo->tecla("Up", "", [this] { focusNextPrevChild(false); });
             campo->tecla("Down", "", [this] { avanca(); });
@@ -123,6 +129,8 @@ struct TFrmFechaVendaPED : TForm {
         Formas oferecidas = formasOferecidas(doCaixa, tipoDeCredito, venda);
         if (venda.cDescontoVenda > 0)
             for (Forma& forma : oferecidas) forma.VALOR = &forma == &oferecidas.front() ? valorDevido(venda) : 0;
+        const Currency devidoAntes = std::exchange(devido, valorDevido(venda));
+        if (escolheu) oferecidas = comAEscolha(std::move(oferecidas), digitadas(), devidoAntes, devido);
         for (size_t i = 0; i < doCaixa.size(); ++i) {
             const auto oferecida = std::ranges::find(oferecidas, doCaixa[i].CODIGO, &Forma::CODIGO);
             valores[i].mostra(oferecida != oferecidas.end());

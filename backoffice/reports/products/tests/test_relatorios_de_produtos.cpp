@@ -57,6 +57,10 @@ private slots:
         u.codigo(0, "1");
         u.escolhe("Lucro do Custo");
         QCOMPARE(u.le("SubTotal:"), "613,80 55,80 558,00 410,00 148,00 36,10 22,000 2,000 146,000");
+        // Without a cost of its own it would cost its parts, 2 of 3,60.
+        sql("INSERT INTO PRODUTOS_COMPOSICAO VALUES (1, 3, 2)");
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 0 WHERE COD_PRO = 1");
+        QCOMPARE(u.le("SubTotal:"), "613,80 55,80 558,00 144,00 414,00 287,50 22,000 2,000 146,000");
 
         // The sales keep the cost of their day; a note made from one of them is not counted beside it.
         sql("UPDATE NOTA_FISCAL SET COD_VENDA = 2 WHERE COD_NF > 1");

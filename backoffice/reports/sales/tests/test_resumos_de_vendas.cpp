@@ -44,6 +44,11 @@ private slots:
         sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 7, STATUS_INUTILIZADO = 'N', DATAINUTILIZACAO = NULL, VALOR_TOTAL_PROD_NF = 64.30 "
             "WHERE COD_NF = 1");
         TERMINA(u.le(), "Total 3.624,95 64,30 3.560,65 2.482,95 1.077,70 1.500,00 0,00 1.500,00 10,00");
+        // As a kit without a cost of its own, each costs its parts, 2 of 3,60; so do the 20 that other notes sell.
+        sql("INSERT INTO PRODUTOS_COMPOSICAO VALUES (1, 3, 2)");
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 0 WHERE COD_PRO = 1");
+        TERMINA(u.le(), "Total 3.624,95 64,30 3.560,65 2.256,85 1.303,80 1.500,00 0,00 1.500,00 10,00");
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 20.5 WHERE COD_PRO = 1");
         sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 3 WHERE COD_NF = 1");
         TERMINA(u.le(), "Total 3.624,95 0,00 3.624,95 2.544,45 1.080,50 1.500,00 64,30 1.435,70 10,00");
         sql("UPDATE NOTA_FISCAL SET TIPO_NOTA_FISCAL = 0, COD_VENDA = 2 WHERE COD_NF = 1");

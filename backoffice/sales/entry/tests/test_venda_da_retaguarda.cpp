@@ -384,6 +384,10 @@ private slots:
         } else {
             vende(u, *venda, mudanca);
         }
+        if (pagos.startsWith(u'%')) {  // a power cut, and whoever goes on with it finds its discount too
+            gravaArquivo("VendasAbertas/11.lock", "99999999\nBravimar\n\n");
+            u.abre<TFrmVenda>();
+        }
         const auto gravada = [&] { return totais() + pagamentos() + devidas(); };
         QString umaVez;
         noFechamento(u, [&](Fechamento& f) {

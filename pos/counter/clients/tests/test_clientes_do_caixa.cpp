@@ -38,8 +38,17 @@ private slots:
             QVERIFY(dados["NOME"].temFoco());
             u.digita("bia\n\n\n\n");
         });
-        const Linha consumidor = Tela::executa("TFrmDadosClienteECF");
-        QCOMPARE(consumidor["NOME"].texto() + ' ' + consumidor["DOCUMENTO"].texto(), "BIA 111.444.777-35");
+        const auto consumidor = [] {
+            const Linha dados = Tela::executa("TFrmDadosClienteECF");
+            return dados["NOME"].texto() + ' ' + dados["DOCUMENTO"].texto();
+        };
+        QCOMPARE(consumidor(), "BIA 111.444.777-35");
+
+        // A slip in the CPF is mended: whoever is not registered keeps the common name.
+        pos::DM.BuscaPadroes();
+        u.na("Dados do Cliente",
+            [&] { u.digita("52998224752\n"), u.tecla(Key_Backtab, Qt::ShiftModifier), u.digita("52998224725\n\n\n\n"); });
+        QCOMPARE(consumidor(), "CONSUMIDOR FINAL 52998224725");
     }
 
     void novoCliente() {

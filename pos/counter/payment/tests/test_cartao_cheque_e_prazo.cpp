@@ -276,10 +276,14 @@ private slots:
         porAtraso ? deve(maria, 10, 30) : deve(maria, 2000, 0);
         if (!porAtraso)
             for (const char* janela : {"Liberar Venda", "Informações do Cliente"}) u.na(janela, [&] { u.tecla(Key_Escape); });
-        QVERIFY(!u.fecha(tudoEm(u, "PROMISSORIA")));
-        QCOMPARE(u.mensagem(), porAtraso ? "O Cliente ultrapassou o atrazo máximo que é de 30 dias" : "");
-        QCOMPARE(u.parcelas(), "");
-        QCOMPARE(DM.venda.cTotalPago, 0_c);
+        QVERIFY(u.fecha([&] {
+            tudoEm(u, "PROMISSORIA")();
+            QCOMPARE(u.mensagem(), porAtraso ? "O Cliente ultrapassou o atrazo máximo que é de 30 dias" : "");
+            QCOMPARE(u.parcelas(), "");
+            QCOMPARE(DM.venda.cTotalPago, 0_c);
+            u.digita("100"), u.tecla(Key_F5);
+        }));
+        QCOMPARE(u.pagamentos(), "DN:100 TR:0");
     }
 
     void clienteEscolhidoNoInicioCompraAPrazo() {

@@ -132,6 +132,17 @@ private slots:
         QCOMPARE(u.pagamentos(), "6|0; 10|65,5");
     }
 
+    void oDescontoNaoFazDoCartaoDinheiro() {
+        ComPedido u;
+        u.paga([&] {
+            u.poe(u.Dinheiro, "0"), u.poe(u.Credito, "72,70"), u.tecla(Key_F3);
+            u.na("Cartão", [&] { u.digita("1\n"), u.clica("OK"), u.tecla(Key_Escape); });
+            u.tecla(Key_PageDown);
+        });
+        QCOMPARE(u.totais(), "65,14|7,56");
+        QCOMPARE(u.pagamentos(), "2|65,14; 6|0");
+    }
+
     void chequeDeUmaTentativaAbandonadaNaoFica() {
         ComPedido u(2);
         sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = 'PC' WHERE COD_CLI = 2");
