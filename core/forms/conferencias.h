@@ -7,6 +7,11 @@ inline void exigeDatasEmOrdem(QDate inicio, QDate fim, Peca& foco) {
     exige(inicio <= fim, "A data final não pode ser menor que a data inicial", foco);
 }
 
+// Refuses a debt that falls due before it is issued.
+inline void exigeVencimentoEmOrdem(QDate emissao, QDate vencimento, Peca& foco) {
+    exige(vencimento >= emissao, "O vencimento não pode ser menor que a data de emissão", foco);
+}
+
 // Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it.
 inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
     campo.tecla("Return", "", [&campo, recusa] {

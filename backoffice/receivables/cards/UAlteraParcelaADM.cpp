@@ -1,5 +1,6 @@
 #include "cartoes_a_receber.h"
 #include "core/common/money/como_listado.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "core/forms/tenta_escrever.h"
 
@@ -26,8 +27,8 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
     }
 
     void confere() override {
-        exige(EdtVencimento.data() >= EdtEmissao.data(), "O vencimento não pode ser menor que a data de emissão",
-            EdtEmissao.valor() == listada["EMISSAO"] ? EdtVencimento : EdtEmissao);
+        exigeVencimentoEmOrdem(
+            EdtEmissao.data(), EdtVencimento.data(), EdtEmissao.valor() == listada["EMISSAO"] ? EdtVencimento : EdtEmissao);
     }
 
     Linha confirma() override {

@@ -1,5 +1,6 @@
 #include "cartoes_a_receber.h"
 #include "core/common/money/cartoes.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 
 struct TFrmLancCTRADM : TFrmCadastroNovo {
@@ -52,7 +53,7 @@ struct TFrmLancCTRADM : TFrmCadastroNovo {
     }
 
     void confere() override {
-        exige(EdtVenc.data() >= EdtEmissao.data(), "O vencimento não pode ser menor que a data de emissão", EdtVenc);
+        exigeVencimentoEmOrdem(EdtEmissao.data(), EdtVenc.data(), EdtVenc);
         if (ficha.insere) return;
         const Linha agora = leLinha("SELECT * FROM CONTAS_RECEBER_ADM_CARTAO WHERE CODIGO = :CODIGO", ficha.chave());
         exige(agora["DATA_PAGAMENTO"].nulo(), receber::parcelaPaga);

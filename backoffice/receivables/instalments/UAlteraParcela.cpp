@@ -1,4 +1,5 @@
 #include "core/common/money/rateio.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "core/forms/tenta_escrever.h"
 #include "parcela.h"
@@ -35,8 +36,7 @@ struct TFrmAlteraParcela : TFrmDialogo {
     void acerta() override { EdtDataPagto.libera(noFechamento); }
 
     void confere() override {
-        exige(EdtDataVen.data() >= EdtDataEmi.data(), "O vencimento não pode ser menor que a data de emissão",
-            EdtDataEmi.valor() == parcela["DATA_CTR"] ? EdtDataVen : EdtDataEmi);
+        exigeVencimentoEmOrdem(EdtDataEmi.data(), EdtDataVen.data(), EdtDataEmi.valor() == parcela["DATA_CTR"] ? EdtDataVen : EdtDataEmi);
         exige(EdtValor >= parcela["DEVOLUCAO_CTR"].moeda(), "O valor da devolução não pode ser maior que o valor da parcela", EdtValor);
         Transacao t(*sessao().banco);
         seguintesAcertadas(t);

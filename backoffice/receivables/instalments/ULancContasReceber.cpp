@@ -1,3 +1,4 @@
+#include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "parcela.h"
 
@@ -69,7 +70,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     }
 
     void confere() override {
-        exige(EdtVenc.data() >= EdtData.data(), "O vencimento não pode ser menor que a data de emissão", EdtVenc);
+        exigeVencimentoEmOrdem(EdtData.data(), EdtVenc.data(), EdtVenc);
         exige(EdtValor >= EdtDevol, "O valor da devolução não pode ser maior que o valor da parcela", EdtValor);
         if (ficha.insere) return;
         Transacao soOlha(*sessao().banco);
