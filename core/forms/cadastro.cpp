@@ -38,13 +38,17 @@ void TFrmCadastroNovo::abre(const Linha& valores) {
 }
 
 void TFrmCadastroNovo::acertaBase() {
-    BtnNovo.libera(!editando());
+    BtnNovo.libera(!editando() || (modo == A && !ficha.mexida()));  // one Enter too many after the save opens the stored record again
     BtnGravar.libera(editando());
     BtnCancelar.libera(editando());
     BtnAlterar.libera(modo == G);
     BtnExcluir.libera(modo == G || modo == A);
     BtnConsultar.libera(!editando());
     BtnConsultar.mostra(!op_.consulta.isEmpty());
+}
+
+void TFrmCadastroNovo::amanhece(QDate ontem) {
+    if (modo == N) ficha.amanhece(ontem);
 }
 
 Peca* TFrmCadastroNovo::emRepouso() { return BtnAlterar.ativo() ? &BtnAlterar : BtnNovo.ativo() ? &BtnNovo : nullptr; }

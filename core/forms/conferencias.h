@@ -21,9 +21,15 @@ inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
 }
 
 // Before a document is finished: an item that was typed and not stored would be missing without a sign.
-inline void exigeItemGravado(const Detalhe& itens) {
-    const QString aviso = "O item digitado não foi gravado. Deseja continuar sem ele?";
-    exige(!itens.editavel() || !itens.ficha.mexida() || pergunta(aviso, "Atenção", Resposta::Nao));
+inline void exigeItemGravado(bool digitado) {
+    exige(!digitado || pergunta("O item digitado não foi gravado. Deseja continuar sem ele?", "Atenção", Resposta::Nao));
+}
+inline void exigeItemGravado(const Detalhe& itens) { exigeItemGravado(itens.editavel() && itens.ficha.mexida()); }
+
+// A number typed on the button that stores an item was meant for a field, and would be lost. `foco` gives where to go.
+inline void recusaNumeroNoBotao(TBotao& grava, const std::function<Peca*()>& foco) {
+    for (char digito = '0'; digito <= '9'; ++digito)
+        grava.tecla(QString(digito), "", [foco] { throw Recusa("O item ainda não foi gravado. Confira a quantidade.", foco()); });
 }
 
 // For the `aoSair` of a `.livre` code: one that names nobody is emptied and refused.

@@ -1,4 +1,4 @@
-#include "ficha.h"
+#include "conferencias.h"
 
 Detalhe::Detalhe(Lugar* lugar, const QString& titulo, const QString& tabela, OpDetalhe op)
     : Detalhe(lugar, nullptr, titulo, tabela, std::move(op)) {}
@@ -30,6 +30,7 @@ void Detalhe::prepara() {
     grava_ = std::make_unique<TBotao>(this, "Grava", "", [this] { gravaItem(); });
     novo_ = std::make_unique<TBotao>(
         this, "Novo", "", [this] { novoItem(); }, OpBotao{.desiste = true});
+    if (quantidade_) recusaNumeroNoBotao(*grava_, [this] { return quantidade_; });
     exclui_ = std::make_unique<TBotao>(
         this, op_.cancelado.isEmpty() ? "Exclui" : "Cancelar", "", [this] { excluiItem(); }, OpBotao{.desiste = true});
 }

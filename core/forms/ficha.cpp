@@ -18,6 +18,12 @@ void Ficha::limpa() {
     mexida_ = false;
 }
 
+void Ficha::amanhece(QDate ontem) {
+    if (!insere || mexida_) return;
+    for (Campo* campo : campos_)
+        if (campo->comecaHoje_ && campo->valor() == Valor(ontem)) campo->limpa();
+}
+
 void Ficha::mostra(const Linha& guardada) {
     insere = false;
     lida = guardada;

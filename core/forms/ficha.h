@@ -12,6 +12,7 @@ public:
     Linha lida;  // the stored row
 
     void limpa();
+    void amanhece(QDate ontem);  // a new record nobody has touched: the dates that it began with become today's
     void mostra(const Linha& guardada);
     bool le(const Linha& chave);  // by these columns; without such a row it is cleared
     void copia();                 // what is on the screen becomes a new record
@@ -102,6 +103,7 @@ protected:
 
     void abre(const Linha& valores) override;
     void acertaBase() override;
+    void amanhece(QDate ontem) override;
     void fecha() override;  // a window with a question of its own overrides it
     Peca* emRepouso() override;
 
@@ -197,6 +199,7 @@ public:
     void aposExcluir(std::function<void(Transacao&)> acao) { aposExcluir_ = std::move(acao); }  // in the same transaction
     void aoExcluir(std::function<void(Transacao&)> acao) { aoExcluir_ = std::move(acao); }      // before the row under the cursor goes
     void aoListar(Acao acao) { aoListar_ = std::move(acao); }
+    void numeroNoGravaVaiPara(Campo& quantidade) { quantidade_ = &quantidade; }  // where one Enter too many leads there
 
     Ficha* fichaDoLugar() override { return &ficha; }
     bool editavel() const override { return livre_ && !ligados_.vazia(); }
@@ -225,6 +228,7 @@ private:
     bool estavaVisivel_ = true;
     std::vector<Detalhe*> pendurados_;
     std::vector<Campo*> mantidos_;
+    Campo* quantidade_ = nullptr;
     std::unique_ptr<TBotao> grava_, novo_, exclui_;
     std::function<Linha()> calculadas_;
     std::function<void(Transacao&)> aoGravar_, aoExcluir_, aposExcluir_;

@@ -66,7 +66,7 @@ TPeriodo::TPeriodo(Lugar* lugar, const QString& rotulo, QString coluna, Op op)
               .novaLinha = op.novaLinha}),
       fim(lugar, "Até", {}, {.falta = "Digite a Data Final", .inicial = QDate::currentDate()}),
       rotulo_(rotulo) {
-    for (TDateEdit* dia : {&inicio, &fim}) dia->ficaNoAno();
+    fim.terminaOPeriodoDe(inicio);
 }
 
 void TPeriodo::atualiza() {

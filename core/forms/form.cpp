@@ -251,6 +251,7 @@ bool TForm::eventFilter(QObject* alvo, QEvent* evento) {
     if (tipo != QEvent::KeyPress && tipo != QEvent::StatusTip && tipo != QEvent::MouseButtonPress) return false;
     if (!viva_ || !pronta_ || !alvo->isWidgetType() || static_cast<QWidget*>(alvo)->window() != this) return false;
     if (tipo == QEvent::StatusTip) return mostraEstado(static_cast<QStatusTipEvent*>(evento)->tip()), true;
+    if (const QDate ontem = std::exchange(dia_, QDate::currentDate()); ontem != dia_) acao([&] { amanhece(ontem); });
     if (tipo == QEvent::MouseButtonPress) return barraClique(static_cast<QWidget*>(alvo));
     if (alvo != (focusWidget() && focusWidget()->isEnabled() ? focusWidget() : this)) return false;  // seen before, on its way up
     return trataTecla(*static_cast<QKeyEvent*>(evento));

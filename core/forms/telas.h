@@ -63,8 +63,9 @@ protected:
     virtual bool tecla(QKeyEvent&) { return false; }  // before anybody else; true takes the key
     virtual void monta();                             // a screen with a layout of its own places its members itself
 
-    virtual Peca* emRepouso() { return nullptr; }             // takes the keyboard while nothing else can
-    virtual void acertaBase() {}                              // the same as acerta(), for the base forms
+    virtual Peca* emRepouso() { return nullptr; }  // takes the keyboard while nothing else can
+    virtual void acertaBase() {}                   // the same as acerta(), for the base forms
+    virtual void amanhece(QDate /*ontem*/) {}      // before the first key or click of a new day acts; `ontem` is that of the last one
     void responde(const Linha& linha) { resposta_ = linha; }  // what it will give back, however it is closed
     void conclui();                                           // closes without asking fecha()
     void acertaTudo();
@@ -121,6 +122,7 @@ private:
     QString classe_, anuncio_, passo_;
     QSize conteudo_;
     Linha resposta_;
+    QDate dia_ = QDate::currentDate();
     std::function<QString(const Linha&)> aceita_;
     int pedidosDeFoco_ = 0, acoes_ = 0;
     bool viva_ = true, pronta_ = false, acertando_ = false, virando_ = false, fechada_ = false;

@@ -105,19 +105,6 @@ QTime leHora(QStringView texto) {
     return hora;
 }
 
-QDate completaData(QStringView digitado, QDate antes, bool anoVizinho) {
-    const auto partes = digitado.split(u'/');
-    const QStringView dia = partes.value(0).trimmed(), mes = partes.value(1).trimmed(), doAno = partes.value(2).trimmed();
-    const bool umDigitoSolto = doAno.isEmpty() && (mes.isEmpty() ? dia.size() == 1 : mes.size() == 1 && dia.size() == 2);
-    if (umDigitoSolto || (!antes.isValid() && (dia.isEmpty() || mes.isEmpty() || doAno.isEmpty()))) return {};
-    const int oDia = dia.isEmpty() ? antes.day() : numero(dia), oMes = mes.isEmpty() ? antes.month() : numero(mes);
-    if (!doAno.isEmpty()) return QDate(ano(doAno), oMes, oDia);
-    if (!anoVizinho) return QDate(antes.year(), oMes, oDia);
-    for (const int outro : {0, 1, -1})
-        if (const QDate data(antes.year() + outro, oMes, oDia); data >= antes.addMonths(-8) && data <= antes.addMonths(8)) return data;
-    return {};
-}
-
 int horasUtcDoEstado(QStringView uf) {
     const QString sigla = uf.trimmed().toString().toUpper();
     if (sigla == u"AC") return -5;

@@ -13,8 +13,4 @@ QString formataDataHora(QDate data, QTime hora, QStringView mascara);
 QDate leData(QStringView texto);
 QTime leHora(QStringView texto);
 
-// What was typed over a date, "27/  /    ": what is blank is taken from the date before. A day without its year may be meant of the
-// neighbouring one, and then is never more than 8 months away. Of one digit it needs its sign, as in "5/12"; "27/1" may be 271: none.
-QDate completaData(QStringView digitado, QDate antes, bool anoVizinho);
-
 int horasUtcDoEstado(QStringView uf);  // -3 for most of the country

@@ -2,9 +2,7 @@
 
 #include <QApplication>
 #include <QClipboard>
-#include <QContextMenuEvent>
 #include <QKeyEvent>
-#include <QMenu>
 #include <QPainter>
 #include <QRegularExpression>
 #include <QStyleOption>
@@ -12,7 +10,6 @@
 #include <QStyledItemDelegate>
 #include <QToolTip>
 #include <QValidator>
-#include <utility>
 
 #include "estilo.h"
 #include "icones.h"
@@ -21,13 +18,6 @@
 namespace {
 
 constexpr char naoCabeNaMascara[] = "Não cabe: confira o que ficou no campo";
-
-// Many a counter has no loudspeaker.
-void avisa(QWidget& campo, const QString& aviso) {
-    if (aviso.isEmpty() || !campo.isVisible()) return;
-    QApplication::beep();
-    QToolTip::showText(campo.mapToGlobal(QPoint(0, campo.height() / 2)), aviso, &campo, {}, 3000);
-}
 
 }  // namespace
 
@@ -103,9 +93,6 @@ Edicao::Edicao(Entrada entrada, QWidget* pai) : QLineEdit(pai), entrada(entrada)
 Edicao::Limite& Edicao::limite() const { return *static_cast<Limite*>(findChild<QValidator*>()); }
 
 void Edicao::escreve(const QString& texto) {
-    substituida_.clear();
-    digitadaAte_ = 0;
-    setModified(false);
     if (texto == (mascara_.isEmpty() ? text() : displayText())) return;
     limite().doPrograma = true;
     desdeOClique_.reset();
@@ -139,17 +126,6 @@ QString Edicao::valorMascarado() const {
 
 bool Edicao::mascaraEmBranco() const {
     return std::ranges::none_of(displayText(), [](QChar c) { return c.isLetterOrNumber(); });
-}
-
-QString Edicao::dataDigitada() const {
-    if (!isModified()) return {};
-    const QString mostrada = displayText(), diaEMes = mostrada.left(mostrada.lastIndexOf('/')), doAno = mostrada.mid(diaEMes.size() + 1);
-    if (digitadaAte_ <= diaEMes.size() + 1) return diaEMes;
-    const bool misturado = digitadaAte_ < mostrada.size() && !doAno.contains(' ') && !QStringList{"19", "20"}.contains(doAno.left(2));
-    if (!misturado) return mostrada;
-    // Who clicks into the year and types two digits means 2027, not 2726. Any other mixture is no year.
-    const bool doisNoAno = desdeOClique_ && desdeOClique_->size() == 2 && digitadaAte_ > diaEMes.size() + 2;
-    return diaEMes + '/' + (doisNoAno ? *desdeOClique_ : "0");
 }
 
 QSize Edicao::sizeHint() const { return {medida::coluna, std::max(medida::campo, fontMetrics().height() + 10)}; }
@@ -197,61 +173,17 @@ void Edicao::mouseReleaseEvent(QMouseEvent* evento) {
 void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
-    // Whoever clicks behind a date and types means another date, and a click into a blank mask chooses no place in it.
+    // Whoever clicks behind a text and types means another one, and a click into a blank mask chooses no place in it.
     const bool atrasDoTexto = desdeOClique_ == "" && !hasSelectedText() && cursorPosition() == mascara_.size();
     const bool comDigito = !soDigitos(evento->text()).isEmpty();
     if (!mascara_.isEmpty() && (atrasDoTexto || mascaraEmBranco()) && comDigito) setCursorPosition(0);
-    const bool marcada = selectionLength() == mascara_.size();
-    if (ehData && comDigito) comecaOutraData();
-    if (ehData && evento->matches(QKeySequence::Paste)) return colaData();
     const bool tomada = entrada == Quantia ? tomaMilhares(*evento) : completaAMascara(*evento);
     if (!tomada) QLineEdit::keyPressEvent(evento);
-    if (ehData && comDigito) digitadaAte_ = std::max(digitadaAte_, cursorPosition());
-    if (ehData && !substituida_.isEmpty() && mascaraEmBranco()) devolveAData(marcada);
     if (!mascara_.isEmpty() && evento->matches(QKeySequence::Paste)) {
         const QString colados = soDigitos(QGuiApplication::clipboard()->text());
-        if (!soDigitos(displayText()).contains(colados)) avisa(*this, naoCabeNaMascara);
+        if (!soDigitos(displayText()).contains(colados)) avisa(naoCabeNaMascara);
     }
     if (!evento->text().isEmpty() && evento->text().at(0).isPrint()) resultado_ = text();
-}
-
-// Anywhere but at its beginning the user corrects the date that stands there.
-void Edicao::comecaOutraData() {
-    if (isReadOnly() || mascaraEmBranco() || (hasSelectedText() ? selectionStart() : cursorPosition()) > 0) return;
-    if (substituida_.isEmpty()) substituida_ = displayText();
-    digitadaAte_ = 0;
-    selectAll();
-}
-
-// Whoever takes his digits back finds the former date again; one that is marked and deleted is gone.
-void Edicao::devolveAData(bool apagada) {
-    const QString antes = std::exchange(substituida_, {});
-    digitadaAte_ = 0;
-    if (apagada) return;
-    selectAll();
-    insert(antes);
-    setCursorPosition(0);
-}
-
-void Edicao::colaData() {
-    const QString colada = QGuiApplication::clipboard()->text().trimmed();
-    if (isReadOnly() || soDigitos(colada).isEmpty()) return;
-    if (colada.count('/') == 2 || soDigitos(colada).size() >= 6) setCursorPosition(0);  // a whole date, wherever the click went
-    comecaOutraData();
-    insert(colada);
-    digitadaAte_ = std::max(digitadaAte_, cursorPosition());
-    if (!soDigitos(displayText()).contains(soDigitos(colada))) avisa(*this, naoCabeNaMascara);
-}
-
-void Edicao::contextMenuEvent(QContextMenuEvent* evento) {
-    QMenu* const menu = createStandardContextMenu();
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    for (QAction* acao : menu->actions()) {
-        if (!ehData || !acao->text().startsWith(QLineEdit::tr("&Paste"))) continue;
-        disconnect(acao, nullptr, this, nullptr);
-        connect(acao, &QAction::triggered, this, &Edicao::colaData);
-    }
-    menu->popup(evento->globalPos());
 }
 
 // A point is the comma until the keys after it show that it parted thousands: three digits and another sign, or three digits where
@@ -293,9 +225,16 @@ bool Edicao::completaAMascara(const QKeyEvent& evento) {
     return true;
 }
 
+// Many a counter has no loudspeaker.
+void Edicao::avisa(const QString& aviso) {
+    if (aviso.isEmpty() || !isVisible()) return;
+    QApplication::beep();
+    QToolTip::showText(mapToGlobal(QPoint(0, height() / 2)), aviso, this, {}, 3000);
+}
+
 void Edicao::avisaRecusa() {
     const bool completa = !mascara_.isEmpty() && cursorPosition() == mascara_.size();
-    avisa(*this, completa ? QString(naoCabeNaMascara) : limite().recusa);
+    avisa(completa ? QString(naoCabeNaMascara) : limite().recusa);
 }
 
 namespace {

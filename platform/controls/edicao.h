@@ -13,20 +13,23 @@ public:
 
     Entrada entrada;
     bool ehCodigo = false;  // though not of digits alone: a barcode, a text key
-    bool ehData = false;    // what is typed or pasted at its beginning takes its place
     int maximo = 0;         // characters; 0 is any number
     int casas = 2;          // of a Quantia
 
-    void recomeca();                     // as on entering: the cursor where typing begins
+    virtual void recomeca();             // as on entering: the cursor where typing begins
     void escreve(const QString& texto);  // only what differs, or the cursor would jump
 
     // "99.999-999;1;_": 9 is an optional digit, 0 a required one; ";0" drops the literals from the value.
     void usaMascara(const QString& mascara);
     QString valorMascarado() const;  // keeps the place of blanks
     bool mascaraEmBranco() const;
-    QString dataDigitada() const;  // without the year, where the user left that alone; empty when he typed nothing
 
     QSize sizeHint() const override;
+
+protected:
+    void avisa(const QString& aviso);  // beside the field, while he types
+    void mouseDoubleClickEvent(QMouseEvent* evento) override;
+    void keyPressEvent(QKeyEvent* evento) override;
 
 private:
     class Limite;
@@ -34,20 +37,12 @@ private:
     bool trocaPorInteiro() const { return ehCodigo || entrada == Digitos || entrada == Quantia; }
     void paintEvent(QPaintEvent* evento) override;
     void focusInEvent(QFocusEvent* evento) override;
-    void mouseDoubleClickEvent(QMouseEvent* evento) override;
     void mouseReleaseEvent(QMouseEvent* evento) override;
-    void keyPressEvent(QKeyEvent* evento) override;
-    void contextMenuEvent(QContextMenuEvent* evento) override;
     bool tomaMilhares(const QKeyEvent& evento);
     bool completaAMascara(const QKeyEvent& evento);
-    void comecaOutraData();
-    void colaData();
-    void devolveAData(bool apagada);
     void avisaRecusa();
 
     QString mascara_;
-    QString substituida_;          // the date that stood where another is being typed
-    int digitadaAte_ = 0;          // of a date: behind the last place that was typed
     QString teclado_, resultado_;  // of a Quantia: the keys as they were typed, and the text that they gave
     bool pontoDoNumerico_ = false;
     std::optional<QString> desdeOClique_;  // the digits typed in a row since the last one

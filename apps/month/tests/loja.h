@@ -3,7 +3,7 @@
 #include "core/forms/testing/usuario.h"
 #include "platform/database/testing/servidor_de_teste.h"
 #include "platform/testing/impressos.h"
-#include "relogio.h"
+#include "platform/testing/relogio.h"
 #include "tools/sefaz/testing/sefaz_de_teste.h"
 #include "tools/tef/tef_local.h"
 

@@ -53,7 +53,8 @@ struct TfrmSped : TForm {
     bool gerando = false, Errogeracao = false;
 
     explicit TfrmSped(Arquivo qual) : arquivo(qual) {
-        for (TDateEdit* data : {&Data_INI, &Data_Fim, &data_ini_inv, &data_fim_inv}) data->ficaNoAno();
+        Data_Fim.terminaOPeriodoDe(Data_INI);
+        data_fim_inv.terminaOPeriodoDe(data_ini_inv);
         ListaErro.corDoTexto = [](const Linha& linha) {
             return sinalDa(linha) == Icone::Alerta || sinalDa(linha) == Icone::Cruz ? vermelho : tinta;
         };

@@ -28,6 +28,7 @@ struct TfrmGerenciaRemessas : TForm {
     TSair BtnSair{this};
 
     TfrmGerenciaRemessas() {
+        edtDataFinal.terminaOPeriodoDe(edtDataInicial);
         edtSelCedente.aoMudar([this] {
             DBGrid.esvazia();
             lista();

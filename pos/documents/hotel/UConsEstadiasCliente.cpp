@@ -16,6 +16,7 @@ struct TfrmConsEstadiasCliente : TForm {
     Valor cliente;
 
     TfrmConsEstadiasCliente() {
+        EdtDataFinal.terminaOPeriodoDe(EdtDataInicial);
         for (Campo* data : {&EdtDataInicial, &EdtDataFinal}) {
             data->aoMudar([this] { lista(); });
             data->aoSair([this] { lista(); });

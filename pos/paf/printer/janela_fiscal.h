@@ -12,7 +12,7 @@ struct PeriodoFiscal {
     explicit PeriodoFiscal(Lugar* lugar, const QString& primeira = "Data Inicial", const QString& grupo = {})
         : inicio(lugar, primeira, "", {.inicial = QDate::currentDate(), .colunas = 2, .grupo = grupo, .novaLinha = true}),
           fim(lugar, "Data Final", "", {.inicial = QDate::currentDate(), .colunas = 2}) {
-        for (TDateEdit* dia : {&inicio, &fim}) dia->ficaNoAno();
+        fim.terminaOPeriodoDe(inicio);
     }
 
     void confere() {
