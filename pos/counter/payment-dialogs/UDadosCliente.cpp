@@ -130,7 +130,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
             clienteLiberado = EdtCodCli.codigo();
         }
         if (parcelando()) return gravaParcelas();
-        venda.iCodFormaPadrao = pagaNaHora() ? formaDeAgora() : BuscaFormaPagamento("PR");
+        venda.preselecionaForma(pagaNaHora() ? formaDeAgora() : BuscaFormaPagamento("PR"));
         venda.cPercDescontoCliente = cliente["DESCONTO_CON"].moeda();
         entrega();
     }
