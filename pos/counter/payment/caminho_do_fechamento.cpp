@@ -71,7 +71,7 @@ void FazPagamentosAdiantamentos() {
     // A debit card, cheque or deposit is the form of that name, if this register has an index of its own for it.
     const Tabela somas = leTabela(
         "SELECT TIPO, FORMA, SUM(VALOR) VALOR FROM "
-        "(SELECT A.VALOR, DECODE(A.FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, "
+        "(SELECT A.VALOR, TIPO_DO_ADIANTAMENTO(A.FORMASPAGTO) TIPO, "
         "(SELECT MIN(F.CODIGO) FROM FORMAS_PAGAMENTO F JOIN INDICE_FORMA_PAGAMENTO I ON I.COD_FORMA = F.CODIGO WHERE I.COD_EMP = :CODEMP "
         "AND I.COD_CAIXA = :CODCAI AND I.INDICE <> '' AND F.DESCRICAO = A.FORMASPAGTO "
         "AND A.FORMASPAGTO IN ('CARTAO DE DEBITO', 'CHEQUE', 'DEPOSITO')) FORMA "
