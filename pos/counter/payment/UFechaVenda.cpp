@@ -318,6 +318,7 @@ void TFrmFechaVenda::nadaFalta() {
     if (acabouDeLancar_ || comValor(formas_.at(size_t(atual_))) || outra == formas_.end()) return;
     const bool soEla = std::ranges::count_if(formas_, comValor) == 1;
     vaiPara(int(outra - formas_.begin()));
+    acerta();  // it is seen behind the message
     throw Recusa(
         "Nada falta pagar. Apague antes o valor " + (soEla ? "de " + outra->DESCRICAO : "das outras formas") + '.', &EdtValorDaForma);
 }

@@ -79,6 +79,7 @@ void TFrmVendasCaixa::leEmOutraJanela(const QWidget& alvo, const QKeyEvent& tecl
 void TFrmVendasCaixa::guardaLidos(const Linha& resposta) { lidos_ += resposta.ou("LIDO").texto().split('\n', Qt::SkipEmptyParts); }
 
 void TFrmVendasCaixa::vendeLidos() {
+    lendo_ = CodigosLidos();
     if (!isVisible()) lidos_.clear();  // the screen has closed with its account
     while (!lidos_.isEmpty()) {
         LimpaProduto();
