@@ -206,6 +206,7 @@ private slots:
         Garcom u;
         u.responde(Resposta::Nao);
         QCOMPARE(u.transfere("5", "6")["DESTINO"], "6");
+        QCOMPARE(u.mensagens(), QStringList({"Confirma a transferência de Mesa?", "Nada foi transferido. Na tela: Mesa 6."}));
         QCOMPARE(contas(), "1|5|0|82");
 
         // What counts is the number in the field, not the one that "OK" saw.
@@ -218,7 +219,10 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList({"Confirma a transferência de Mesa?", "Troca efetuada com sucesso"}));
         QCOMPARE(transferidos(), "1|1|8|55|COMPLETO; 1|1|8|58|COMPLETO");
 
-        Garcom::abreMesa(9, 2, {.produto = 21, .preco = 9.5_c});
+        Garcom::abreMesa(9, 2, {.produto = 21, .preco = 9.5_c}), juntaPontos({7}, 9);
+        u.responde(Resposta::Nao);
+        QCOMPARE(u.transfere("8", "7")["DESTINO"], "7");
+        QCOMPARE(u.mensagens(), QStringList({"Mesa 7 Ocupada, Deseja juntar as Mesas?", "Nada foi transferido. Na tela: Mesa 9."}));
         u.transfere("8", "9");
         QCOMPARE(u.mensagens(), QStringList{"Mesa 9 Ocupada, Deseja juntar as Mesas?"});
         QCOMPARE(contas(), "1|8|1|0; 2|9|0|91,5");
@@ -266,6 +270,8 @@ private slots:
         Garcom u;
         Garcom::parametros("REST_TIPO = 'COMANDA'");
         Garcom::abreMesa(6, 0, {.produto = 21, .preco = 9.5_c});
+        u.responde(Resposta::Nao), u.transfere("5", "6");
+        QCOMPARE(u.mensagens().last(), "Nada foi transferido. Na tela: Comanda 6.");
         QCOMPARE(u.transfere("5", "6")["DESTINO"], "6");
         QCOMPARE(u.mensagens(), QStringList{"Confirma a transferência de todos os itens?"});
         QCOMPARE(contas(), "1|5|0|0; 2|6|0|91,5");

@@ -429,6 +429,7 @@ private slots:
         u.na("Transferência de Quarto", [&] { u.digita("\n2\n\n"), u.clica("Transferir Tudo"), u.tecla(Key_Escape); });
         u.tecla(Key_F8);
         QVERIFY(u.mensagem().startsWith("Quarto reservado para RUI, com entrada em " + formataData(agora.date().addDays(1))));
+        QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(gravado(conta), "1|0|8|180|180");
     }
 
