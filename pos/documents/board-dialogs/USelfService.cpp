@@ -188,7 +188,7 @@ struct TFrmSelfService : TForm {
         const Linha item = DBGrid.atual();
         const bool doGarcom = !item["PEDIDO_NUMERO"].nulo();
         const TAuthUser autor = doGarcom ? Autenticar("Autenticação de supervisor - Cancelar Item") : usuarioDaSessao();
-        if (!autor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+        if (!autor.AUTORIZADO || !pergunta(perguntaDoCancelamento(item), "Atenção")) return;
         cancelaItemDaConta(conta, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), autor);
         proximoItem(conta);
     }

@@ -107,7 +107,7 @@ void TFrmMesas::cancelaItem() {
     const Linha item = DBGrid.atual();
     if (item.vazia() || item["CANCELADO"].sim()) return;
     const TAuthUser supervisor = Autenticar("Autenticação de supervisor - Cancelar Item");
-    if (!supervisor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+    if (!supervisor.AUTORIZADO || !pergunta(perguntaDoCancelamento(item), "Atenção")) return;
     limpaItem();
     altera([&] { cancelaItemDaConta(conta_.CODIGO, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), supervisor); });
 }

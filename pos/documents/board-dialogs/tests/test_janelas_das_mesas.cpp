@@ -409,7 +409,7 @@ private slots:
         u.digita("5\n");
         const auto cancela = [&](Qt::Key linha) { u.grade().setFocus(), u.tecla(linha), u.clica("Cancelar"); };
         cancela(Key_Home);
-        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
+        QCOMPARE(u.mensagens(), QStringList{"PRATO EXECUTIVO, R$ 64,00.\nConfirma o Cancelamento do Item?"});
         u.na("Supervisor", [&] { u.tecla(Key_Escape); });
         cancela(Key_End);
         u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
@@ -438,7 +438,7 @@ private slots:
         u.na("Tabela de Produtos", [&] { u.digita("maio\n\n"); });  // on promotion
         u.tecla(Key_F2), u.digita("3\n\n");
         u.clica("Cancelar");
-        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
+        QCOMPARE(u.mensagens(), QStringList{"MAIONESE 500G, R$ 23,97.\nConfirma o Cancelamento do Item?"});
         QCOMPARE(emTexto(u.grade().linhas(), {"COD_PRO", "QUANT", "VALOR", "CANCELADO"}), "1|1|27,9|0; 30|0,455|8,9|0; 15|3|7,99|1");
         u.fotografa("mesas-self-service");
 

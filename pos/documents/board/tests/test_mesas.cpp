@@ -80,7 +80,8 @@ private slots:
         };
         u.digita("5\n"), u.tecla(Key_Down);
         trocaAUltima(56), u.tecla(Key_Delete);
-        QCOMPARE(u.mensagens(), QStringList({"Confirma o Cancelamento do Item?", "O item não está mais nesta conta"}));
+        QCOMPARE(u.mensagens(),
+            QStringList({"SUCO DE LARANJA 400ML, R$ 18,00.\nConfirma o Cancelamento do Item?", "O item não está mais nesta conta"}));
         const std::pair<int, Acao> escolhas[] = {{57, [&] { u.tecla(Key_End), u.digita(" "); }}, {21, [&] { u.tecla(Key_F3); }}};
         for (const auto& [produto, marca] : escolhas) {
             u.na("Selecione os itens", [&] { marca(), trocaAUltima(produto), u.tecla(Key_F6); });
@@ -110,7 +111,7 @@ private slots:
         QCOMPARE(u.ve(Total), "63,40");
 
         u.tecla(Key_Down), u.tecla(Key_Up), u.tecla(Key_Delete);
-        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
+        QCOMPARE(u.mensagens(), QStringList{"REFRIGERANTE COLA 2L, R$ 28,50.\nConfirma o Cancelamento do Item?"});
         QCOMPARE(u.ve(Total), "34,90");
 
         // He serves them until the next table, also when theirs is opened again.
