@@ -161,6 +161,18 @@ private slots:
         QCOMPARE(escolha["COD_CLI"], leValor("SELECT COD_CLI FROM CLIENTE WHERE NOME_CLI = 'ANA LIMA'"));
         QCOMPARE(escolha["VALOR"], 85.5_c);
         QVERIFY(u.executa("TfrmLimite", {}, [&] { u.tecla(Key_Escape); }).vazia());
+
+        // F5 searches for the name first, unless a client was chosen in the list since.
+        escolha = u.executa("TfrmLimite", {}, [&] { u.digita("maria"), u.tecla(Key_F5), u.tecla(Key_F5); });
+        QCOMPARE(escolha["COD_CLI"], 2);
+        escolha = u.executa(
+            "TfrmLimite", {}, [&] { u.digita("maria"), u.grade().focaliza(), u.tecla(Key_Down), u.tecla(Key_Down), u.tecla(Key_F5); });
+        QCOMPARE(escolha["COD_CLI"], 3);
+        escolha = u.executa("TfrmLimite", {}, [&] {
+            u.digita("maria"), u.grade().focaliza(), u.tecla(Key_Down), u.tecla(Key_Down);
+            u.tecla(Key_F3), u.digita("90\n"), u.tecla(Key_F5);
+        });
+        QCOMPARE(emTexto({escolha}, {"COD_CLI", "VALOR"}), "3|90");
     }
 
     void noHotelOQuartoEConferidoAntesDoCliente() {
