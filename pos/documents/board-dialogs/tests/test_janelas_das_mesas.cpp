@@ -81,6 +81,15 @@ private slots:
         };
         QCOMPARE(emLinhas(escolhidos), "1 55 2|4 21 1");
 
+        // Who types 0 has said that it is not paid now.
+        const Linha ambos = u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] {
+            u.digita("1\n\n0\n\n ");
+            u.responde(Resposta::Nao), u.tecla(Key_F6);
+            QCOMPARE(u.mensagens(), QStringList{"Com quantidade digitada, mas sem a marca: 1) 55 - PRATO EXECUTIVO. Receber sem isto?"});
+            u.digita(" "), u.tecla(Key_F6);
+        });
+        QCOMPARE(emLinhas(ambos), "1 55 1|4 21 3");
+
         const Linha soOSegundo = u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.digita("\n "), u.tecla(Key_F6); });
         QCOMPARE(emLinhas(soOSegundo), "2 58 2");
         QVERIFY(u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.tecla(Key_F3), u.tecla(Key_Escape); }).vazia());
