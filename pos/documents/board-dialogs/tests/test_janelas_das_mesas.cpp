@@ -438,6 +438,28 @@ private slots:
         QCOMPARE(gravado("SELECT CANCELADO, CANCEL_USER FROM ITENS_CONTA_CLIENTE ORDER BY ORDEM"), "1|CAIXA; 0|; 1|ADM");
     }
 
+    void selfServiceNaoPerdeOPeso() {
+        Garcom u;
+        const QPointer tela = u.abre("TFrmSelfService");
+        const auto recusaNoGravar = [&](const QString& digito) {
+            u.digita(digito);
+            QCOMPARE(u.mensagens(), QStringList{"O item ainda não foi gravado. Confira a quantidade."});
+        };
+        u.digita("7\n1\n\n"), recusaNoGravar("0");  // one Enter too many
+        u.digita("0,45\n"), recusaNoGravar("1");    // one too few
+        u.digita("\n1\n0,3");
+        for (const Qt::Key sai : {Key_F4, Key_Escape}) {
+            u.responde(Resposta::Nao), u.tecla(sai);
+            QCOMPARE(u.mensagens(), QStringList{"O item digitado não foi gravado. Deseja continuar sem ele?"});
+        }
+        u.digita("\n\n");
+        QCOMPARE(emTexto(u.grade().linhas(), {"COD_PRO", "QUANT"}), "1|0,45; 1|0,3");
+        QCOMPARE(leConta(MesaAberta(7)).totais().total(), 20.93_c);
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList());
+        QVERIFY(!tela || !tela->isVisible());
+    }
+
     void selfServiceLancaEConfere() {
         Garcom u;
         u.ligaImpressoraFiscal();
