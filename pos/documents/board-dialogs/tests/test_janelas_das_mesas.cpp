@@ -1,3 +1,5 @@
+#include <QScopedValueRollback>
+
 #include "core/forms/testing/linhas.h"
 #include "platform/testing/guarda.h"
 #include "pos/counter/sale/conta_no_caixa.h"
@@ -137,6 +139,14 @@ private slots:
         Garcom::emRecebimento(daMesa5);
         u.tecla(Key_Delete);
         QVERIFY(u.mensagem().contains("Em recebimento no caixa"));
+
+        const QScopedValueRollback comoNoCaixa(TForm::perguntaAoSair, false);
+        const QPointer tela = u.janela();
+        u.tecla(Key_F2), u.digita("\n45"), u.responde(Resposta::Nao), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList{"O adiantamento digitado não foi gravado. Deseja continuar sem ele?"});
+        QVERIFY(tela && tela->isVisible());
+        u.tecla(Key_F2), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|70|CHEQUE|REAL");
     }
 
