@@ -1,6 +1,7 @@
 #include <QApplication>
 
 #include "UMesas.h"
+#include "core/forms/conferencias.h"
 #include "pos/core/dm_pdv.h"
 
 using namespace pos;
@@ -101,6 +102,15 @@ void TFrmMesas::gravaItem() {
     comErro("O item pode ter sido gravado. Antes de digitá-lo outra vez, abra de novo o atendimento " + doAtendimento(conta_.delivery) +
                 " e confira.",
         [this] { BuscaItens(); });
+}
+
+// Before the account is finished or left. After "Não" the screen is ready to store what was typed.
+void TFrmMesas::exigeItemGravado() {
+    if (EdtCodPro.vazio()) return;
+    EdtMesa = numeroNaTela();
+    produto_ ? EdtQuant.focaliza() : EdtCodPro.focaliza();
+    ::exigeItemGravado(true);
+    limpaItem();
 }
 
 void TFrmMesas::cancelaItem() {

@@ -89,7 +89,7 @@ void TFrmMesas::ligaTeclasDosCampos() {
     EdtMesa.tecla("Return", "", [this] { abrePonto(EdtMesa.texto()); });
     for (const char* seta : {"Up", "Down"}) {
         EdtMesa.tecla(seta, "", [this] {
-            EdtMesa = conta_ ? Valor(conta_.numero).longo() : Valor();
+            EdtMesa = numeroNaTela();
             Pontos.focaliza();
         });
         for (TEdit* campo : std::initializer_list<TEdit*>{&EdtCodVend, &EdtCodPro})
