@@ -241,7 +241,6 @@ private slots:
         QCOMPARE(contas(), "1|5|0|82");
 
         // What counts is the number in the field, not the one that "OK" saw.
-        u.mensagens();
         const Linha resposta = u.transfere("5", "6", [&] {
             u.fotografa("mesas-transferencia");
             u.preenche(*dynamic_cast<TForm&>(*u.janela()).membros<TEdit>().at(1), "8"), u.clica("Transferir Tudo");
