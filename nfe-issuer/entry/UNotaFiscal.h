@@ -115,6 +115,7 @@ private:
     void escritura();
     void ofereceImpressao();
     Linha grava();
+    QString resumo() const;  // what would leave
     void gravaEEnvia();
     void envia();
     Campo& campoDa(const PendenciaDaNota& pendencia);
