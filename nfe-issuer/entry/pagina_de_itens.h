@@ -59,6 +59,7 @@ private:
     Linha segue(Transacao& t, const Linha& item, const Operacao& anterior) const;
     Currency precoDoCadastro() const;
     QString faltaQuantidade() const { return porPartes_ ? "Digite a quantidade" : "Informe a quantidade!"; }
+    void exigeQueNaoSejaCfop();
     void calcula();
     void grava();
     void altera();
