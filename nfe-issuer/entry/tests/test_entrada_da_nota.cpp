@@ -240,6 +240,25 @@ private slots:
         QCOMPARE(itens("COD_CFO"), "5949");
     }
 
+    // Trained hands type the quantity where the CFOP of the item before is kept.
+    void oCfopQueCaiNaQuantidadeEPerguntado() {
+        Faturista u;
+        u.f = u.abre<TFrmNotaFiscal>();
+        u.escolhe(u.f->ComboTipo, int(TipoDeNota::DevolucaoSaida));
+        u.digita("\n2\n\n\n\n1\n5202\n2\n25,50\n\n\n\n");
+        u.responde(Resposta::Nao);
+        u.digita("25\n5411\n");
+        QCOMPARE(u.mensagem(), "5411 é um CFOP. São mesmo 5411 unidades?");
+        u.digita("5411\n12\n2,8\n\n\n\n");
+        u.lanca("2", "6102"), u.lanca("2", "5203,5"), u.lanca("2", "5411");  // of another state, not whole, and meant so
+        QCOMPARE(u.mensagens(), {"5411 é um CFOP. São mesmo 5411 unidades?"});
+        QCOMPARE(emTexto(u.f->Itens.Lista.linhas(), {"COD_CFO", "QUANT"}), "5202|2; 5411|12; 5411|6102; 5411|5203,5; 5411|5411");
+        QCOMPARE(u.f->Itens.itens().at(1)["LIQUIDO"].moeda(), 33.6_c);
+        u.escolhe(u.f->ComboTipo, int(TipoDeNota::Vendas));
+        u.f->Itens.EdtCodPro.focaliza(), u.lanca("2", "5411");
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void naoDesfazOQueOutraEstacaoGravou() {
         Faturista u;
         u.comeca("2");
@@ -362,6 +381,16 @@ private slots:
         u.digita("\n\n");
         const QString conta = "SELECT VALOR_CTR FROM CONTAS_RECEBER WHERE NUMDOCUMENTO_CTR STARTING 'NF ' AND PARCELA_CTR = 2";
         QCOMPARE(sql(conta)["VALOR_CTR"], 70);
+        // Due a year too early; but one that the note's own new day left behind may get another amount.
+        u.digita("\n"), u.preenche(u.f->Faturas.EdtVencimento, QDate::currentDate().addYears(-1).toString("ddMMyyyy"));
+        u.f->Faturas.BtnOK.clica();
+        QCOMPARE(u.mensagem(), "O vencimento não pode ser menor que a data de emissão");
+        u.tecla(Key_Escape);
+        sql("UPDATE FATURAS_NOTAS_FISCAIS SET VENCIMENTO = CURRENT_DATE - 9");
+        u.f->Faturas.BuscaFatura(nota());
+        u.f->Faturas.Lista.posiciona({{"PARCELA", 2}}), u.digita("\n\n71\n\n");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(sql(conta)["VALOR_CTR"], 71);
         u.tecla(Key_F9);
         QVERIFY(nota().vazia() && sql(conta).vazia() && !u.aberta());
     }
