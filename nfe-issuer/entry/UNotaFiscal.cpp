@@ -169,6 +169,12 @@ void TFrmNotaFiscal::fecha() {
     if (naoGravado()) exigeDesistencia(atencao, "A nota não foi gravada. Sair e perder o que foi digitado?");
 }
 
+// With its dates alone changed, Esc would ask about a note that nobody typed.
+void TFrmNotaFiscal::amanhece(QDate) {
+    const bool nova = porPartes_ ? modo_ == Modo::Nova : ficha.insere;
+    if (nova && !alterada()) carrega(NotaEmMemoria(lida_));
+}
+
 NotaEmMemoria TFrmNotaFiscal::digitada() const {
     Linha cabecalho = ficha.valores();
     cabecalho.junta({{"COD_EMP", ficha.lida.ou("COD_EMP", sessao().iEmp)}, {"COD_CLI", deFornecedor() ? Valor() : EdtCliFor.valor()},

@@ -97,6 +97,7 @@ private:
     void acerta() override;
     bool tecla(QKeyEvent& evento) override;
     void fecha() override;
+    void amanhece(QDate ontem) override;
 
     bool deFornecedor() const { return ComboCliFor.indice() == 1; }
     TComboBox::Itens tiposOferecidos() const;
