@@ -223,6 +223,20 @@ private slots:
         QVERIFY(u.f->Itens.EdtCFOP.temFoco() && nota().vazia());
     }
 
+    void aNotaDeUmaVendaMantemOsPrecosDela() {
+        Faturista u;
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 20.5");
+        u.comeca("2");
+        u.lanca("1", "2");
+        u.gravaSemEnviar();
+        for (const auto& [venda, preco] : {std::pair(Valor(), 20.5_c), {1, 27.9_c}}) {
+            sql("UPDATE NOTA_FISCAL SET COD_VENDA = :VENDA", {{"VENDA", venda}});
+            u.f = u.abre<TFrmNotaFiscal>({{"COD_NF", nota()["COD_NF"]}});
+            u.escolhe(u.f->ComboTipo, int(TipoDeNota::Transferencia));
+            QCOMPARE(u.f->Itens.itens().at(0)["UNIT"].moeda(), preco);
+        }
+    }
+
     void aNotaComParcelasNaoDeixaDeSerVenda() {
         Faturista u;
         u.comeca("2");
