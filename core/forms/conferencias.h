@@ -12,10 +12,10 @@ inline void exigeVencimentoEmOrdem(QDate emissao, QDate vencimento, Peca& foco) 
     exige(vencimento >= emissao, "O vencimento não pode ser menor que a data de emissão", foco);
 }
 
-// Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it.
-inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
-    campo.tecla("Return", "", [&campo, recusa] {
-        exige(!campo.vazio(), recusa, campo);
+// Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it. `quando` may say when.
+inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}, const std::function<bool()>& quando = {}) {
+    campo.tecla("Return", "", [&campo, recusa, quando] {
+        exige(!campo.vazio() || (quando && !quando()), recusa, campo);
         campo.janela().avanca();
     });
 }
