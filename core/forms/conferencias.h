@@ -20,10 +20,10 @@ inline void exigeVencimentoEmOrdem(TDateEdit& emissao, TDateEdit& vencimento, co
         exigeVencimentoEmOrdem(emissao.data(), vencimento.data(), mudou(emissao) ? emissao : vencimento);
 }
 
-// Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it.
-inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
-    campo.tecla("Return", "", [&campo, recusa] {
-        exige(!campo.vazio(), recusa, campo);
+// Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it. `quando` may say when.
+inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}, const std::function<bool()>& quando = {}) {
+    campo.tecla("Return", "", [&campo, recusa, quando] {
+        exige(!campo.vazio() || (quando && !quando()), recusa, campo);
         campo.janela().avanca();
     });
 }
