@@ -2,6 +2,7 @@
 #include <QLabel>
 #include <QScopeGuard>
 
+#include "core/forms/testing/desconto_da_linha.h"
 #include "platform/base/ini.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
 #include "platform/testing/guarda.h"
@@ -403,6 +404,31 @@ private slots:
         QCOMPARE(u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto(), descontos[3]);
         u.tela->Itens.DBGrid.focaliza(), u.digita("\n2\n\n0,40\n\n");  // typed over
         QCOMPARE(u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto(), produto == 15 ? "3,4" : "0,4");
+    }
+
+    void oDescontoValeComoFoiDigitado() {
+        Balconista u;
+        for (const char* nome : {"TFrmDavOrcamento", "TFrmPreVenda"}) {
+            u.entra(nome);
+            u.digita(aVista);
+            ItensDoDocumento& itens = u.tela->Itens;
+            const LinhaDeMercadoria linha{u, itens.DBGrid, itens.EdtCodPro, itens.EdtQuant, itens.EdtValorUnit, itens.EdtDescPerc,
+                itens.EdtDescVr, [&] { u.clica("Grava"); }, false};
+            QCOMPARE(linha.diferencas(), "");
+        }
+    }
+
+    void naOficinaOPercentualEDeUmaLinhaSo() {
+        Balconista u;
+        u.entra("TFrmDAVOrdemServico");
+        u.digita("\n\n\n\n1\n1\n1\n1\n"), u.tecla(Key_F6);
+        u.item("2", "10", "10\n\n2\n"), u.item("2", "10", "\n\n2\n");
+        const auto corrige = [&](int ordem, const QString& quantidade) {
+            u.tela->Itens.DBGrid.posiciona({{"ORDEM", ordem}}), u.tela->Itens.DBGrid.focaliza();
+            u.digita('\n' + quantidade + "\n\n\n\n\n");
+        };
+        corrige(1, "1"), corrige(1, "3"), corrige(2, "20"), u.item("1", "1", "\n\n2\n");
+        QCOMPARE(u.itens(), "1|2|3|2,55|0; 2|2|20|0|0; 3|1|1|0|0");
     }
 
     // The cashier collects what the pre-sale says.
