@@ -116,6 +116,44 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void oItemPorGravarNaoSePerdeCalado() {
+        Balconista u;
+        const QString duvida = "O item digitado não foi gravado. Deseja continuar sem ele?";
+        for (const char* nome : {"TFrmPreVenda", "TFrmDavOrcamento"}) {
+            u.entra(nome);
+            u.digita(aVista), u.digita("2\n5\n");
+            u.responde(Resposta::Nao), u.tecla(Key_Escape);  // without value it would go with the window
+            u.digita("\n\n\n1\n3\n");
+            for (const auto tecla : {Key_F5, Key_F8, Key_F9}) u.responde(Resposta::Nao), u.tecla(tecla);
+            QCOMPARE(u.mensagens(), QStringList(4, duvida));
+            QCOMPARE(u.tela->Itens.EdtTotal.quantia(), 83.7_c);
+            QCOMPARE(u.itens(), "1|2|5|0|0");
+            u.tecla(Key_F8);
+            QCOMPARE(u.mensagens(), QStringList{duvida});
+            QVERIFY(u.tela->EdtCodCli.temFoco() && u.tela->Itens.EdtCodPro.vazio());
+        }
+        u.digita("\n\n\n"), u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void outraTabelaNaoMudaOsItensCalada() {
+        Balconista u;
+        const auto mudaPara = [&](const char* tipo) {
+            u.tecla(Key_F8), u.preenche(u.tela->EdtCodTPV, tipo);
+            return u.mensagens().join('/').section('.', 0, 0);
+        };
+        for (const char* nome : {"TFrmPreVenda", "TFrmDavOrcamento"}) {
+            u.entra(nome);
+            u.digita(aVista);
+            QCOMPARE(mudaPara("3"), "");
+            QCOMPARE(mudaPara("1"), "");
+            u.item("1", "10");
+            QCOMPARE(mudaPara("3"), "Os itens já lançados mantêm o seu preço");
+            QCOMPARE(mudaPara("3"), "");
+            QCOMPARE(u.total(), "279,00");
+        }
+    }
+
     void oDocumentoSemValorNaoPrendeNinguem() {
         Balconista u;
         u.entra("TFrmDavOrcamento");
