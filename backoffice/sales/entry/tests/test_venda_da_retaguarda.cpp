@@ -588,7 +588,7 @@ private slots:
             QCOMPARE(naLista(), semDesconto);
             QCOMPARE(ok(u, f).value(0), "Venda atualizada com sucesso.");
         });
-        QCOMPARE(chequesECartoes(), pagos == "2=97,70" ? "1||97,7" : chequesECartoes());
+        if (pagos == "2=97,70") QCOMPARE(chequesECartoes(), "1||97,7");
         QCOMPARE(divergentes(), "");
     }
 
