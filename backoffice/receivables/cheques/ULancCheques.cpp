@@ -47,7 +47,7 @@ struct TFrmLancCheques : TForm {
     }
 
     void fecha() override {
-        const QString aviso = avisoDosCheques(DBGrid.linhas().soma("VALOR_CHE"), total);
+        const QString aviso = avisoDaSoma(PartesDaVenda::Cheques, DBGrid.linhas().soma("VALOR_CHE"), total);
         exige(aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao));
     }
 
