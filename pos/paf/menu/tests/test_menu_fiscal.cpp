@@ -256,7 +256,7 @@ private slots:
         u.noMenu("Arq. MFD", "Arquivo MFD", [&] {
             u.clica("Intervalo COO"), u.digita("2\n2"), u.clica("Gravar Arquivo");
             QCOMPARE(u.mensagens().last(), "Processo Concluído");
-            u.clica("Período de data"), u.digita("01012999"), u.clica("Gravar Arquivo");
+            u.clica("Período de data"), u.digita("01012099"), u.clica("Gravar Arquivo");
         });
         QCOMPARE(u.mensagens(), QStringList{"A data final não pode ser menor que a data inicial"});
         QVERIFY(leArquivo(pastaDoPAF + "MFD_DATA.txt").contains("LEITURA X") && assinaturaConfere(caminho(pastaDoPAF + "MFD_DATA.txt")));
