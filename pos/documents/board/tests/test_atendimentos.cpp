@@ -495,7 +495,7 @@ private slots:
         u.na(tela, [&] { u.tecla(saida); });
         for (QAction* acao : principal.findChildren<QAction*>())
             if (acao->text() == item) acao->trigger();
-        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa?"}));
+        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa sem suprimento?"}));
         QCOMPARE(gravado("SELECT COUNT(*) FROM MAPA_RESUMO"), "1");
         VERIFICA_TEXTO(u.papel(), "Mesas Abertas");
     }
