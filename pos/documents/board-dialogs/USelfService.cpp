@@ -36,6 +36,7 @@ struct TFrmSelfService : TForm {
     TFrmSelfService() {
         EdtConta.tecla("Return", "Abrir a Comanda", [this] { abreComanda(); });
         EdtConta.aoMudar([this] {
+            deixaComanda();
             proposta = 0;
             mostraConta({});
             limpaItem();
@@ -138,6 +139,7 @@ struct TFrmSelfService : TForm {
 
     void abreComanda() {
         if (EdtConta.vazio()) return;
+        deixaComanda();
         constexpr int maiorNumero = 999'999;
         const int numero = EdtConta.texto().toInt();
         exige(numero > 0 && numero <= maiorNumero, "Número de comanda inválido", EdtConta);
@@ -198,7 +200,20 @@ struct TFrmSelfService : TForm {
         proximoItem(conta);
     }
 
-    void exigePratoGravado() const { exigeItemGravado(produto || !itemProposto()); }
+    bool pratoDigitado() const { return produto || !itemProposto(); }
+    void exigePratoGravado() const { exigeItemGravado(pratoDigitado()); }
+
+    // The plate leaves the screen with its comanda, as soon as another number is begun. After "Não" both are there again, and whoever goes
+    // on typing for the next guest does not change a weight.
+    void deixaComanda() {
+        try {
+            exigePratoGravado();
+        } catch (const Recusa&) {
+            itemProposto() ? EdtQuant.focaliza() : BtnGravar.focaliza();
+            EdtConta = Valor(leConta(conta).numero).longo();
+            throw;
+        }
+    }
 
     void fecha() override { exigePratoGravado(); }
 

@@ -13,6 +13,7 @@ void TFrmMesas::ligaItem() {
         if (!EdtCodPro.vazio()) poeProduto(buscaProdutoDaConta(EdtCodPro.texto()));
     });
     EdtQuant.confere([this] { return EdtQuant < 0 ? "Quantidade menor que zero" : ""; });
+    recusaNumeroNoBotao(BtnGravar, [] { return nullptr; });
     const auto semProdutoVolta = [this] { EdtQuant.temFoco() && EdtCodPro.vazio() ? EdtCodPro.focaliza() : void(); };
     connect(qApp, &QApplication::focusChanged, this, semProdutoVolta, Qt::QueuedConnection);
 }
@@ -104,13 +105,15 @@ void TFrmMesas::gravaItem() {
         [this] { BuscaItens(); });
 }
 
-// Before the account is finished or left. After "Não" the screen is ready to store what was typed.
+// Before the account is finished or left. After "Não" Enter stores what was typed. Whoever is already typing for the next table changes
+// nothing there: in the quantity his dish would be so many of this product.
 void TFrmMesas::exigeItemGravado() {
     if (EdtCodPro.vazio()) return;
     EdtMesa = numeroNaTela();
-    produto_ ? EdtQuant.focaliza() : EdtCodPro.focaliza();
+    if (produto_) BtnGravar.focaliza();
     ::exigeItemGravado(true);
     limpaItem();
+    EdtCodPro.focaliza();
 }
 
 void TFrmMesas::cancelaItem() {

@@ -461,7 +461,13 @@ private slots:
             u.responde(Resposta::Nao), u.tecla(sai);
             QCOMPARE(u.mensagens(), QStringList{"O item digitado não foi gravado. Deseja continuar sem ele?"});
         }
-        u.digita("\n\n");
+        for (const char* numero : {"8", "\n"}) {
+            static_cast<TForm&>(*tela).membros<TEdit>()[0]->focaliza();
+            u.responde(Resposta::Nao), u.digita(numero);
+            QCOMPARE(u.mensagens(), QStringList{"O item digitado não foi gravado. Deseja continuar sem ele?"});
+            recusaNoGravar("1");
+        }
+        u.digita("\n");
         QCOMPARE(emTexto(u.grade().linhas(), {"COD_PRO", "QUANT"}), "1|0,45; 1|0,3");
         QCOMPARE(leConta(MesaAberta(7)).totais().total(), 20.93_c);
         u.tecla(Key_Escape);

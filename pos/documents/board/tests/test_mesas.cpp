@@ -88,7 +88,8 @@ private slots:
             u.responde(Resposta::Nao), sai();
             QCOMPARE(u.mensagens(), aviso);
             QCOMPARE(u.tela->EdtMesa.texto(), "5");
-            QVERIFY(u.tela->EdtQuant.temFoco());
+            u.digita("5");  // of the next table's dish
+            QCOMPARE(u.mensagens(), QStringList{"O item ainda não foi gravado. Confira a quantidade."});
         }
         u.digita("\n");
         QCOMPARE(u.itens(), "55|2|32|2; 58|2|9|2; 21|3|9,5|1");
