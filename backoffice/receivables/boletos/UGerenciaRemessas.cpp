@@ -66,9 +66,9 @@ struct TfrmGerenciaRemessas : TForm {
         lista();
     }
     void lista() {
-        const Linha busca{{"COD_CEDENTE", edtSelCedente}, {"DE", edtDataInicial}, {"ATE", edtDataFinal}};
+        Linha busca{{"COD_CEDENTE", edtSelCedente}, {"DE", edtDataInicial}, {"ATE", edtDataFinal}};
         if (std::exchange(buscada, busca) != busca) DBGrid.esvazia();  // another search begins on its first row
-        DBGrid.carrega(remessasDoPeriodo(busca));
+        DBGrid.carrega(remessasDoPeriodo(busca.poe("ATUAL", DBGrid.atual().ou("COD"))));
     }
     void mostraRemessa(Linha remessa) {
         Tela::executa("TfrmCadRemessa", remessa.poe("CEDENTE", edtSelCedente.currentText()));

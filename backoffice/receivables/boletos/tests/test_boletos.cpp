@@ -257,6 +257,10 @@ private slots:
         for (int dias : {3, 2}) u.digita(QDate::currentDate().addDays(-dias).toString("ddMMyyyy\n"));
         u.clica("Atualizar");
         QCOMPARE(listadas(), "2: 2 3 1");
+        grade(u).vaiPara(2);
+        u.clica("Gerar Remessa");  // and it stays there
+        QCOMPARE(listadas(), "1: 2 3 1");
+        QCOMPARE(grade(u).atual()["STATUS"], "GERADA");
     }
 
     void remessaQueNaoSai_data() {

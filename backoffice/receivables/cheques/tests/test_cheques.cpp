@@ -3,6 +3,7 @@
 #include "core/common/money/conta_corrente.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
+#include "platform/controls/figura.h"
 #include "platform/testing/guarda.h"
 
 namespace {
@@ -158,9 +159,16 @@ private slots:
         QVERIFY(u.mensagens().join('\n').contains("outra estação"));
         QCOMPARE(codigos(tela), "2 3 4 5");
 
+        const auto somas = [tela] {
+            QString figuras;
+            for (const TFigura* soma : tela->membros<TFigura>()) figuras += soma->figura().texto() + ' ';
+            return figuras;
+        };
         grade(tela).vaiPara(0);
         u.tecla(Key_Down, Qt::ShiftModifier);
+        QCOMPARE(somas(), "53,30 151,00 ");
         u.clica("Confirmar");
+        QCOMPARE(somas(), "0,00 97,70 ");
         u.clica("Confirmar");
         QCOMPARE(u.mensagens(), QStringList{"Selecione o(s) Cheques"});
         QCOMPARE(codigos(tela), "4 5");
