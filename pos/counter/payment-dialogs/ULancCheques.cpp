@@ -55,7 +55,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     void acerta() override { BtnExcluir.libera(DBGrid.indice() >= 0); }
     void fecha() override {
         const Currency soma = DBGrid.linhas().soma("VALOR_CHE");
-        const QString aviso = avisoDosCheques(soma, total);
+        const QString aviso = avisoDaSoma(PartesDaVenda::Cheques, soma, total);
         if (aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao)) responde({{"TOTAL", soma}});
     }
 

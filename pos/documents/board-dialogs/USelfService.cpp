@@ -1,3 +1,4 @@
+#include "core/forms/conferencias.h"
 #include "lista_de_itens.h"
 #include "platform/base/datas.h"
 #include "pos/core/dm_pdv.h"
@@ -30,6 +31,7 @@ struct TFrmSelfService : TForm {
     int conta = 0;
     int produto = 0;   // of the typed code; 0 until it has been looked up
     int proposta = 0;  // the comanda's number, while nobody has typed another
+    static constexpr int produtoPadrao = 1;
 
     TFrmSelfService() {
         EdtConta.tecla("Return", "Abrir a Comanda", [this] { abreComanda(); });
@@ -51,6 +53,8 @@ struct TFrmSelfService : TForm {
             avanca();
         });
         EdtQuant.aoSair([this] { EdtQuant.vazio() ? EdtCodPro.focaliza() : void(); });
+        // After one Enter too many the plate still lacks its weight. After one too few what is there is right, and stays.
+        recusaNumeroNoBotao(BtnGravar, [this] { return itemProposto() ? &EdtQuant : nullptr; });
         DBGrid.corDoTexto = corDoItem;
         relogio.callOnTimeout([this] { mostraHora(); });
         relogio.start(1000);
@@ -105,8 +109,9 @@ struct TFrmSelfService : TForm {
         return ponto && (ponto->delivery || ponto->juntado || ponto->status != StatusDaConta::Fechada);
     }
 
+    bool itemProposto() const { return EdtCodPro.codigo() == produtoPadrao && EdtQuant == 1; }
+
     void limpaItem() {
-        constexpr int produtoPadrao = 1;
         produto = 0;
         EdtCodPro = produtoPadrao;
         EdtNomePro = "";
@@ -188,12 +193,17 @@ struct TFrmSelfService : TForm {
         const Linha item = DBGrid.atual();
         const bool doGarcom = !item["PEDIDO_NUMERO"].nulo();
         const TAuthUser autor = doGarcom ? Autenticar("Autenticação de supervisor - Cancelar Item") : usuarioDaSessao();
-        if (!autor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+        if (!autor.AUTORIZADO || !pergunta(perguntaDoCancelamento(item), "Atenção")) return;
         cancelaItemDaConta(conta, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), autor);
         proximoItem(conta);
     }
 
+    void exigePratoGravado() const { exigeItemGravado(produto || !itemProposto()); }
+
+    void fecha() override { exigePratoGravado(); }
+
     void novoAtendimento() {
+        exigePratoGravado();
         mostraConta(leConta(conta));
         exige(totalDosItens(DBGrid.linhas()) > 0, "Comanda com o valor total zerado");
         if (!GeraComissao(conta)) mostraErro(erroNaComissao, "Restaurantes");

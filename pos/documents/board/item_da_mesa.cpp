@@ -1,6 +1,7 @@
 #include <QApplication>
 
 #include "UMesas.h"
+#include "core/forms/conferencias.h"
 #include "pos/core/dm_pdv.h"
 
 using namespace pos;
@@ -103,11 +104,20 @@ void TFrmMesas::gravaItem() {
         [this] { BuscaItens(); });
 }
 
+// Before the account is finished or left. After "Não" the screen is ready to store what was typed.
+void TFrmMesas::exigeItemGravado() {
+    if (EdtCodPro.vazio()) return;
+    EdtMesa = numeroNaTela();
+    produto_ ? EdtQuant.focaliza() : EdtCodPro.focaliza();
+    ::exigeItemGravado(true);
+    limpaItem();
+}
+
 void TFrmMesas::cancelaItem() {
     const Linha item = DBGrid.atual();
     if (item.vazia() || item["CANCELADO"].sim()) return;
     const TAuthUser supervisor = Autenticar("Autenticação de supervisor - Cancelar Item");
-    if (!supervisor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+    if (!supervisor.AUTORIZADO || !pergunta(perguntaDoCancelamento(item), "Atenção")) return;
     limpaItem();
     altera([&] { cancelaItemDaConta(conta_.CODIGO, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), supervisor); });
 }

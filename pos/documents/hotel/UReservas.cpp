@@ -65,6 +65,11 @@ struct TfrmReservas : TForm {
         CheckReservados.aoMudar([this] { listaReservas(); });
         Nova.aoMostrar([this] { limpaNova(); });
         GradeQuartos.aoMudarLinha = [this] { EdtQuarto = GradeQuartos.atual()["DESCRICAO"]; };
+        // Who comes after midnight still has yesterday's room.
+        EdtEntrada.confere([this] {
+            const QDate entrada = EdtEntrada.data();
+            return entrada.isValid() && entrada < QDate::currentDate().addDays(-1) ? "Esta data já passou" : "";
+        });
         EdtAdiantamento.confere([this] { return recusaDoDinheiro(EdtAdiantamento); });
     }
 

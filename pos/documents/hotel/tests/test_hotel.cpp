@@ -113,6 +113,11 @@ private slots:
         const auto horas = tela->membros<TTimeEdit>();
         QCOMPARE(horas.at(0)->hora(), QTime(14, 0));
         QCOMPARE(horas.at(1)->hora(), QTime(0, 0));
+        u.digita(digitos(-2) + '\n');
+        QCOMPARE(u.mensagem(), "Esta data já passou");
+        u.digita(digitos(-1) + '\n');
+        QVERIFY(horas.at(0)->temFoco());
+        tela->membros<TDateEdit>()[0]->focaliza();
         u.digita(digitos(5) + "\n1400\n" + digitos(4) + "\n1200\n\n");
         QCOMPARE(u.mensagem(), "A saída deve ser posterior à entrada");
         u.digita(digitos(7) + "\n\n\n");
