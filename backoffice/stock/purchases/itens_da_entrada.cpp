@@ -230,12 +230,13 @@ void ItensDaEntrada::recalcula() {
     if (!pergunta("Confirma o Recalculo do Custo?", "Atenção")) return;
     lista();
     const Tabela itens = DBGrid.linhas();
-    const TaxasDaEntrada taxas = taxasDoRecalculo(entrada_, itens);  // no rates for the next item, which may be taxed
+    const SubstituicaoDosItens daNota = substituicaoDosItens(entrada_, itens);
     QStringList falhas;
     aguarda([&] {
         for (const Linha& item : itens) {
             try {
-                const Linha novos = valoresDoItemRecalculado(entrada_, taxas, item, {itens.begin(), itens.end()});
+                const Linha novos = importados() ? recalculoDoItemImportado(entrada_, item, {itens.begin(), itens.end()})
+                                                 : recalculoDoItemDigitado(entrada_, daNota, item);
                 escreve([&](Transacao& t) { t.altera(ficha.tabela, novos, ficha.chaveDe(item)); });
             } catch (const Erro& erro) {
                 falhas << "Item " + item["ORDEM"].texto() + ": " + erro.texto();

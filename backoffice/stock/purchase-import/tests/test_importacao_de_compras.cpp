@@ -281,13 +281,15 @@ private slots:
         QCOMPARE(saldoDe(22), 160);
     }
 
-    // One code for four sizes; a box and a loose can with a barcode each; and two colours without any.
+    // One code for five sizes, of which the first invoice brings one; a box and a loose can with a barcode each; and two colours without
+    // any.
     void tamanhosSobUmCodigoDoFornecedor() {
         Usuario u;
         TNFe nfe = comUmItem();
-        const std::tuple<const char*, const char*, const char*> linhas[] = {{"5501", "CAMISA POLO TAM P", "7899000000011"},
+        const std::tuple<const char*, const char*, const char*> linhas[] = {{"5501", "CAMISA POLO TAM XG", "7899000000059"},
+            {"5501", "CAMISA POLO TAM GG", "7899000000042"}, {"5501", "CAMISA POLO TAM P", "7899000000011"},
             {"5501", "CAMISA POLO TAM M", "7899000000028"}, {"5501", "CAMISA POLO TAM G", "7899000000035"},
-            {"C-9", "CERVEJA PURO MALTE", "7899000000042"}, {"C-9", "CERVEJA PURO MALTE", "7899000000059"}, {"F-3", "FITA AZUL", ""},
+            {"C-9", "CERVEJA PURO MALTE", "7899000000066"}, {"C-9", "CERVEJA PURO MALTE", "7899000000073"}, {"F-3", "FITA AZUL", ""},
             {"F-3", "FITA VERDE", ""}};
         const auto notaDe = [&](size_t primeira, size_t quantas) {
             nfe.Det.resize(quantas, nfe.Det[0]);
@@ -298,23 +300,27 @@ private slots:
             }
             return emXml(nfe);
         };
-        auto& f = abreXml(u, notaDe(1, 6));
-        u.tecla(Key_F5), u.tecla(Key_F8);
-        QCOMPARE(problemas(f), "");
-        QCOMPARE(emTexto(f.Items.linhas(), {"COD_LOCAL"}), "61; 62; 63; 63; 64; 64");
-        const QString codigos = "SELECT CODIGO_FORN, CODIGO_LOCAL FROM CODIGOS_FORNECEDORES ORDER BY 1";
-        QCOMPARE(gravado(codigos), "C-9|63; F-3|64");
-        u.tecla(Key_Escape);
+        const auto importa = [&](const QByteArray& xml, const char* faltam, const char* produtos) {
+            auto& f = abreXml(u, xml);
+            u.tecla(Key_F5);
+            QCOMPARE(emTexto(f.Process.linhas(), {"COD_SEQ"}), faltam);
+            u.tecla(Key_F8);
+            QCOMPARE(problemas(f), "");
+            QCOMPARE(emTexto(f.Items.linhas(), {"COD_LOCAL"}), produtos);
+            u.tecla(Key_Escape);
+        };
+        importa(notaDe(4, 5), "1; 2; 3; 4; 5", "61; 62; 62; 63; 63");
 
-        // The next invoice brings a new size. Who keeps them all as one product associates it once.
-        auto& seguinte = abreXml(u, notaDe(0, 3));
-        u.tecla(Key_F5);
-        QCOMPARE(problemas(seguinte), u"PRODUTO|NÃO ENCONTRADO COD: 5501|1");
-        NotaDoFornecedor nota = notaEmTabelas(LerXml(notaDe(0, 3)));
-        procuraProblemas(nota);
-        associaProduto(nota, 0, 61);
-        QCOMPARE(gravado(codigos), "5501|61; C-9|63; F-3|64");
+        // A shop may stick a barcode of its own on what it sells.
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '61' WHERE COD_PRO = 61");
+        importa(notaDe(2, 3), "1; 2", "64; 65; 61");
+
+        // Who keeps all sizes as one product associates one of them, once.
+        NotaDoFornecedor nota = notaEmTabelas(LerXml(notaDe(0, 2)));
+        QCOMPARE(procuraProblemas(nota).tamanho(), 2);
+        associaProduto(nota, 1, 61);
         QCOMPARE(procuraProblemas(nota).tamanho(), 0);
+        QCOMPARE(gravado("SELECT CODIGO_FORN, CODIGO_LOCAL FROM CODIGOS_FORNECEDORES ORDER BY 1"), "5501|61; C-9|62; F-3|63");
     }
 
     void importaPelaChave() {

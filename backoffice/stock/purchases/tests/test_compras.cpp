@@ -53,7 +53,7 @@ private slots:
 
         // Without a products total nothing is spread; the recalculation takes the IPI on the gross value.
         const Linha semTotal{{"FRETE_ENT", 15}, {"FRETE_INCLUSO", "S"}, {"ACRES_ENT", 4}};
-        QCOMPARE(emTexto({valoresDoItemRecalculado(semTotal, BuscaTaxas(semTotal), item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
+        QCOMPARE(emTexto({recalculoDoItemDigitado(semTotal, {}, item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
 
         // Ten boxes of 12 at 27,60, whose supplier charged IPI and ICMS-ST. Our own taxation has neither, or others.
         const Linha latas{{"COD_PRO", 22}, {"VALOR_UNIT_PRO", 2.3_c}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 12}, {"PERC_IPI", 9},
@@ -69,13 +69,13 @@ private slots:
             {{{"CUSTO_SEM_DESCONTO", "N"}}, {{"VALOR_DESCONTO", 275.99_c}, {"VALOR_TOTAL", 0.01_c}}, 0.8051_c}};
         for (const auto& [cabecalho, outros, custo] : recalculos) {
             const Linha entrada = Linha(importada).junta(cabecalho);
-            QCOMPARE(valoresDoItemRecalculado(entrada, BuscaTaxas(entrada), Linha(latas).junta(outros))["CUSTO"], custo);
+            QCOMPARE(recalculoDoItemImportado(entrada, Linha(latas).junta(outros))["CUSTO"], custo);
         }
 
         // Two boxes more, on which no taxes were charged.
         const Linha gratis = Linha(latas).junta({{"VALOR_DESCONTO", 55.2_c}, {"VALOR_TOTAL", 0}, {"QTD_PRO", 24}, {"ST_NA_NOTA", 0}});
         const Tabela itens{latas, gratis};
-        QCOMPARE(valoresDoItemRecalculado(importada, {}, itens[1], {itens.begin(), itens.end()})["CUSTO"], 3.105_c);
+        QCOMPARE(recalculoDoItemImportado(importada, itens[1], {itens.begin(), itens.end()})["CUSTO"], 3.105_c);
 
         // Another factor for a bonus of a cent, and a value for goods that the invoice gave none.
         for (const auto& [naNota, custo] : {std::pair(0.01_c, 0_c), {0, 0.0008_c}})
@@ -100,7 +100,7 @@ private slots:
             Linha item = gravado(caso.item);
             QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.gravado);
             for (int vez = 0; vez < 2; ++vez) {
-                item.junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, {item}), item));
+                item.junta(recalculoDoItemDigitado(entrada, substituicaoDosItens(entrada, {item}), item));
                 QCOMPARE(emTexto({item, gravado(item)}, {"CUSTO", "VALOR_TOTAL"}), QString(caso.recalculado) + "; " + caso.recalculado);
             }
         }
@@ -112,7 +112,7 @@ private slots:
             const Linha entrada{{"TOTAL_PRODUTOS", 560}, {"VALOR_ICMS_SUB", substituicao}};
             Tabela itens;
             for (const Linha& item : bebidas)
-                itens.acrescenta(Linha(item).junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, bebidas), item)));
+                itens.acrescenta(Linha(item).junta(recalculoDoItemDigitado(entrada, substituicaoDosItens(entrada, bebidas), item)));
             QCOMPARE(emTexto(itens, {"CUSTO", "VALOR_SUB_TRIBUTARIA"}), esperado);
         }
     }
