@@ -164,10 +164,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
             plano.possuiEntrada = false;
             plano.percentualDeEntrada = 0;
         }
-        const bool comEntrada = plano.possuiEntrada && plano.percentualDeEntrada > 0 && plano.percentualDeEntrada < 100;
-        const bool pagaParte = EdtTotal < venda.cTotalVenda - venda.cDescontoVenda;
-        if (comEntrada && pagaParte && pergunta("Parte da venda é paga agora. Essa parte já é a entrada?", "Atenção"))
-            plano.possuiEntrada = false;
+        const QString duvida = perguntaDaEntrada(plano, EdtTotal, venda.cTotalVenda - venda.cDescontoVenda);
+        if (!duvida.isEmpty() && pergunta(duvida, "Atenção")) plano.possuiEntrada = false;
         std::vector<Parcela> parcelas;
         try {
             parcelas = parcelasDoCaixa(EdtTotal, plano, diaDaVenda());
@@ -209,10 +207,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
     }
 
     void confirma() {
-        if (const Currency soma = DBGrid.linhas().soma("VALOR_CTR"); soma != EdtTotal) {
-            const QString aviso = "As prestações somam R$ %1, e o valor a prazo é R$ %2.\nConfirma assim mesmo?";
-            exige(pergunta(aviso.arg(soma.formata(), EdtTotal.quantia().formata()), "Atenção", Resposta::Nao));
-        }
+        const QString aviso = avisoDaSoma(PartesDaVenda::Prestacoes, DBGrid.linhas().soma("VALOR_CTR"), EdtTotal);
+        exige(aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao));
         const auto dado = [this](const char* coluna) { return cliente[coluna].texto().trimmed(); };
         venda.sNomeClienteVenda = dado("NOME_CLI");
         venda.sEnderecoClienteVenda =
