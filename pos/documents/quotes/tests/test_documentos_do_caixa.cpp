@@ -459,6 +459,16 @@ private slots:
         }
     }
 
+    void oCodigoLidoNoPercentualNaoFicaParaAProximaLinha() {
+        Balconista u;
+        u.entra("TFrmDavOrcamento");
+        u.digita(aVista + "2\n1\n7891234000019\n");
+        u.clica("Novo");
+        u.item("1", "10");
+        QCOMPARE(u.mensagens(), QStringList{"Valor alto demais. Confira o valor digitado."});
+        QCOMPARE(u.itens(), "1|1|10|0|0");
+    }
+
     void naOficinaOPercentualEDeUmaLinhaSo() {
         Balconista u;
         u.entra("TFrmDAVOrdemServico");
