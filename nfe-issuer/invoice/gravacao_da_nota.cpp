@@ -50,8 +50,12 @@ void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     const TipoDeNota tipo = tipoDaNota(nova), anterior = tipoDaNota(guardada);
     const bool deixaDeSerVenda = anterior == TipoDeNota::Vendas && tipo != anterior;
     const bool outroDevedor = nova["COD_CLI"] != guardada["COD_CLI"] || ehDeEntrada(tipo) != ehDeEntrada(anterior);
-    if ((outroDevedor || deixaDeSerVenda) && temContasAReceber(t, guardada))
-        throw Erro("A nota já gerou contas a receber. Exclua as parcelas na página Fatura antes de trocar o cliente ou o tipo da nota.");
+    const bool comContas = temContasAReceber(t, guardada);
+    // Without receivables too: the NF-e would declare them.
+    const bool comParcelas = deixaDeSerVenda && !leFaturas(t, guardada["COD_NF"].inteiro()).vazia();
+    if (comParcelas || (outroDevedor && comContas))
+        throw Erro(QString("A nota já %1. Exclua as parcelas na página Fatura antes de trocar o cliente ou o tipo da nota.")
+                       .arg(comContas ? "gerou contas a receber" : "tem parcelas"));
     const auto muda = [&](const char* coluna) { return cabecalho.ou(coluna, guardada[coluna]) != guardada[coluna]; };
     const bool outraSerie = muda("SERIE_NOTA") || muda("CODIFICACAO_FISCAL");
     if (outraSerie)
