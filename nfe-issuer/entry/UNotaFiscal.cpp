@@ -127,7 +127,7 @@ void TFrmNotaFiscal::carrega(const NotaEmMemoria& nota) {
         totaliza();  // until here they were computed anew: a sale's note has other taxes
         mostrada_ = digitada();
     }
-    if (ficha.insere) mostrada_.itens.clear();  // those it came with are not stored anywhere
+    soNaTela_ = ficha.insere && !nota.itens.empty();
     if (encerrada_ || porPartes_) anuncia(encerrada_ ? "NF-e ja foi enviada não pode ser alterada!" : "");
 }
 
@@ -172,7 +172,7 @@ void TFrmNotaFiscal::fecha() {
 // With its dates alone changed, Esc would ask about a note that nobody typed.
 void TFrmNotaFiscal::amanhece(QDate) {
     const bool nova = porPartes_ ? modo_ == Modo::Nova : ficha.insere;
-    if (nova && !alterada()) carrega(NotaEmMemoria(lida_));
+    if (nova && !mexida()) carrega(NotaEmMemoria(lida_));
 }
 
 NotaEmMemoria TFrmNotaFiscal::digitada() const {
@@ -183,7 +183,7 @@ NotaEmMemoria TFrmNotaFiscal::digitada() const {
     return {cabecalho, Itens.itens(), Referencias.chaves(), cupons_};
 }
 
-bool TFrmNotaFiscal::alterada() const {
+bool TFrmNotaFiscal::mexida() const {
     const NotaEmMemoria nota = digitada();
     return nota.cabecalho != mostrada_.cabecalho || nota.itens != mostrada_.itens || nota.referencias != mostrada_.referencias ||
            Itens.emEdicao();
@@ -369,7 +369,7 @@ void TFrmNotaFiscal::demonstra() {
             nota.itens.push_back(
                 itemDoProduto(t, produto, operacao).junta({{"ORDEM", ordem++}, {"QUANT", 12}, {"DESCONTO", produto == 2 ? 5 : 0}}));
         carrega(nota);
-        mostrada_ = digitada();
+        soNaTela_ = false;
         Itens.novo();
     });
 }

@@ -103,7 +103,8 @@ private:
     TComboBox::Itens tiposOferecidos() const;
     RegraDosImpostos regra() const;
     NotaEmMemoria digitada() const;
-    bool alterada() const;
+    bool mexida() const;  // since it was loaded
+    bool alterada() const { return soNaTela_ || mexida(); }
     Operacao VerificaEstadoFora();
     void totaliza();
     void confereCabecalho();
@@ -146,6 +147,7 @@ private:
     NotaEmMemoria lida_;  // as it was stored
 
     NotaEmMemoria mostrada_;  // as it was before the clerk typed
+    bool soNaTela_ = false;   // copied from sales, and stored nowhere yet
     std::vector<Linha> cupons_;
     Currency total_;
     bool permitido_ = false, encerrada_ = false, somaVolumes_ = false, numeroRecusado_ = false;
