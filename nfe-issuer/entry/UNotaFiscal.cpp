@@ -35,7 +35,7 @@ NotaEmMemoria notaDosCupons(const Linha& escolha) {
 
 QString lembreteDe(const Linha& nota) {
     Transacao t(*sessao().banco);
-    return lembreteDasFaturas(t, nota);
+    return lembreteDasFaturas(t, nota).texto;
 }
 
 // All that lie between would have to be declared to the authority, and a scanned barcode leaves the series no number at all.

@@ -228,10 +228,9 @@ void TFrmNotaPorPartes::finaliza() {
 
 bool TFrmNotaPorPartes::confirmaEnvio() const {
     Transacao t(*sessao().banco);
-    const QString lembrete = lembreteDasFaturas(t, ficha.lida, true);
-    const Resposta preferida = faturasDeOutroTipo(t, ficha.lida) ? Resposta::Nao : Resposta::Sim;
+    const LembreteDasFaturas lembrete = lembreteDasFaturas(t, ficha.lida, true);
     t.confirma();
-    return pergunta(lembrete, atencao, preferida);
+    return pergunta(lembrete.texto, atencao, lembrete.propoeSim ? Resposta::Sim : Resposta::Nao);
 }
 
 void TFrmNotaPorPartes::enviaFinalizada() {
