@@ -28,8 +28,8 @@ void insereCabecalho(Transacao& t, Linha& cabecalho) {
     cabecalho.poe("COD_NF", nova["CODIGO"]).poe("NUMERO_NOTA_NF", nova["NUMERONF"]);
 }
 
-// The authority wants to be told of every number that is left out, and that takes the note. The last one's is used again; one that another
-// invoice has is not left out, nor is any of a series that is no number.
+// Without this a number would be missing in the series: it has to be voided at the authority, and "Inutilizar NF-e" needs the note for
+// that. The last number is used again; one that another invoice has is not missing, nor is any of a series that is no number.
 void exigeUltimaDaSerie(Transacao& t, const Linha& nota, const QString& saida) {
     const QString serie = nota["SERIE_NOTA"].texto().trimmed();
     const int motivo = nota["MOTIVO_REJEICAO"].texto().section(u'-', 0, 0).toInt();
