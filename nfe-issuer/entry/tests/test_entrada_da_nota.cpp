@@ -1,5 +1,5 @@
+#include "core/forms/testing/desconto_da_linha.h"
 #include "core/forms/testing/linhas.h"
-#include "core/forms/testing/usuario.h"
 #include "nfe-issuer/entry/UNotaFiscal.h"
 #include "nfe-issuer/invoice/saidas_da_nota.h"
 #include "nfe-issuer/invoice/testing/casos_de_tributacao.h"
@@ -153,6 +153,22 @@ private slots:
         u.f->Itens.abreItem(1);
         u.preenche(u.f->Itens.EdtQuant, "10");
         QCOMPARE(u.f->Itens.edtVTtotal.quantia(), 50.0_c);
+    }
+
+    void oDescontoValeComoNasVendas() {
+        Faturista u;
+        u.comeca("2");
+        PaginaDeItens& itens = u.f->Itens;
+        const LinhaDeMercadoria linha{.u = u,
+            .lista = itens.Lista,
+            .produto = itens.EdtCodPro,
+            .quantidade = itens.EdtQuant,
+            .preco = itens.EdtValorUnit,
+            .percentual = itens.PercDesc,
+            .valor = itens.Desconto,
+            .grava = [&] { itens.BtnGravar.clica(); },
+            .percentualFica = false};
+        QCOMPARE(linha.diferencas(), "");
     }
 
     void semEstoqueSoAConsultaRecusa() {
