@@ -104,7 +104,7 @@ struct TFrmCadPromocao : TForm, ComNaoGravado {
     }
 
     bool naoGravado() const override {
-        if (!alterando) return false;
+        if (!alterando) return !EdtCodPro.vazio() && campos.preco > 0;
         const Linha agora = campos.valores().poe("COD_PRO", EdtCodPro);
         return std::ranges::any_of(agora.nomes(), [&](const QByteArray& coluna) { return agora[coluna] != alterada[coluna]; });
     }

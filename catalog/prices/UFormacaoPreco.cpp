@@ -1,3 +1,4 @@
+#include "catalog/products/duvidas_do_preco.h"
 #include "catalog/products/preco_a_prazo.h"
 #include "catalog/products/precos_do_produto.h"
 #include "core/forms/reais.h"
@@ -53,7 +54,7 @@ struct TFrmFormacaoPreco : TFrmDialogo {
 
     PrecoAPrazo prazo{EdtPrecoVenda, EdtPrazo};
     AliquotasDaVenda aliquotas;
-    Currency creditoIcms;
+    Currency creditoIcms, custoProposto;
     bool carregado = false;
 
     TFrmFormacaoPreco() : TFrmDialogo("PRODUTO") {
@@ -86,6 +87,7 @@ struct TFrmFormacaoPreco : TFrmDialogo {
         const bool daCompra = dados.ou("CUSTO").moeda() > 0;
         RdgPreco = daCompra ? "Sugestão" : "Pr.Venda";
         if (daCompra) EdtCusto = dados["CUSTO"];
+        custoProposto = EdtCusto;
         creditoIcms = daCompra ? dados["VALOR_ICMS"].decimal() / dados["QUANT"].decimal() : produto["CREDITO_ICMS"].decimal();
         aliquotas = AliquotasDaVenda::doProduto(produto);
         carregado = true;
@@ -122,9 +124,17 @@ struct TFrmFormacaoPreco : TFrmDialogo {
             .arg(EdtPrecoVenda.quantia().formata(), EdtSugestao.quantia().formata());
     }
 
+    void confirmaPrecos() {
+        const Linha mudados = ficha.alterados();
+        const QString aviso = avisoDoCusto(ficha.valores(), mudados), gravacao = precoQueFica() + "Confirma a Atualização do Produto?";
+        if (aviso.isEmpty()) return exige(pergunta(gravacao, "Atenção"));
+        const bool soOCusto = EdtCusto != custoProposto && !mudados.tem("VALOR_PRO");
+        exige(pergunta(aviso + '\n' + gravacao, "Atenção", Resposta::Nao), "", soOCusto ? EdtCusto : EdtPrecoVenda);
+    }
+
     Linha confirma() override {
         exige(EdtPromocao <= EdtPrecoVenda, promocaoAcimaDoPreco, EdtPromocao);
-        exige(pergunta(precoQueFica() + "Confirma a Atualização do Produto?", "Atenção"));
+        confirmaPrecos();
         comErro("Erro ao atualizar o produto", [this] { ficha.salva({}, {}); });
         return ficha.lida;
     }

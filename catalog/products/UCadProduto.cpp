@@ -4,6 +4,7 @@
 #include "catalog/tax-codes/tabela_ibpt.h"
 #include "catalog/tax-codes/tributacao_padrao.h"
 #include "core/routines/codigos_do_produto.h"
+#include "duvidas_do_preco.h"
 #include "foto_do_produto.h"
 #include "margem_bruta.h"
 #include "precos_do_produto.h"
@@ -20,18 +21,13 @@ TFrmCadProduto::TFrmCadProduto() {
     EdtNCM.aoSair([this] { buscaIbpt(); });
     edtCEST.confere([this] { return recusaDoCest(edtCEST.texto()); });
     edtCEST.tecla("F2", "Consultar", [this] { buscaCest(); });
-    edtCusto.aoSair([this] { acertaMargem(); });
+    edtCusto.aoSair([this] { saiDoCusto(); });
     EdtValor.aoSair([this] {
+        valeAMargem_ = false;
         acertaMargem();
         prazo_.acompanha();
     });
-    edtPercMargem.aoSair([this] {
-        if (edtCusto <= 0) return;
-        exige(edtPercMargem > -100, "A margem bruta tem que ser maior que -100%", edtPercMargem);
-        EdtValor = precoPelaMargemBruta(edtCusto, edtPercMargem);
-        EdtVarejoPrazo = EdtValor;
-        prazo_.recomeca();
-    });
+    edtPercMargem.aoDigitar([this] { return duvidaDaMargemDigitada(); }, [this](bool confirmada) { precificaPelaMargem(confirmada); });
     static_cast<Botao*>(Image.controle())->setText("&Buscar Foto");
     Image.aoMudar([this] { guardaFoto(); });
     Historico.aoMostrar([this] { historico.mostra(cod_pro.codigo()); });
@@ -76,6 +72,7 @@ void TFrmCadProduto::comecaProduto(const Linha& parametros) {
         campo->limpa();
     EdtQuantEnt = 1;
     prazo_.recomeca();
+    valeAMargem_ = false;
     nomeAntes_ = EdtNome.texto();
     ComboTipo.escolhe(0);
     ComboTipoProducao = "T";
@@ -101,6 +98,7 @@ void TFrmCadProduto::mostrado() {
     if (ComboTipoProducao.indice() < 0) ComboTipoProducao = "T";
     acertaMargem();  // cost and price are changed elsewhere too
     prazo_.recomeca();
+    valeAMargem_ = false;
     nomeAntes_ = EdtNome.texto();
     edtEstAtual = leValor("SELECT ESTOQUE FROM ESTOQUE_PRODUTO WHERE COD_PRO = :P AND COD_EMP = :CODEMP", {{"P", cod_pro}});
     Fiscal.mostrado();
@@ -124,6 +122,28 @@ void TFrmCadProduto::saiDoNome() {
 
 void TFrmCadProduto::acertaMargem() {
     if (edtCusto > 0 && EdtValor > 0) edtPercMargem = margemBruta(edtCusto, EdtValor);
+}
+
+void TFrmCadProduto::saiDoCusto() {
+    if (!valeAMargem_ || edtCusto <= 0) return acertaMargem();
+    EdtValor = precoPelaMargemBruta(edtCusto, edtPercMargem);
+    prazo_.acompanha();
+}
+
+QString TFrmCadProduto::duvidaDaMargemDigitada() const {
+    if (edtCusto > 0)
+        return margemComCentavos_ ? "" : duvidaDaMargem(edtPercMargem, edtCusto, precoPelaMargemBruta(edtCusto, edtPercMargem));
+    return margemSemCusto_ || edtPercMargem == 0 ? "" : "Sem o custo, a margem não dá preço. Confirma?";
+}
+
+void TFrmCadProduto::precificaPelaMargem(bool confirmada) {
+    exige(edtPercMargem > -100, "A margem bruta tem que ser maior que -100%", edtPercMargem);
+    if (confirmada) (edtCusto > 0 ? margemComCentavos_ : margemSemCusto_) = true;
+    valeAMargem_ = true;
+    if (edtCusto <= 0) return;
+    EdtValor = precoPelaMargemBruta(edtCusto, edtPercMargem);
+    EdtVarejoPrazo = EdtValor;
+    prazo_.recomeca();
 }
 
 // A shop without the table types the rate itself, and no message stops each product for that.
@@ -175,7 +195,22 @@ void TFrmCadProduto::confere() {
     Fiscal.confere();
     Balanca.confere();
     Entrada.confere();
+    confirmaPrecos();
     exigeBarraLivre(EdtCodBarra.texto());  // another station may have taken it since the field was left
+}
+
+void TFrmCadProduto::confirmaPrecos() {
+    const Linha mudados = ficha.alterados();
+    const bool comPrecoNovo = mudados.tem("VALOR_PRO");
+    const QString aviso = avisoDoCusto(ficha.valores(), mudados);
+    exige(aviso.isEmpty() || pergunta(aviso + " Confirma?", "Atenção", Resposta::Nao), "", comPrecoNovo ? EdtValor : edtCusto);
+
+    // One Enter too many, and the new price stands a field further on.
+    const bool eramIguais = !ficha.insere && ficha.lida["PRECO_PRAZO_PRO"].moeda() == ficha.lida["VALOR_PRO"].moeda();
+    if (soOPrazo_ || !eramIguais || comPrecoNovo || !mudados.tem("PRECO_PRAZO_PRO") || EdtValor == 0) return;
+    const QString duvida = "O preço à vista continua R$ " + EdtValor.quantia().formata() + ". Confirma?";
+    exige(pergunta(duvida, "Atenção", Resposta::Nao), "", EdtValor);
+    soOPrazo_ = true;
 }
 
 Linha TFrmCadProduto::calculadas() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "campo_de_margem.h"
 #include "historico_do_produto.h"
 #include "pagina_da_balanca.h"
 #include "pagina_de_entrada.h"
@@ -30,7 +31,7 @@ struct TFrmCadProduto : TFrmCadastroNovo {
     TEdit edtCor{&Produto, "Cor", "COR", {.colunas = 3}};
     TDateEdit EdtDataValidade{&Produto, "Validade", "DATA_VALIDADE"};
     TCurrencyEdit edtCusto{&Produto, "Custo Final", "PRECO_CUSTO", {.casas = 2, .grupo = "Preços", .semNegativo = true}};
-    TCurrencyEdit edtPercMargem{&Produto, "Margem Bruta %", "PERC_MARGEM_BRUTA"};
+    TMargem edtPercMargem{&Produto, "Margem Bruta %", "PERC_MARGEM_BRUTA"};
     TCurrencyEdit EdtValor{&Produto, "Preço Varejo", "VALOR_PRO", {.semNegativo = true}};
     TCurrencyEdit EdtVarejoPrazo{&Produto, "Varejo a Prazo", "PRECO_PRAZO_PRO", {.semNegativo = true}};
     TCurrencyEdit EdtPromocao{&Produto, "Promoção Varejo", "PROMOCAO_PRO", {.semNegativo = true}};
@@ -109,7 +110,11 @@ private:
     void replica();
     void comecaProduto(const Linha& parametros);
     void saiDoNome();
+    void saiDoCusto();
     void acertaMargem();
+    QString duvidaDaMargemDigitada() const;
+    void precificaPelaMargem(bool confirmada);
+    void confirmaPrecos();
     void buscaIbpt();
     void buscaCest();
     void guardaFoto();
@@ -120,4 +125,6 @@ private:
     PrecoAPrazo prazo_{EdtValor, EdtVarejoPrazo};
     QString nomeAntes_;
     bool fechaAoGravar_ = false, controladoDeNovo_ = false;
+    bool valeAMargem_ = false;  // typed after the price, and so gives it again when the cost changes
+    bool margemSemCusto_ = false, margemComCentavos_ = false, soOPrazo_ = false;  // what was asked and confirmed once in this window
 };

@@ -3,7 +3,7 @@
 #include "campos_do_cheque.h"
 #include "cheques.h"
 #include "core/common/money/titulos.h"
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/tenta_escrever.h"
 
 using namespace receber;
@@ -61,6 +61,7 @@ struct TFrmLancCheques : TForm {
 
     void grava() {
         ficha.confere();
+        exigeVencimentoEmOrdem(cheque.EdtDataEmi, cheque.EdtDataVenc);
         const Linha novo =
             ficha.valores().junta({{"COD_CLI", venda["COD_CLI"]}, {"COD_EMITENTE", venda["COD_CLI"]}, {"COD_CAIXA", Valor()}});
         comErro(CamposDoCheque::erro, [&] { escreve([&](Transacao& t) { gravaCheque(t, venda["COD_VEN"].inteiro(), novo); }); });

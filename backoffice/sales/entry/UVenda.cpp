@@ -1,6 +1,7 @@
 #include "UVenda.h"
 
 #include "core/common/credit/exige_credito.h"
+#include "core/common/money/tabela_de_preco.h"
 #include "core/common/money/titulos.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
@@ -133,8 +134,8 @@ void TFrmVenda::gravado() {
     aberta_ = true;
     if (!trava_) trava_ = travaNaEstacao(EdtCod.codigo());
     Itens.novoItem();
-    if (outraTabela_ && !itensValidos(Itens.DBGrid.linhas()).vazia())  // some prices were agreed, so none changes by itself
-        informa("Os itens já lançados mantêm o seu preço. Para cobrá-los pela outra tabela, exclua-os e lance-os de novo.");
+    const QString aviso = avisoDeOutraTabela(outraTabela_, Itens.DBGrid.linhas());
+    if (!aviso.isEmpty()) informa(aviso);
 }
 
 // The next customer's goods, typed before "Novo", must not go to the one who has just paid.

@@ -1,9 +1,23 @@
 #include "paginas_da_ordem.h"
 
+#include <QRegularExpression>
+
 #include "backoffice/sales/printing/venda_gravada.h"
 #include "status_da_ordem.h"
 
 namespace vendas {
+
+namespace {
+
+// After the code the keyboard stands behind the product's name. What is typed there after a blank belongs to it: "PNEU ARO 14".
+QString duvidaDaDescricao(const QString& nome, const QString& descricao) {
+    static const QRegularExpression quantidade(R"(^\d+([.,]\d+)?$)");
+    const QString acrescentado = descricao.mid(nome.size());
+    if (nome.isEmpty() || !descricao.startsWith(nome, Qt::CaseInsensitive) || !quantidade.match(acrescentado).hasMatch()) return {};
+    return acrescentado + " foi digitado na descrição, e não na quantidade. Confirma?";
+}
+
+}  // namespace
 
 DadosDaOrdem::DadosDaOrdem(Lugar* lugar, const OpcoesDaEstacao& opcoes)
     : Pagina(lugar, "Ordem de serviço"), lavanderia(opcoes.AtivaLavanderia) {
@@ -44,6 +58,7 @@ ItensDaOrdem::ItensDaOrdem(Lugar* lugar, bool controlaEstoque)
         EdtValor = produto["VALOR_PRO"];
         for (Campo* campo : std::initializer_list<Campo*>{&EdtQuant, &EdtDesconto, &CheckCobrar}) campo->limpa();
     });
+    EdtDescricao.confirma([this] { return duvidaDaDescricao(EdtCodProd["NOME_PRO"].texto(), EdtDescricao.texto()); });
     EdtQuant.confere([this] { return EdtQuant == 0 ? "Digite a Quantidade" : recusaDoValor(EdtQuant); });
     EdtValor.confere([this] { return recusaDoValor(EdtValor); });
     const auto exigeDescontoCoberto = [this] {

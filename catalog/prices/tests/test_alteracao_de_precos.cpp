@@ -92,10 +92,47 @@ private slots:
         u.clica("OK");
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(dosProdutos("3", "PRECO_CUSTO, VALOR_PRO"), "4,2 5,9");
+
+        u.abre("TFrmAltPreco", {{"COD_PRO", 3}});
+        u.responde(Resposta::Nao);
+        u.digita("5,2\n");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), {"O custo passa de R$ 4,20 para R$ 5,20, e o preço continua R$ 5,90. Confirma?"});
+        u.responde(Resposta::Nao);
+        u.digita("\n0,559\n");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), {"O custo, de R$ 4,20, não é menor que o preço. Confirma?"});
+        QCOMPARE(dosProdutos("3", "PRECO_CUSTO, VALOR_PRO"), "4,2 5,9");
+        u.digita("5,59\n");
+        u.clica("OK");
+        QCOMPARE(dosProdutos("3", "PRECO_CUSTO, VALOR_PRO"), "4,2 5,59");
+
         sql("UPDATE PRODUTO SET PRECO_CUSTO = 7 WHERE COD_PRO = 3");  // sold below its cost on purpose
         u.abre("TFrmAltPreco", {{"COD_PRO", 3}});
         u.digita("\n\n\n\n");
         u.clica("OK");
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void precoDigitadoNaMargemEOCustoCorrigidoDepois() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 10.5, VALOR_PRO = 16.9 WHERE COD_PRO = 3");
+        TForm& f = *u.abre("TFrmAltPreco", {{"COD_PRO", 3}});
+        u.responde(Resposta::Nao);
+        u.digita("\n\n15,9\n");
+        QCOMPARE(u.mensagens(), {"Com a margem de 15,90%, o preço fica R$ 12,17. Confirma?"});
+        u.digita("\n15,9\n");
+        QCOMPARE(u.mensagens(), {"Com a margem de 15,90%, o preço fica R$ 12,49. Confirma?"});
+        u.preenche("VALOR_PRO", "17");
+        u.digita("15,9\n");
+        QCOMPARE(f["VALOR_PRO"].texto(), "12,17");
+        u.preenche("VALOR_PRO", "17");
+        u.digita("50\n");
+        u.preenche("PRECO_CUSTO", "12");
+        QCOMPARE(f["VALOR_PRO"].texto(), "18");
+        u.preenche("VALOR_PRO", "19");
+        u.preenche("PRECO_CUSTO", "13");
+        QCOMPARE(f["VALOR_PRO"].texto(), "19");
         QCOMPARE(u.mensagens(), QStringList());
     }
 
@@ -160,6 +197,16 @@ private slots:
         u.clica("Gravar");
         QCOMPARE(u.mensagem(), "O preço de venda continua R$ 27,90, e a sugestão é R$ 14,29.\nConfirma a Atualização do Produto?");
         QCOMPARE(dosProdutos("1", "PRECO_CUSTO, CREDITO_ICMS, VALOR_PRO"), "10 0 27,9");
+        const QString aviso = "O custo, de R$ 31,00, não é menor que o preço.\nConfirma a Atualização do Produto?";
+        TForm& f = *u.abre("TFrmFormacaoPreco", item.poe("CUSTO", 31));
+        for (const char* coluna : {"VALOR_PRO", "PRECO_CUSTO"}) {
+            u.responde(Resposta::Nao);
+            u.clica("Gravar");
+            QCOMPARE(u.mensagens(), {aviso});
+            QVERIFY(f[coluna].temFoco());
+            u.preenche("PRECO_CUSTO", "31,001");
+        }
+        u.tecla(Key_Escape);
         u.abre("TFrmFormacaoPreco", item.poe("CUSTO", 0));  // a bonus
         u.clica("Gravar");
         QCOMPARE(u.mensagens(), {"Confirma a Atualização do Produto?"});

@@ -246,6 +246,87 @@ private slots:
         QCOMPARE(f.EdtVarejoPrazo.quantia(), 33);
     }
 
+    void precoDigitadoNaMargem() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 10.5, VALOR_PRO = 16.9, PRECO_PRAZO_PRO = 17.8 WHERE COD_PRO = 3");
+        auto& f = altera(u, 3);
+        u.responde(Resposta::Nao);
+        u.preenche(f.edtPercMargem, "15,9");
+        QCOMPARE(u.mensagens(), {"Com a margem de 15,90%, o preço fica R$ 12,17. Confirma?"});
+        u.digita("\n");
+        QVERIFY(f.EdtValor.temFoco());
+        QCOMPARE(f.EdtVarejoPrazo.quantia(), 17.8_c);
+        for (const char* margem : {"15,9", "14,9"}) u.preenche(f.edtPercMargem, margem);
+        QCOMPARE(u.mensagens().size(), 1);
+        QCOMPARE(f.EdtValor.quantia(), 12.06_c);
+
+        u.preenche(f.edtCusto, "0");
+        u.preenche(f.EdtValor, "15,7");
+        u.responde(Resposta::Nao);
+        u.preenche(f.edtPercMargem, "10");
+        QCOMPARE(u.mensagens(), {"Sem o custo, a margem não dá preço. Confirma?"});
+        u.digita("\n");
+        u.preenche(f.edtCusto, "8");
+        QCOMPARE(f.EdtValor.quantia(), 15.7_c);
+    }
+
+    void oCustoCorrigidoLevaOPrecoDaMargem() {
+        Usuario u;
+        auto& f = comeca(u, "BOLO DE MILHO");
+        const auto comOCusto = [&](const char* custo) {
+            u.preenche(f.edtCusto, custo);
+            return f.EdtValor.texto() + ' ' + f.EdtVarejoPrazo.texto();
+        };
+        u.preenche(f.edtCusto, "10");
+        u.preenche(f.edtPercMargem, "50");
+        QCOMPARE(comOCusto("12"), "18 18");
+        u.preenche(f.EdtVarejoPrazo, "20");
+        QCOMPARE(comOCusto("13"), "19,5 20");
+        QCOMPARE(comOCusto("130"), "195 195");
+        QCOMPARE(comOCusto("11"), "16,5 20");
+        grava(u);
+        u.tecla(Key_F8);
+        QCOMPARE(comOCusto("12"), "16,5 20");
+        u.preenche(f.edtPercMargem, "50");
+        u.preenche(f.EdtValor, "17");
+        QCOMPARE(comOCusto("14"), "17 17");
+    }
+
+    void precoAbaixoDoCustoOuSoNoPrazo() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 10.5, VALOR_PRO = 18.9, PRECO_PRAZO_PRO = 18.9 WHERE COD_PRO IN (3, 4)");
+        const QString precos = "PRECO_CUSTO, VALOR_PRO, PRECO_PRAZO_PRO";
+        const auto recusa = [&](TCurrencyEdit& campo, const char* digitado) {
+            u.preenche(campo, digitado);
+            u.responde(Resposta::Nao);
+            u.tecla(Key_F6);
+            return u.mensagens().join('|');
+        };
+        auto& f = altera(u, 3);
+        QCOMPARE(recusa(f.edtCusto, "105"), "O custo, de R$ 105,00, não é menor que o preço. Confirma?");
+        QVERIFY(f.edtCusto.temFoco() && f.edtCusto == 105);
+        u.preenche(f.edtCusto, "10,5");
+        QCOMPARE(recusa(f.EdtValor, "1,590"), "O custo, de R$ 10,50, não é menor que o preço. Confirma?");
+        QVERIFY(f.EdtValor.temFoco() && f.EdtValor == 1.59_c);
+        u.digita("18,9\n");
+        QCOMPARE(recusa(f.EdtVarejoPrazo, "19,9"), "O preço à vista continua R$ 18,90. Confirma?");
+        QVERIFY(f.EdtValor.temFoco());
+        QCOMPARE(doProduto(3, precos), "10,5 18,9 18,9");
+        u.digita("19,9\n");
+        grava(u);
+        QCOMPARE(doProduto(3, precos), "10,5 19,9 19,9");
+
+        for (const char* prazo : {"20,9", "21,9"}) {  // the surcharge of a whole shop
+            u.tecla(Key_F8);
+            u.preenche(f.EdtVarejoPrazo, prazo);
+            grava(u);
+            sql("UPDATE PRODUTO SET VALOR_PRO = 20.9 WHERE COD_PRO = 3");
+            f.mostraRegistro({{"COD_PRO", 3}});
+        }
+        QCOMPARE(u.mensagens(), {"O preço à vista continua R$ 19,90. Confirma?"});
+        QCOMPARE(doProduto(3, precos), "10,5 20,9 21,9");
+    }
+
     void aCopiaNaoPerdeNemHerda() {
         Usuario u;
         auto& f = altera(u, 3);

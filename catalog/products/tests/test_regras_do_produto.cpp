@@ -1,5 +1,6 @@
 #include <QTest>
 
+#include "catalog/products/duvidas_do_preco.h"
 #include "catalog/products/margem_bruta.h"
 #include "catalog/products/rateio_da_compra.h"
 #include "catalog/tax-codes/tributacao_padrao.h"
@@ -15,6 +16,48 @@ private slots:
         for (const auto& caso : casos) {
             QCOMPARE(margemBruta(caso.custo, caso.preco), caso.margem);
             QCOMPARE(precoPelaMargemBruta(caso.custo, caso.margem), caso.preco);
+        }
+    }
+
+    void precoNaMargem() {
+        QCOMPARE(duvidaDaMargem(15.9_c, 10.5_c, 12.17_c), "Com a margem de 15,90%, o preço fica R$ 12,17. Confirma?");
+        const struct {
+            Currency margem, custo;
+            bool duvida;
+        } casos[] = {{15.99_c, 15.99_c, true}, {15.9_c, 5.3_c, true}, {15.9_c, 5.29_c, false}, {15.9_c, 16, false}, {37.5_c, 20, false},
+            {53.85_c, 20, false}, {30, 12, false}};
+        for (const auto& caso : casos) QCOMPARE(!duvidaDaMargem(caso.margem, caso.custo, 1).isEmpty(), caso.duvida);
+    }
+
+    void custoPertoOuAcimaDoPreco() {
+        const struct {
+            Currency custoAntes, custo, precoAntes, preco;
+            const char *aviso, *comOCustoPrimeiro;
+        } casos[] = {
+            {10.5_c, 10.5_c, 14.2_c, 1.59_c, "O custo, de R$ 10,50, não", "O custo, de R$ 10,50, não"},
+            {3.6_c, 5.2_c, 4.99_c, 4.99_c, "O custo, de R$ 5,20, não", "O custo, de R$ 5,20, não"},
+            {7, 7, 5, 5, "", ""},  // stored so on purpose
+            {10.5_c, 10.5_c, 14.2_c, 10.5_c, "", ""},
+            {10.5049_c, 10.5049_c, 14.2_c, 10.5_c, "", ""},
+            {3.6_c, 4.99_c, 4.99_c, 4.99_c, "", "O custo, de R$ 4,99, não"},
+            {3.6_c, 4.1_c, 0, 0, "", "O custo, de R$ 4,10, não"},
+            {9.8_c, 15.9_c, 16.9_c, 16.9_c, "", "O custo passa de R$ 9,80 para R$ 15,90, e o preço continua R$ 16,90."},
+            {9.8_c, 13.36_c, 16.9_c, 16.9_c, "", "O custo passa"},
+            {9.8_c, 13.35_c, 16.9_c, 16.9_c, "", ""},
+            {9.8_c, 15.9_c, 16.9_c, 17.5_c, "", ""},
+            {0, 15.9_c, 16.9_c, 16.9_c, "", ""},
+            {20, 15.9_c, 16.9_c, 16.9_c, "", ""},
+        };
+        for (const auto& caso : casos) {
+            const Linha antes{{"PRECO_CUSTO", caso.custoAntes}, {"VALOR_PRO", caso.precoAntes}};
+            const Linha agora{{"PRECO_CUSTO", caso.custo}, {"VALOR_PRO", caso.preco}};
+            Linha mudados;
+            for (const QByteArray& coluna : agora.nomes())
+                if (agora[coluna] != antes[coluna]) mudados.poe(coluna, agora[coluna]);
+            const std::pair<QString, QString> avisos[] = {
+                {avisoDoCusto(agora, mudados), caso.aviso}, {avisoDoCustoDigitado(antes, agora, mudados), caso.comOCustoPrimeiro}};
+            for (const auto& [aviso, esperado] : avisos)
+                QVERIFY2(esperado.isEmpty() ? aviso.isEmpty() : aviso.startsWith(esperado), qPrintable(aviso + " / " + esperado));
         }
     }
 

@@ -1,3 +1,5 @@
+#include <QRegularExpression>
+
 #include "core/common/credit/mostra_saldo.h"
 #include "core/common/money/juros.h"
 #include "core/common/release/liberacao.h"
@@ -37,6 +39,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
     TSair BtnCancelar{this, "&Cancelar"};
 
     Linha cliente;
+    QString lidos;  // the next products, scanned into the name of the person
     int clienteLiberado = 0;
     bool pedido = false;
     bool geradas = false;  // the listed instalments were written here, for the client and sale type that are shown
@@ -48,6 +51,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
             EdtAutorizado = autorizadoPeloCliente();
         });
         EdtCodCli.aoSair([this] { EdtCodCli.vazio() ? BuscaDadosCliente() : confereCliente(); });
+        EdtAutorizado.aoSair([this] { separaCodigoLido(); });
         EdtAutorizado.tecla("Return", "", [this] { BtnOk.clica(); });
     }
 
@@ -90,6 +94,14 @@ struct TFrmDadosCliente : TFrmDaVenda {
 
     void demonstra() override { BtnOk.clica(); }
 
+    void separaCodigoLido() {
+        static const QRegularExpression barras(R"((?<!\d)\d{13}$)");
+        const QString nome = EdtAutorizado.texto(), codigo = barras.match(nome).captured();
+        if (codigo.isEmpty()) return;
+        lidos += codigo + '\n';
+        EdtAutorizado = nome.chopped(codigo.size());
+    }
+
     void BuscaDadosCliente() {
         Divida divida;
         comErro("Erro ao buscar o cliente", [&] {
@@ -130,7 +142,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
             clienteLiberado = EdtCodCli.codigo();
         }
         if (parcelando()) return gravaParcelas();
-        venda.iCodFormaPadrao = pagaNaHora() ? formaDeAgora() : BuscaFormaPagamento("PR");
+        venda.preselecionaForma(pagaNaHora() ? formaDeAgora() : BuscaFormaPagamento("PR"));
         venda.cPercDescontoCliente = cliente["DESCONTO_CON"].moeda();
         entrega();
     }
@@ -210,7 +222,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
         venda.cSaldoCliente = EdtSaldo;
         venda.bControlaLimite = controlaLimite();
         venda.bVendaLiberada = clienteLiberado == EdtCodCli.codigo();
-        devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", EdtCodTPV.nome()}});
+        devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", EdtCodTPV.nome()}, {"LIDO", lidos}});
     }
 };
 

@@ -83,7 +83,7 @@ private slots:
         QCOMPARE(listados(tela, "VALOR_PAGO", 1), "70,76 96,42");
         u.clica("OK");
         QCOMPARE(listados(tela, "VALOR"), "");
-        QCOMPARE(u.mensagens(), QStringList{"Confirma o Recebimento?"});
+        QCOMPARE(u.mensagens(), QStringList{"Confirma o Recebimento de R$ 167,18, com R$ 1,00 de desconto?"});
     }
 
     void recebidasDeAnosSaoListadasPorDiasInteiros() {

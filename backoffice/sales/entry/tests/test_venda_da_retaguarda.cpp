@@ -4,6 +4,7 @@
 #include "backoffice/sales/printing/testing/papeis.h"
 #include "backoffice/sales/printing/venda_gravada.h"
 #include "backoffice/stock/base/testing/saldos.h"
+#include "core/forms/testing/desconto_da_linha.h"
 
 using namespace vendas;
 
@@ -265,6 +266,14 @@ private slots:
         QCOMPARE(corrige(1, "1 10"), "2|0; 10|8,5");
         QCOMPARE(corrige(1, "12"), "2|0; 12|10,2");
         QCOMPARE(corrige(1, "2"), "2|0; 2|1,7");
+    }
+
+    void oDescontoValeComoFoiDigitado() {
+        Usuario u;
+        auto& itens = abreVenda(u, "1", "1")->Itens;
+        const LinhaDeMercadoria linha{u, itens.DBGrid, itens.EdtCodPro, itens.EdtQuant, itens.EdtValorUnit, itens.EdtDescPerc,
+            itens.EdtDescVr, [&] { u.clica("Grava"); }};
+        QCOMPARE(linha.diferencas(), "");
     }
 
     // The clerk decides on instalments at the end, and the customer asks for the order when it is paid.

@@ -306,6 +306,20 @@ private slots:
         QCOMPARE(papeis.arquivos().size(), 3);
     }
 
+    void quantidadeNaDescricao() {
+        Usuario u;
+        auto* f = abreOrdem(u);
+        const auto& descricao = f->Itens.EdtDescricao;
+        f->Itens.EdtCodProd.focaliza();
+        u.responde(Resposta::Nao);
+        u.digita("49\n2\n");
+        QCOMPARE(u.mensagem(), "2 foi digitado na descrição, e não na quantidade. Confirma?");
+        QCOMPARE(descricao.texto(), "PILHA ALCALINA AA C/2");
+        for (const char* digitado : {" 14\n", "\n"}) u.digita(digitado);
+        QCOMPARE(descricao.texto(), "PILHA ALCALINA AA C/2 14");
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void recusas() {
         Usuario u;
         liga("OS_SEM_ESTOQUE", "N");
