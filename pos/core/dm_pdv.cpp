@@ -119,7 +119,6 @@ bool TDM::servidorConectado() {
 
 void TDM::novaVenda() {
     VendaAberta nova;
-    nova.conta = venda.conta;
     nova.fechamento = venda.fechamento;
     venda = std::move(nova);
     BuscaPadroes();

@@ -169,7 +169,6 @@ int gravaVendaDoDocumento(const CabecalhoDaVenda& cabecalho, const DocumentoAVen
 void reabre(const Linha& gravada) {
     std::vector<ItemVendido> itens = itensGravados("ITENS_VENDA", "COD_VEN", gravada["COD_VEN"].inteiro());
     const int tabela = DM.TabelaPreco(gravada["COD_TPV"].inteiro());
-    DM.venda.conta = {};
     DM.novaVenda();
     VendaAberta& venda = DM.venda;
     venda.sNomeClienteVenda = gravada["R04_NOME_CLIENTE"].texto();
@@ -351,7 +350,6 @@ void CancelaVenda(const TAuthUser& autor) {
             concluiOrigem(t, codigo, Desfecho::Cancelada);
         });
     });
-    DM.venda.conta = {};
     DM.novaVenda();
     const bool pagaAntes = dePreVenda && deOutra.isEmpty();
     comErro("A venda foi cancelada, mas o cupom fiscal não. Ele será cancelado antes da próxima venda.",

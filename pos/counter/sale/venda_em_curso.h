@@ -23,7 +23,7 @@ const ItemVendido& RegistraItem(ItemVendido item);
 
 void CancelaItem(int ordem, const TAuthUser& autor);
 
-// With its instalments, cheques and card receivables, and its pre-sale or whole account; then DM.venda is a new one, without account.
+// With its instalments, cheques and card receivables, and its pre-sale or whole account; then DM.venda is a new one.
 // Refused for a sale that has or may have an NFC-e. Its cards are undone by encerraTEFDaVenda, which the caller calls next.
 void CancelaVenda(const TAuthUser& autor);
 

@@ -55,7 +55,6 @@ void TFrmVendasCaixa::abre(const Linha& valores) {
 
 // A failure here keeps the screen shut: selling on over a sale that could not be read would bury it.
 void TFrmVendasCaixa::BuscaVendaAberta() {
-    DM.venda.conta = {};
     DM.novaVenda();
     const VendaRetomada retomada = pos::BuscaVendaAberta();
     if (DM.venda.conta.iCodContaCliente) modo_ = DM.venda.conta.bParcial ? ItensDaConta : Conta;
