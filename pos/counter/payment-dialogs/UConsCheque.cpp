@@ -4,6 +4,7 @@
 #include "credito_do_cliente.h"
 #include "dialogo_da_venda.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
+#include "pos/counter/sale/venda_em_curso.h"
 
 namespace pos {
 
@@ -91,15 +92,11 @@ struct TFrmConsChequePDV : TFrmDaVenda {
     }
 
     void seleciona() {
-        const bool controla = cliente["CONTROLAR_LIMITE"].sim();
-        if (precisaDeLiberacao(controla, EdtLimite, EdtSaldo)) {
-            exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
-            venda.bVendaLiberada = true;
-        }
+        const bool controla = cliente["CONTROLAR_LIMITE"].sim(), aLiberar = precisaDeLiberacao(controla, EdtLimite, EdtSaldo);
+        if (aLiberar) exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
         venda.preselecionaForma(BuscaFormaPagamento("CH"));
-        venda.iCodClienteVenda = cliente["COD_CLI"].inteiro();
-        venda.cSaldoCliente = EdtSaldo;
-        venda.bControlaLimite = controla;
+        // A sale that was released earlier stays so.
+        poeClienteNaVenda(venda, {cliente["COD_CLI"].inteiro(), EdtSaldo, controla, aLiberar || venda.bVendaLiberada});
         venda.cPercDescontoCliente = 0;  // the agreement of a client chosen before
         devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", "CHEQUE"}});
     }

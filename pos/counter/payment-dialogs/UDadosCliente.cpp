@@ -10,6 +10,7 @@
 #include "platform/base/texto.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_de_exemplo.h"
+#include "pos/counter/sale/venda_em_curso.h"
 #include "titulos_da_venda.h"
 
 namespace pos {
@@ -220,11 +221,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
     void entrega() {
         venda.iTabelaPreco = DM.TabelaPreco(EdtCodTPV.codigo());
         venda.iCodTipoVenda = EdtCodTPV.codigo();
-        venda.iCodClienteVenda = EdtCodCli.codigo();
+        poeClienteNaVenda(venda, {EdtCodCli.codigo(), EdtSaldo, controlaLimite(), clienteLiberado == EdtCodCli.codigo()});
         venda.autoriza(EdtAutorizado.texto());
-        venda.cSaldoCliente = EdtSaldo;
-        venda.bControlaLimite = controlaLimite();
-        venda.bVendaLiberada = clienteLiberado == EdtCodCli.codigo();
         devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", EdtCodTPV.nome()}, {"LIDO", lidos}});
     }
 };

@@ -224,6 +224,13 @@ void InformaPagamentosDoArquivo(int formaPadrao, const std::vector<TFormasC>& fo
     venda.lstParcelasImportadas = parcelas;
 }
 
+void poeClienteNaVenda(VendaAberta& venda, const ClienteACredito& cliente) {
+    venda.iCodClienteVenda = cliente.codigo;
+    venda.cSaldoCliente = cliente.saldo;
+    venda.bControlaLimite = cliente.controlaLimite;
+    venda.bVendaLiberada = cliente.liberado;
+}
+
 void InformaNotaManual(int numero) { DM.venda.NumeroNF = numero; }
 
 void RetomaDescontoGravado() {

@@ -30,6 +30,14 @@ void CancelaVenda(const TAuthUser& autor);
 // What the payment window is to propose for a sale that came in a file.
 void InformaPagamentosDoArquivo(int formaPadrao, const std::vector<TFormasC>& formas, const std::vector<TParcelas>& parcelas);
 
+// Who is to owe for the sale, an order's too, as the window that has looked into his credit leaves it.
+struct ClienteACredito {
+    int codigo = 0;
+    Currency saldo = {};
+    bool controlaLimite = false, liberado = false;  // released: a supervisor has allowed more than the limit
+};
+void poeClienteNaVenda(VendaAberta& venda, const ClienteACredito& cliente);
+
 void InformaNotaManual(int numero);  // a handwritten invoice, for the footer of the next coupon; 0 for none
 void RetomaDescontoGravado();        // of a resumed sale, whose approved card was charged on it
 
