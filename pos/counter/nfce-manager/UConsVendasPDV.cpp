@@ -1,7 +1,7 @@
+#include "acoes_da_nfce.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "core/tax/book-record/nota_em_vigor.h"
-#include "nota_da_venda.h"
 #include "pos/counter/nfce/envia_nfce.h"
 #include "pos/counter/receipts/dm_relatorios.h"
 

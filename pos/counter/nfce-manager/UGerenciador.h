@@ -1,9 +1,9 @@
 #pragma once
 
+#include "acoes_da_nfce.h"
 #include "core/forms/filtros.h"
 #include "core/forms/telas.h"
 #include "eventos_da_nfce.h"
-#include "nota_da_venda.h"
 
 // This register's NFC-e, and all that the counter left to be done about them.
 class TfrmGerenciador : public TForm {

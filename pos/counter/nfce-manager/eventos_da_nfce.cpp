@@ -1,11 +1,11 @@
 #include "eventos_da_nfce.h"
 
+#include "acoes_da_nfce.h"
 #include "core/common/money/titulos.h"
 #include "core/forms/telas.h"
 #include "core/tax/accounting/integracao_contabil.h"
 #include "core/tax/book-record/nota_em_vigor.h"
 #include "fiscal/nfe-services/cancelamento_e_inutilizacao.h"
-#include "nota_da_venda.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/counter/nfce/registro_da_nfce.h"
 
