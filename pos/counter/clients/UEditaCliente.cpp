@@ -5,6 +5,8 @@
 #include "core/routines/rotinas_de_texto.h"
 #include "platform/base/digitos.h"
 
+using namespace pos;
+
 // A client with no more than a consumer needs. With COD_CLI it changes that one, else a new one begins with CEPRES_CLI.
 // It gives back the stored row.
 struct TfrmEditaCliente : TForm {

@@ -4,7 +4,7 @@
 #include "platform/base/texto.h"
 #include "pos/counter/sale/grava_venda.h"
 
-using namespace pos;
+namespace pos {
 
 Linha padroesDoClienteNovo() {
     return {{"COD_PAIS", 1058}, {"PAIS", "BRASIL"}, {"COD_CLA", 1}, {"COD_CON", 1}, {"ATIVO_CLI", "S"},
@@ -41,3 +41,5 @@ void guardaConsumidorDaVenda() {
         });
     });
 }
+
+}  // namespace pos

@@ -2,6 +2,8 @@
 
 #include "platform/base/texto.h"
 
+namespace pos {
+
 CodigoDigitado leCodigoDigitado(const QString& texto) {
     QString codigo = texto.trimmed();
     const QString prefixo = codigo.left(2).toUpper();
@@ -14,3 +16,5 @@ std::optional<EtiquetaDeBalanca> leEtiqueta(const QString& codigo, int iTamCodBa
     if (!temAForma || iTamCodBalanca < 1) return {};
     return EtiquetaDeBalanca{QString::number(codigo.mid(1, iTamCodBalanca).toLongLong()), codigo.mid(7, 5).toInt()};
 }
+
+}  // namespace pos

@@ -4,6 +4,8 @@
 
 #include "platform/base/numeros.h"
 
+namespace pos {
+
 // What the cashier typed or scanned: "P" before the code asks for the price, "Q" (also after a "P") for the quantity.
 struct CodigoDigitado {
     QString codigo;
@@ -23,3 +25,5 @@ struct EtiquetaDeBalanca {
 };
 
 std::optional<EtiquetaDeBalanca> leEtiqueta(const QString& codigo, int iTamCodBalanca);
+
+}  // namespace pos

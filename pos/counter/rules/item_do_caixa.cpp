@@ -2,6 +2,8 @@
 
 #include "platform/devices/total_item.h"
 
+namespace pos {
+
 namespace {
 // These hold where the company sets no limit: a barcode scanned into the wrong field must never become a quantity or a price.
 constexpr Currency quantidadeImpossivel = 1'000'000, precoImpossivel = 100'000'000;
@@ -46,3 +48,5 @@ QString recusaDoItem(const ItemDoCaixa& item, bool bTruncar) {
         return "Desconto maior que o valor do item";
     return {};
 }
+
+}  // namespace pos

@@ -2,6 +2,8 @@
 
 #include "platform/base/numeros.h"
 
+namespace pos {
+
 struct PrecosDoProduto {
     Currency aVista, promocional, aPrazo;
 
@@ -27,3 +29,5 @@ struct ItemDoCaixa {
 QString recusaDoProduto(const QString& descricao, const PrecosDoProduto& precos);
 QString recusaDaQuantidade(Currency quantidade, Currency cQuantMaxima);
 QString recusaDoItem(const ItemDoCaixa& item, bool bTruncar);
+
+}  // namespace pos

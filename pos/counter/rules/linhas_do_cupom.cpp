@@ -3,6 +3,8 @@
 #include "platform/base/texto.h"
 #include "platform/devices/total_item.h"
 
+namespace pos {
+
 QStringList cabecalhoDoCupom() {
     return {"                C U P O M  F I S C A L", "", "ITEM CÓDIGO            DESCRIÇÃO",
         "QTD.  UND.   VL.UNIT(  R$)      ST      VL.ITEM(  R$)", QString(54, u'-')};
@@ -22,3 +24,5 @@ QStringList linhasDoItem(int ordem, const ItemDoCaixa& item, bool bTruncar) {
 }
 
 QString linhaDoCancelamento(int ordem) { return "     Cancelamento do Item: " + QString::number(ordem); }
+
+}  // namespace pos

@@ -3,6 +3,8 @@
 #include "pos/core/menu_fiscal.h"
 #include "produto_do_caixa.h"
 
+using namespace pos;
+
 // The price of a barcode, a packaging or a scale label, without selling it.
 struct TFrmConsProdCodBarra : TForm {
     Janela janela{this, "Consulta por Código de Barras"};

@@ -3,6 +3,8 @@
 #include "pos/core/dm_pdv.h"
 #include "pos/counter/rules/item_do_caixa.h"
 
+using namespace pos;
+
 // It is given TIPO, QUANTIDADE and VALOR, and gives the last two back.
 struct TfrmQuantidadePreco : TFrmDialogo {
     enum Tipo { Ambos, SoPreco, SoQuantidade, Arredondar };

@@ -14,7 +14,7 @@ public:
 
     TFrmVendasCaixa();
 
-    PainelDoCaixa painel{this};
+    pos::PainelDoCaixa painel{this};
     TEdit EdtCodBarra{this, "", "", {.tamanho = 60}};
     TCurrencyEdit EdtQuant{this, "", "", {.inicial = 1, .casas = 3}};
     TCurrencyEdit EdtDescontoItem{this, ""};
@@ -38,7 +38,7 @@ private:
     void BuscaVendaAberta();
     void preparaVenda();
     void AbreVenda();
-    void RegistraProduto(const ItemDoCaixa& item);
+    void RegistraProduto(const pos::ItemDoCaixa& item);
     void mostraVenda(const QString& situacao);
     void mostraNomes();
     void listaItem(const pos::ItemVendido& item);
@@ -55,7 +55,7 @@ private:
     void ligaTeclasDeFuncao();
     void ligaTeclasDeBaixo();
     void ligaTeclasSemBotao();
-    void liga(const QString& tecla, TeclaDoCaixa* botao, const Acao& trabalho);
+    void liga(const QString& tecla, pos::TeclaDoCaixa* botao, const Acao& trabalho);
     void abreDocumento(const QString& tela);
     void menuDeDocumentos();
     void menuDoCupom(const QPoint& lugar);
@@ -81,14 +81,14 @@ private:
     void entraCodigo();
     void ConsultaProduto();
     bool InsereItensGrupo(const QString& letra);
-    void BuscaProduto(const CodigoDigitado& digitado);
-    void vendeProduto(const CodigoDigitado& digitado);
+    void BuscaProduto(const pos::CodigoDigitado& digitado);
+    void vendeProduto(const pos::CodigoDigitado& digitado);
     void leEmOutraJanela(QWidget& alvo, const QKeyEvent& tecla);
     void guardaLidos(const Linha& resposta);
     void vendeLidos();
-    ItemDoCaixa montaItem(const ProdutoDoCaixa& produto);
-    Currency quantidadeDe(const ProdutoDoCaixa& produto);
-    void perguntaValores(ItemDoCaixa& item, const CodigoDigitado& digitado);
+    pos::ItemDoCaixa montaItem(const pos::ProdutoDoCaixa& produto);
+    Currency quantidadeDe(const pos::ProdutoDoCaixa& produto);
+    void perguntaValores(pos::ItemDoCaixa& item, const pos::CodigoDigitado& digitado);
     void exigeCredito();
     void recusaItem(const QString& motivo);
     void digita(Digitando campo);

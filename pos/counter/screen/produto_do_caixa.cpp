@@ -4,7 +4,7 @@
 #include "core/session/recusa.h"
 #include "pos/core/dm_pdv.h"
 
-using namespace pos;
+namespace pos {
 
 namespace {
 
@@ -70,3 +70,5 @@ Currency estoqueDoProduto(int produto) {
     });
     return estoque;
 }
+
+}  // namespace pos

@@ -5,6 +5,8 @@
 #include "pos/counter/rules/codigo_digitado.h"
 #include "pos/counter/rules/item_do_caixa.h"
 
+namespace pos {
+
 // What a code stands for at this register.
 struct ProdutoDoCaixa {
     int codigo = 0;
@@ -20,3 +22,5 @@ struct ProdutoDoCaixa {
 // this register filled it with zeros: it may have zeros of its own, those of a clothing label.
 std::optional<ProdutoDoCaixa> buscaProdutoDoCaixa(const QString& codigo, const QString& lido = {});
 Currency estoqueDoProduto(int produto);
+
+}  // namespace pos

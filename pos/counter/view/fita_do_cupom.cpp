@@ -5,6 +5,8 @@
 
 #include "platform/controls/estilo.h"
 
+namespace pos {
+
 namespace {
 constexpr int larguraDoDesenho = 530, linhasAVista = 24, alturaDaLinha = 20, margemDeCima = 10, margemDaEsquerda = 14;
 }
@@ -82,3 +84,5 @@ void FitaDoCupom::pintaLinha(QPainter& p, int indice) const {
     p.setPen(escrita.tipo == Cancelamento ? vermelho : escrita.tipo == Legenda ? tinta2 : tinta);
     p.drawText(px(margemDaEsquerda), lugar.top() + px(14), escrita.texto);
 }
+
+}  // namespace pos

@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+namespace pos {
+
 // The coupon on the screen. It paints only the lines in sight, so a long sale costs no more than a short one.
 class FitaDoCupom : public QWidget {
 public:
@@ -34,3 +36,5 @@ private:
     QFont letra_, letraDoDestaque_;
     int primeira_ = 0, inicioDoDestaque_ = 0, fimDoDestaque_ = 0;
 };
+
+}  // namespace pos

@@ -8,6 +8,8 @@
 #include "platform/controls/estilo.h"
 #include "platform/controls/icones.h"
 
+namespace pos {
+
 namespace {
 
 constexpr QRect lugarDaFita(16, 140, 530, 508), lugarDaFoto(1140, 156, 210, 220), lugarDoTotal(562, 392, 788, 256);
@@ -24,6 +26,7 @@ struct Aparencia {
 };
 
 // In the order of PainelDoCaixa::Visor.
+// clang-format off
 constexpr Aparencia aparencias[] = {
     {{16, 0, 100, 40}, 15, paleta::branco, Qt::AlignLeft, true},
     {{120, 0, 100, 40}, 15, paleta::branco, Qt::AlignLeft, true},
@@ -50,6 +53,7 @@ constexpr Aparencia aparencias[] = {
     {{944, 724, 250, 32}, 13, tinta2, Qt::AlignRight},
     {{240, 0, 886, 40}, 15, paleta::foco, Qt::AlignHCenter, true, true},  // in the place of the managers' messages
 };
+// clang-format on
 static_assert(std::size(aparencias) == PainelDoCaixa::Visores);
 
 // Letters of this size are filled from their outlines every time, which costs as much as recording the item: each is drawn once.
@@ -188,3 +192,5 @@ void PainelDoCaixa::pintaVisor(QPainter& p, Visor visor) {
     p.setPen(aparencia.cor);
     p.drawText(lugar, int((alerta ? Qt::AlignHCenter : aparencia.lado) | Qt::AlignVCenter) | Qt::TextDontClip | Qt::TextSingleLine, texto);
 }
+
+}  // namespace pos

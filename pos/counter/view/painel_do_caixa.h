@@ -6,6 +6,8 @@
 #include "painel_em_escala.h"
 #include "tecla_do_caixa.h"
 
+namespace pos {
+
 // The face of the counter. A text that changes repaints its own place only.
 class PainelDoCaixa : public PainelEmEscala {
 public:
@@ -43,3 +45,5 @@ private:
     QPixmap foto_;
     int proximaDeBaixo_ = 16;
 };
+
+}  // namespace pos

@@ -2,6 +2,8 @@
 
 #include "platform/controls/estilo.h"
 
+namespace pos {
+
 PainelEmEscala::PainelEmEscala(QWidget* pai) : QWidget(pai) { setAttribute(Qt::WA_OpaquePaintEvent); }
 
 void PainelEmEscala::poe(QWidget* widget, const QRect& lugar, int letra, bool negrito) {
@@ -27,3 +29,5 @@ void PainelEmEscala::resizeEvent(QResizeEvent*) {
         if (posto.letra) posto.widget->setFont(fonte(px(posto.letra), posto.negrito));
     }
 }
+
+}  // namespace pos

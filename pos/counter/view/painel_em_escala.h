@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+namespace pos {
+
 // A face on which all is placed on a drawing of 1366 x 768, which grows as a whole with the window; nothing ever moves.
 class PainelEmEscala : public QWidget {
 public:
@@ -28,3 +30,5 @@ private:
     std::vector<Posto> postos_;
     qreal escala_ = 1;
 };
+
+}  // namespace pos

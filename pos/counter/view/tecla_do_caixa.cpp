@@ -4,6 +4,8 @@
 
 #include "platform/controls/estilo.h"
 
+namespace pos {
+
 TeclaDoCaixa::TeclaDoCaixa(QWidget* pai, const QString& rotulo, QString tecla, Forma forma)
     : QAbstractButton(pai), tecla_(std::move(tecla)), forma_(forma) {
     setText(rotulo);
@@ -43,3 +45,5 @@ void TeclaDoCaixa::pintaTextos(QPainter& p, bool sobreAzul) const {
     p.setPen(sobreAzul ? paleta::branco : isEnabled() ? tinta2 : apagado);
     p.drawText(tecla, Qt::AlignCenter, tecla_);
 }
+
+}  // namespace pos

@@ -2,6 +2,8 @@
 
 #include <QAbstractButton>
 
+namespace pos {
+
 // A key of the counter, for the mouse and as a reminder. It never takes the keyboard.
 class TeclaDoCaixa : public QAbstractButton {
 public:
@@ -16,3 +18,5 @@ private:
     QString tecla_;
     Forma forma_;
 };
+
+}  // namespace pos

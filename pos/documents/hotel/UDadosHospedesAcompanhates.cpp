@@ -2,6 +2,8 @@
 #include "core/forms/ficha.h"
 #include "pos/documents/accounts/contas.h"
 
+using namespace pos;
+
 // Takes the account's CODIGO.
 struct TfrmDadosHospedesAcompanhates : TFrmDialogo {
     Janela janela{this, "Dados Hospedes/Acompanhantes"};

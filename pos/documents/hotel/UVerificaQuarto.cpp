@@ -1,6 +1,8 @@
 #include "campos_do_hotel.h"
 #include "reservas.h"
 
+using namespace pos;
+
 // Takes QUARTO, the number as typed, and for a guest who is there already DT_PREV_SAIDA, perhaps null. Gives DT_PREV_SAIDA and
 // COD_RESERVA, 0 for a guest without one. It writes nothing: the reservation is taken in with the account, so that giving up later loses
 // neither it nor its advance.

@@ -3,6 +3,8 @@
 #include "pos/counter/rules/codigo_digitado.h"
 #include "pos/counter/rules/linhas_do_cupom.h"
 
+using namespace pos;
+
 class TesteDasRegrasDoCaixa : public QObject {
     Q_OBJECT
 

@@ -5,6 +5,7 @@
 #include "pos/testing/caixa_de_teste.h"
 
 using pos::DM;
+using pos::PainelDoCaixa;
 
 // Barcodes of the demonstration shop, each with its Enter.
 inline const QString arroz = "7891234000019\n", feijao = "7891234000026\n", cafe = "7891234000040\n";  // 27,90  8,50  18,90
