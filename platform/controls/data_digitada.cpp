@@ -62,6 +62,7 @@ QDate corrigida(const DataDeAntes& antes, const QString& mostrada, int lugar, co
     const bool anoCurto = lugar <= doAno && escrita.fim == doAno + 2 && escrita.texto.endsWith("  ");
     if (!escrita.coube || (!QList{0, 2, doMes, 5, doAno, comprimento}.contains(escrita.fim) && !anoCurto)) return {};
     Partes p(escrita.texto);
+    if (p.mes.size() == 1) return {};  // what is left of December is no January
     if (p.dia.isEmpty()) p.dia = QString::number(antes.data.day());
     if (p.mes.isEmpty()) p.mes = QString::number(antes.data.month());
     const QString estava = Partes(mostrada).ano;
@@ -93,7 +94,7 @@ QDate DataDeAntes::semAno(int dia, int mes) const {
 }
 
 QDate DataDeAntes::doMesmoMes(int dia) const {
-    const QDate mes = papel == DeRegistro || doUsuario ? data : referencia();
+    const QDate mes = valePorSi() ? data : referencia();
     return QDate(mes.year(), mes.month(), dia);
 }
 
@@ -101,8 +102,8 @@ DataDigitada leDataDigitada(const DataDeAntes& antes, const QString& mostrada, i
     const Escrita nova = escreveSobre(emBranco, 0, teclas), sobre = escreveSobre(mostrada, lugar, teclas);
     const Partes p(nova.texto);
     const bool doInicio = !teclas.isEmpty() && (lugar % comprimento == 0 || mostrada == emBranco);
-    const bool ehAno =
-        deOutrosTempos(antes) && (lugar == doAno - 1 || lugar == doAno) && teclas.size() == 4 && anoDe(teclas, antes.hoje) > 0;
+    const bool ehAno = deOutrosTempos(antes) && antes.valePorSi() && (lugar == doAno - 1 || lugar == doAno) && teclas.size() == 4 &&
+                       anoDe(teclas, antes.hoje) > 0;
     const QDate outra = doInicio || (!p.mes.isEmpty() && !ehAno) ? outraData(antes, p) : QDate();
     const QDate correcao = doInicio || outra.isValid() ? QDate() : corrigida(antes, mostrada, lugar, sobre);
     const bool comDiaEMes = p.dia.size() == 2 && p.mes.size() == 2 && p.no(2024).isValid();

@@ -96,6 +96,8 @@ private slots:
         QCOMPARE(le(antes, 3, "01"), "26/01/2027");
         QCOMPARE(le(antes, 1, "7"), "27/12/2026");
         QCOMPARE(le(antes, 0, "2012"), "20/12/2026");
+        const DataDeAntes velha{.data = QDate(2024, 3, 15), .hoje = janeiro, .papel = DataDeAntes::Inicio};
+        QCOMPARE(le(velha, 6, "2012"), "20/12/2026");
         antes.doUsuario = true;
         QCOMPARE(le(antes, 0, "05"), "05/12/2026");
         antes.data = QDate(2025, 12, 1);
