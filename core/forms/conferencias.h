@@ -12,10 +12,18 @@ inline void exigeVencimentoEmOrdem(QDate emissao, QDate vencimento, Peca& foco) 
     exige(vencimento >= emissao, "O vencimento não pode ser menor que a data de emissão", foco);
 }
 
-// Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it.
-inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}) {
-    campo.tecla("Return", "", [&campo, recusa] {
-        exige(!campo.vazio(), recusa, campo);
+// The same where a stored one may be altered: a sale that passed to another day can leave it so, and it is refused only once a date of it
+// was changed.
+inline void exigeVencimentoEmOrdem(TDateEdit& emissao, TDateEdit& vencimento, const Linha& gravada = {}) {
+    const auto mudou = [&](const TDateEdit& dia) { return !gravada.vazia() && dia.valor() != gravada[dia.coluna()]; };
+    if (gravada.vazia() || mudou(emissao) || mudou(vencimento))
+        exigeVencimentoEmOrdem(emissao.data(), vencimento.data(), mudou(emissao) ? emissao : vencimento);
+}
+
+// Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it. `quando` may say when.
+inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}, const std::function<bool()>& quando = {}) {
+    campo.tecla("Return", "", [&campo, recusa, quando] {
+        exige(!campo.vazio() || (quando && !quando()), recusa, campo);
         campo.janela().avanca();
     });
 }

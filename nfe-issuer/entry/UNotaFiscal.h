@@ -97,6 +97,7 @@ private:
     void acerta() override;
     bool tecla(QKeyEvent& evento) override;
     void fecha() override;
+    void amanhece(QDate ontem) override;
 
     bool deFornecedor() const { return ComboCliFor.indice() == 1; }
     TComboBox::Itens tiposOferecidos() const;
@@ -115,6 +116,7 @@ private:
     void escritura();
     void ofereceImpressao();
     Linha grava();
+    QString resumo() const;  // what would leave
     void gravaEEnvia();
     void envia();
     Campo& campoDa(const PendenciaDaNota& pendencia);

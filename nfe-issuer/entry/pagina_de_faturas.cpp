@@ -1,5 +1,6 @@
 #include "pagina_de_faturas.h"
 
+#include "core/forms/conferencias.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
 
 PaginaDeFaturas::PaginaDeFaturas(TForm* form, std::function<Linha()> gravaNota)
@@ -59,6 +60,8 @@ void PaginaDeFaturas::fechaPainel() {
 void PaginaDeFaturas::altera() {
     ficha.confere();
     exige(EdtValor > 0, "Digite o valor da parcela", EdtValor);
+    if (EdtVencimento.valor() != ficha.lida["VENCIMENTO"])  // the note may have got a later day since
+        exigeVencimentoEmOrdem(nota_["DATA_EMISSAO_NF"].data(), EdtVencimento.data(), EdtVencimento);
     const Fatura fatura{ficha.lida["PARCELA"].inteiro(), EdtVencimento.data(), EdtValor};
     muda("Erro ao gravar", [&](Transacao& t) { alteraFatura(t, nota_, fatura); });
     fechaPainel();

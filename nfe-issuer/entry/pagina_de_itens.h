@@ -43,6 +43,7 @@ public:
     void mostraItens(const std::vector<Linha>& itens, const Operacao& operacao);
     std::vector<Linha> itens() const;  // without those marked for deletion
     Currency liquido() const { return liquido_; }
+    void mantemPrecos(bool mantem) { mantemPrecos_ = mantem; }  // also when the kind of note changes
     bool emEdicao() const { return alterado_ >= 0 || !EdtCodPro.vazio(); }
 
     void segueOCabecalho();  // another party, state or kind of note taxes the items anew
@@ -55,7 +56,10 @@ public:
 private:
     void consultaproduto(int produto);
     Linha tributa(const Linha& item, int produto) const;
+    Linha segue(Transacao& t, const Linha& item, const Operacao& anterior) const;
     Currency precoDoCadastro() const;
+    QString faltaQuantidade() const { return porPartes_ ? "Digite a quantidade" : "Informe a quantidade!"; }
+    void exigeQueNaoSejaCfop();
     void calcula();
     void grava();
     void altera();
@@ -71,6 +75,6 @@ private:
     int alterado_ = -1;                   // its place in the list
     Currency precoDoCadastro_;            // of the product in the row, to tell it from a typed one
     std::optional<Currency> percentual_;  // that was typed, and holds until an amount is
-    bool cfopDigitado_ = false;
+    bool cfopDigitado_ = false, mantemPrecos_ = false;
     Currency liquido_;
 };

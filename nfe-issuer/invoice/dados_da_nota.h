@@ -10,6 +10,7 @@ Operacao operacaoDaNota(Transacao& t, const Linha& cabecalho);
 
 // The product as an item of that operation, at its sale price; quantity and number are the caller's.
 Linha itemDoProduto(Transacao& t, int produto, const Operacao& operacao);
-Linha colunasDoCfop(Transacao& t, const Valor& cfop);  // what an item carries of it
+Currency precoNaNota(Transacao& t, int produto, TipoDeNota tipo);  // what such a note proposes
+Linha colunasDoCfop(Transacao& t, const Valor& cfop);              // what an item carries of it
 
 NotaEmMemoria leNota(Transacao& t, int codigo);  // fails when it is gone

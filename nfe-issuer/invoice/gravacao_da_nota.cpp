@@ -47,8 +47,10 @@ void exigeUltimaDaSerie(Transacao& t, const Linha& nota, const QString& saida) {
 void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     const Linha guardada = travaNota(t, cabecalho["COD_NF"].inteiro(), "NF-e ja foi enviada não pode ser alterada!");
     const Linha nova = Linha(guardada).junta(cabecalho);
-    const bool outroDevedor = nova["COD_CLI"] != guardada["COD_CLI"] || ehDeEntrada(tipoDaNota(nova)) != ehDeEntrada(tipoDaNota(guardada));
-    if (outroDevedor && temContasAReceber(t, guardada))
+    const TipoDeNota tipo = tipoDaNota(nova), anterior = tipoDaNota(guardada);
+    const bool deixaDeSerVenda = anterior == TipoDeNota::Vendas && tipo != anterior;
+    const bool outroDevedor = nova["COD_CLI"] != guardada["COD_CLI"] || ehDeEntrada(tipo) != ehDeEntrada(anterior);
+    if ((outroDevedor || deixaDeSerVenda) && temContasAReceber(t, guardada))
         throw Erro("A nota já gerou contas a receber. Exclua as parcelas na página Fatura antes de trocar o cliente ou o tipo da nota.");
     const auto muda = [&](const char* coluna) { return cabecalho.ou(coluna, guardada[coluna]) != guardada[coluna]; };
     const bool outraSerie = muda("SERIE_NOTA") || muda("CODIFICACAO_FISCAL");

@@ -55,6 +55,12 @@ struct TFrmCartasDaNota : TForm {
     void acerta() override {
         for (TBotao* botao : {&BtnEditar, &BtnExcluir, &BtnEnviar, &BtnImprimir}) botao->libera(DBGrid.indice() >= 0);
     }
+    // By what is shown: the window must also close when the server is gone.
+    void fecha() override {
+        const Tabela& cartas = DBGrid.linhas();
+        const bool falta = !cartas.vazia() && cartas[0]["STATUS_TRANSMITIDA"] == "N";
+        if (falta) exigeDesistencia("Atenção", "A carta não foi enviada à SEFAZ. Fechar assim mesmo?");
+    }
     void lista() {
         DBGrid.carrega(leTabela("SELECT * FROM NOTA_FISCAL_CCE WHERE COD_NF = :COD_NF ORDER BY SEQ DESC", nota));
         DBGrid.focaliza();

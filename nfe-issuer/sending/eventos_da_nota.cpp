@@ -5,6 +5,7 @@
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
 #include "emissor.h"
 #include "fiscal/nfe-services/cancelamento_e_inutilizacao.h"
+#include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nota_de_estorno.h"
 #include "nota_emitida.h"
 #include "platform/base/texto.h"
@@ -15,6 +16,15 @@ namespace {
 constexpr char titulo[] = "Cancelamento de NFe";
 constexpr char motivoDoCancelamento[] = "NOTA FISCAL COM ERRO";
 constexpr char motivoDaInutilizacao[] = "NUMERACAO INUTILIZADA POR FALHA NA SEQUENCIA";
+
+// The cursor of the list may stand on another note than the one that is meant.
+bool confirma(const QString& texto, const Linha& nota) {
+    Transacao t(*sessao().banco);
+    const QString nome = destinatarioDaNota(t, nota)["NOME"].texto().trimmed();
+    t.confirma();
+    const QString qual = "NF-e " + nota["NUMERO_NOTA_NF"].texto() + " - " + nome + " - R$ " + nota["VALOR_TOTAL_NF"].moeda().formata();
+    return pergunta(texto + '\r' + qual, titulo, Resposta::Nao);
+}
 
 void gravaInutilizacao(const Linha& nota, const QString& identificador, const QString& justificativa) {
     comErro("A numeração está inutilizada na SEFAZ, mas a nota não pôde ser marcada. Use \"Inutilizar NF-e\" de novo.", [&] {
@@ -35,7 +45,7 @@ void CancelaNota(int codNF) {
     exigeSemEstorno(nota);
     TFiscNFe& nfe = ConfiguraEmissor();
     carregaXml(nfe, chaveDe(nota));
-    if (!pergunta("Tem certeza que deseja cancelar esta nota?", titulo, Resposta::Nao)) return;
+    if (!confirma("Tem certeza que deseja cancelar esta nota?", nota)) return;
 
     exige(cancelaNaSefaz(nfe, motivoDoCancelamento, nota["PROTOCOLO_NFE"].texto().trimmed()),
         "A SEFAZ registrou o cancelamento, mas a consulta ainda não o confirma.\rUse \"Consulta NF-e\" daqui a pouco para marcar a nota.");
@@ -52,7 +62,7 @@ void InutilizaNota(int codNF) {
     const QString impressa = emContingencia(nota) ? "O DANFE desta nota já foi impresso, em contingência. Se a mercadoria saiu com ele, "
                                                     "não inutilize: use \"Validar e Enviar\".\r\r"
                                                   : "";
-    if (!pergunta(impressa + "Tem certeza que deseja inutilizar esta nota?", titulo, Resposta::Nao)) return;
+    if (!confirma(impressa + "Tem certeza que deseja inutilizar esta nota?", nota)) return;
 
     TFiscNFe& nfe = ConfiguraEmissor();
     const NumeroAInutilizar qual{.cnpj = sessao().sCNPJEmpresa,

@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int alturaMaxima = 520;  // ten lines of a list, each over two, and the question below them
+
 // As wide as its text up to a readable line; a very long text, such as a schema's complaints, scrolls.
 QWidget* quadroDoTexto(QString texto) {
     auto* rotulo = new QLabel;
@@ -24,12 +26,12 @@ QWidget* quadroDoTexto(QString texto) {
     rotulo->setFocusPolicy(Qt::NoFocus);
     const int largura = std::clamp(QFontMetrics(rotulo->font()).size(0, texto).width() + 4, 110, 600);
     rotulo->setFixedSize(largura, std::max(44, rotulo->heightForWidth(largura)));
-    if (rotulo->height() <= 440) return rotulo;
+    if (rotulo->height() <= alturaMaxima) return rotulo;
     auto* rolagem = new QScrollArea;
     rolagem->setWidget(rotulo);
     rolagem->setFrameShape(QFrame::NoFrame);
     rolagem->setFocusPolicy(Qt::NoFocus);
-    rolagem->setFixedSize(largura + 20, 440);
+    rolagem->setFixedSize(largura + 20, alturaMaxima);
     return rolagem;
 }
 

@@ -129,7 +129,7 @@ void TDM::BuscaPadroes() {
     vendedorDoCaixa(terminal.iCodVendedorCaixa ? terminal.iCodVendedorCaixa : terminal.iVendedorPadrao);
     venda.iCodClienteVenda = terminal.iCodClientePadrao;
     venda.iCodTipoVenda = terminal.iTipoVendaPadrao;
-    venda.iCodFormaPadrao = terminal.iFormaDinheiro;
+    venda.preselecionaForma(terminal.iFormaDinheiro);
     venda.iTabelaPreco = 0;
     venda.cPercDescontoCliente = venda.cSaldoCliente = 0;
     venda.bControlaLimite = venda.bVendaLiberada = false;

@@ -42,7 +42,8 @@ struct TFrmAberturaCaixa : TForm {
             exige(dia != DiaDoCaixa::Aberto, "Este Caixa já está Aberto");
             exige(dia != DiaDoCaixa::Fechado || !temImpressoraFiscal(), "O caixa de hoje já foi fechado");  // the Z is final
         });
-        const bool confirmada = pergunta("Deseja abrir o Caixa?", "Abertura do Caixa");
+        const QString suprimento = EdtSuprimento > 0 ? "com R$ " + EdtSuprimento.quantia().formata() + " de" : "sem";
+        const bool confirmada = pergunta("Deseja abrir o Caixa " + suprimento + " suprimento?", "Abertura do Caixa");
         if (confirmada) {
             const Espera espera("Aguarde... Abrindo o caixa.");
             AberturaCaixaECF({EdtData.data(), hora()}, EdtSuprimento);

@@ -70,7 +70,7 @@ private slots:
         Operador u;
         u.ligaImpressoraFiscal(true);
         u.abreODiaEVendeDuasVezes();
-        QCOMPARE(u.mensagens(), QStringList{"Deseja abrir o Caixa?"});
+        QCOMPARE(u.mensagens(), QStringList{"Deseja abrir o Caixa com R$ 100,00 de suprimento?"});
         QVERIFY2(u.papel().contains("DESCONTO -5,98\nTOTAL R$ 53,82\nDINHEIRO 60,00\nTROCO R$ 6,18\n"), qPrintable(u.papel()));
         QCOMPARE(sql("SELECT CUPOM_FISCAL_VEN FROM VENDAS WHERE TOTAL_VEN = 53.82")["CUPOM_FISCAL_VEN"].inteiro(), 3);
         QCOMPARE(sql("SELECT SUM(VALOR_PAGO) S FROM MEIOS_PAGAMENTOS_ECF WHERE COO BETWEEN 2 AND 4")["S"].moeda(), 170);

@@ -193,7 +193,8 @@ class TesteDoDiaNoCaixa : public QObject {
     void vende() {
         using T = TesteDoDiaNoCaixa;
         tela = dynamic_cast<TFrmVendasCaixa*>(u.janela());
-        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa?"}));
+        QCOMPARE(u.mensagens(),
+            QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa com R$ 150,00 de suprimento?"}));
         for (const auto cliente :
             {&T::emDinheiroComDeTudoUmPouco, &T::rapidaComCpf, &T::noCartao, &T::comCheque, &T::aPrazoPelaTabelaDePrazo, &T::mista,
                 &T::cancelada, &T::rejeitadaECorrigida, &T::offlineEEnviadaDepois, &T::aRespostaSePerde})

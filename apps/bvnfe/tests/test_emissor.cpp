@@ -92,7 +92,7 @@ private slots:
             QVERIFY2(u.mensagens().last().startsWith("Nota Rejeitada\r\n778-"), "the first answer is a rejection");
             QVERIFY(form.isVisible() && form.Itens.itens().size() == 2);
             u.tecla(Key_F6);
-            QCOMPARE(u.mensagens(), {"Enviar a NF-e?"});
+            QCOMPARE(u.mensagens(), {"Enviar a NF-e?\nR$ 336,00, A VISTA\nMARIA APARECIDA SILVA"});
         });
         const QString chave = u.colunas(6, "CHAVE_ACESSO_NFE");
         QCOMPARE(u.sefaz.chaves(), {chave});
@@ -170,7 +170,7 @@ private slots:
             QVERIFY(u.mensagens().last().contains("chave da nota que está sendo devolvida"));
             u.digita(chaveDaNotaDevolvida);
             u.tecla(Key_F6);
-            QCOMPARE(u.mensagens(), {"Enviar a NF-e?"});
+            QCOMPARE(u.mensagens(), {"Enviar a NF-e?\nR$ 34,20\nBEBIDAS IGUACU LTDA"});
         });
         const TNFe nfe = u.documento(6);
         QVERIFY(nfe.Ide.finNFe == fnDevolucao && nfe.Ide.idDest == doInterestadual && nfe.pag.at(0).tPag == fpSemPagamento);
@@ -216,7 +216,7 @@ private slots:
                 u.digita("\n\n\n");
                 u.lanca("1", "6");
                 u.mensagens(), u.tecla(Key_F6);
-                QCOMPARE(u.mensagens(), {"Enviar a NF-e?"});
+                QCOMPARE(u.mensagens(), {"Enviar a NF-e?\nR$ 167,40, A VISTA\nMARIA APARECIDA SILVA"});
             });
             u.tecla(Key_Escape);
         });

@@ -137,7 +137,7 @@ void asDividasNoCaixa(Loja& u) {
     u.entraNoCaixa();
     u.abre("TFrmAberturaCaixa");
     u.digita("\n\n\n\n");
-    u.ouviu({"Deseja abrir o Caixa?"});
+    u.ouviu({"Deseja abrir o Caixa sem suprimento?"});
     u.abre("TFrmVendasCaixa");
     for (const auto& devedor : dividas) {
         u.na("Informações do Cliente", [&] {

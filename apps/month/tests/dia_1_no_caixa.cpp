@@ -52,7 +52,7 @@ void configuraOTerminal(Loja& u) {
 void abreODia(Loja& u) {
     u.abre("TFrmAberturaCaixa");
     u.digita("\n\n" + digitado(suprimento) + "\n\n");
-    u.ouviu({"Deseja abrir o Caixa?"});
+    u.ouviu({"Deseja abrir o Caixa com R$ " + suprimento.formata() + " de suprimento?"});
     u.abre("TFrmVendasCaixa");
 }
 
@@ -128,7 +128,7 @@ void vendeEDesfaz(Loja& u) {
 void fazASangria(Loja& u) {
     u.abre("TFrmEntradaValores", {{"MODO", 0}});
     u.digita(digitado(sangria) + "\npara o cofre\n\n");
-    u.ouviu({"Confirma o Valor da Sangria", "Processo Concluído"});
+    u.ouviu({"Confirma o Valor da Sangria, R$ " + sangria.formata(), "Processo Concluído"});
     u.guardaImpresso("1-sangria");
 }
 

@@ -20,7 +20,7 @@ void recebe(Loja& u, const Loja::Dados& dados, const QString& recibo) {
     u.na("Recebimento", [&] { u.informa(dados), u.clica("OK"); });
     u.responde(Resposta::Sim), u.responde(Resposta::Sim), u.responde(Resposta::Nao);
     u.clica("Receber");
-    u.ouviu({"Confirma o Recebimento?", "Confirma a Impressão do Recibo?", "Imprimir em 40 colunas?"});
+    u.ouviu({"Confirma o Recebimento de R$ ", "Confirma a Impressão do Recibo?", "Imprimir em 40 colunas?"});
     u.guardaImpresso(recibo);
     u.sai();
 }
@@ -106,7 +106,7 @@ void oCartaoCaiNaConta(Loja& u) {
     u.digita(QString("%1\n\n\n").arg(administradora)), u.clica("Selecionar");
     u.na("[Recebimento]", [&] { u.informa({{"Conta", contaNoBanco}, {"Centro de Custo", "201001"}}), u.clica("OK"); });
     u.clica("Baixar");
-    u.ouviu({"Confirma o Recebimento?"});
+    u.ouviu({"Confirma o Recebimento de R$ "});
     u.sai();
 }
 
@@ -116,7 +116,7 @@ void pagaOFornecedor(Loja& u) {
     QCOMPARE(u.leFigura(), primeiraDuplicata);
     u.na("Pagamento", [&] { u.informa({{"CODIGO_FORMA_PAGAMENTO", "07-PIX"}}), u.clica("OK"); });
     u.clica("Pagar");
-    u.ouviu({"Confirma o Pagamento?"});
+    u.ouviu({"Confirma o Pagamento de R$ " + primeiraDuplicata.formata() + " em PIX?"});
     QVERIFY(u.o<TDBGrid>().linhas().vazia());
     u.sai();
 }

@@ -14,6 +14,7 @@ struct TFrmLancContasPagar : TForm, ComNaoGravado {
             .confirma = "",
             .erroExcluir = "Erro ao Excluir o Lançamento"}};
     pagar::CamposDaConta conta{&Contas, pagar::CamposDaConta::DeEntrada};
+    TRotulo LContas{this};
     TBotao BtnAlterar{this, "&Alterar", "",
         [this] {
             exigeDireito("M005", 'A');
@@ -54,7 +55,11 @@ struct TFrmLancContasPagar : TForm, ComNaoGravado {
         conta.EdtData.focaliza();
     }
 
-    void acerta() override { BtnAlterar.libera(Contas.DBGrid.indice() >= 0); }
+    void acerta() override {
+        const Currency contas = Contas.DBGrid.linhas().soma("VALOR_CTP");
+        LContas.escreve("Contas: R$ " + contas.formata() + " de R$ " + entrada["TOTAL_ENT"].moeda().formata());
+        BtnAlterar.libera(Contas.DBGrid.indice() >= 0);
+    }
 
     // The first bill is proposed whole, so that it looks stored.
     void fecha() override {

@@ -1,6 +1,7 @@
 #include "UPagamento.h"
 
 #include "core/common/money/como_listado.h"
+#include "core/common/money/confirmacao.h"
 #include "core/forms/tenta_escrever.h"
 #include "lista_de_contas.h"
 #include "platform/base/texto.h"
@@ -39,7 +40,7 @@ void TFrmPagamento::acerta() {
 
 void TFrmPagamento::confere() {
     exige(EdtDesc.vazio() || EdtValorPago.quantia() >= 0, "O desconto não pode ser maior que o valor a pagar", EdtDesc);
-    exige(pergunta("Confirma o Pagamento?", "Contas a Pagar"));
+    exige(pergunta(confirmacaoDoValor("o Pagamento", EdtValorPago, ComboForma.currentText(), EdtDesc), "Contas a Pagar"));
 }
 
 Linha TFrmPagamento::confirma() {

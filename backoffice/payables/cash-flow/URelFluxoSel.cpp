@@ -17,7 +17,7 @@ const QString pagamentos =
 // The payment of sale P that an advance is part of: that of its name, else of its kind.
 const QString formaDoAdiantamento =
     "(SELECT FIRST 1 F.COD_FORMA FROM PAGAMENTOS_DE_VENDA F WHERE F.COD_VEN = P.COD_VEN AND (F.DESCRICAO = A.FORMASPAGTO OR "
-    "F.TIPO = DECODE(A.FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN')) "
+    "F.TIPO = TIPO_DO_ADIANTAMENTO(A.FORMASPAGTO)) "
     "ORDER BY IIF(F.DESCRICAO = A.FORMASPAGTO, 0, 1), F.COD_FORMA)";
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "core/common/money/como_listado.h"
+#include "core/common/money/confirmacao.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/telas.h"
 #include "core/forms/tenta_escrever.h"
@@ -39,7 +40,9 @@ struct TFrmValesBaixa : TForm {
     void baixa() {
         const std::vector<Linha> vales = DBGrid.selecionadas();
         exige(!vales.empty(), "Selecione o(s) Vale(s)");
-        if (pergunta("Confirma a Baixa do(s) Vale(s)?", "Baixa de Vale(s)"))
+        Currency valor;  // the total on the screen is of all that are listed
+        for (const Linha& vale : vales) valor += vale["VALOR_VALE"].moeda();
+        if (pergunta(confirmacaoDoValor(QString("a Baixa de %1 vale(s),").arg(vales.size()), valor), "Baixa de Vale(s)"))
             tentaEscrever(*this, "Erro ao baixar os vales", [&](Transacao& t) { baixaVales(t, vales); });
         lista();  // also after a failure, which may come of another station's work
     }

@@ -26,13 +26,11 @@ struct TfrmGerenciaRemessas : TForm {
     TBotao btnGerar{this, "&Gerar Remessa", "", [this] { gera(); }};
     TBotao btnRetorno{this, "&Importar Retorno", "", "TfrmImportaRetorno", [this] { return Linha{{"COD_CEDENTE", edtSelCedente}}; }};
     TSair BtnSair{this};
+    Linha buscada;
 
     TfrmGerenciaRemessas() {
         edtDataFinal.terminaOPeriodoDe(edtDataInicial);
-        edtSelCedente.aoMudar([this] {
-            DBGrid.esvazia();
-            lista();
-        });
+        edtSelCedente.aoMudar([this] { lista(); });
         DBGrid.aoEscolher = [this] { edita(); };
     }
 
@@ -68,8 +66,9 @@ struct TfrmGerenciaRemessas : TForm {
         lista();
     }
     void lista() {
-        DBGrid.carrega(leTabela("SELECT * FROM REMESSAS WHERE COD_CEDENTE = :CEDENTE AND DATA_REMESSA BETWEEN :DE AND :ATE ORDER BY COD",
-            {{"CEDENTE", edtSelCedente}, {"DE", edtDataInicial}, {"ATE", edtDataFinal}}));
+        Linha busca{{"COD_CEDENTE", edtSelCedente}, {"DE", edtDataInicial}, {"ATE", edtDataFinal}};
+        if (std::exchange(buscada, busca) != busca) DBGrid.esvazia();  // another search begins on its first row
+        DBGrid.carrega(remessasDoPeriodo(busca.poe("ATUAL", DBGrid.atual().ou("COD"))));
     }
     void mostraRemessa(Linha remessa) {
         Tela::executa("TfrmCadRemessa", remessa.poe("CEDENTE", edtSelCedente.currentText()));

@@ -35,6 +35,14 @@ void exigeParcelasComoNosBoletos(Transacao& t, const Linha& remessa) {
 
 }  // namespace
 
+Tabela remessasDoPeriodo(const Linha& busca) {
+    return leTabela(
+        "SELECT * FROM REMESSAS R WHERE COD_CEDENTE = :COD_CEDENTE AND (DATA_REMESSA BETWEEN :DE AND :ATE OR COD = :ATUAL OR "
+        "STATUS <> 'GERADA' AND EXISTS (SELECT 1 FROM REMESSAS_BOLETOS WHERE COD_REMESSA = R.COD)) "
+        "ORDER BY IIF(DATA_REMESSA BETWEEN :DE AND :ATE, 0, 1), COD",
+        busca);
+}
+
 Linha criaRemessa(int cedente) {
     Linha remessa;
     escreve([&](Transacao& t) {

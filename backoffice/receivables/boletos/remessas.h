@@ -8,6 +8,10 @@ namespace receber {
 
 inline constexpr char tituloDasRemessas[] = "Gerenciamento de Remessas";
 
+// Of the issuer COD_CEDENTE, created from DE to ATE. Below them those of other days whose boletos no bank has got yet, and ATUAL: once it
+// was sent, a second "Gerar" would otherwise send the one that moved up.
+Tabela remessasDoPeriodo(const Linha& busca);
+
 Linha criaRemessa(int cedente);
 void excluiRemessa(const Linha& remessa);
 void exigeNaoEnviada(const Linha& remessa);

@@ -26,10 +26,7 @@ struct TFrmAlteraParcelaADM : TFrmDialogo {
         listada = ficha.valores().poe("DATA_PAGAMENTO", Valor());
     }
 
-    void confere() override {
-        exigeVencimentoEmOrdem(
-            EdtEmissao.data(), EdtVencimento.data(), EdtEmissao.valor() == listada["EMISSAO"] ? EdtVencimento : EdtEmissao);
-    }
+    void confere() override { exigeVencimentoEmOrdem(EdtEmissao, EdtVencimento, listada); }
 
     Linha confirma() override {
         const auto altera = [this](Transacao& t) {

@@ -26,6 +26,7 @@ struct TFrmDadosAdm : TForm {
     TSair BtnSair{this};
 
     OrigemDoTitulo origem;
+    Currency total;
 
     TFrmDadosAdm() {
         EdtCodBandeira.aceita([](const Linha& bandeira) { return bandeira["ATIVO"].sim() ? "" : "Bandeira não cadastrada"; });
@@ -37,8 +38,16 @@ struct TFrmDadosAdm : TForm {
         exige(!venda.vazia(), "Venda não encontrada");
         origem = {venda["COD_VEN"].inteiro(), venda["DATA_VEN"].data(), venda["COD_CLI"].inteiro()};
         anuncia("ESC p/ Finalizar");
+        total = valores.ou("VALOR").moeda();
         lista();
-        EdtValor = std::max<Currency>(valores.ou("VALOR").moeda() - DBGrid.linhas().soma("VALOR"), 0);
+        EdtValor = std::max<Currency>(total - DBGrid.linhas().soma("VALOR"), 0);
+    }
+
+    // The shop may do without them, but not with a part.
+    void fecha() override {
+        const QString aviso =
+            DBGrid.linhas().vazia() ? QString() : avisoDaSoma(PartesDaVenda::Cartoes, DBGrid.linhas().soma("VALOR"), total);
+        exige(aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao));
     }
 
     void acerta() override {

@@ -53,7 +53,7 @@ struct TFrmLancCTRADM : TFrmCadastroNovo {
     }
 
     void confere() override {
-        exigeVencimentoEmOrdem(EdtEmissao.data(), EdtVenc.data(), EdtVenc);
+        exigeVencimentoEmOrdem(EdtEmissao, EdtVenc, ficha.lida);
         if (ficha.insere) return;
         const Linha agora = leLinha("SELECT * FROM CONTAS_RECEBER_ADM_CARTAO WHERE CODIGO = :CODIGO", ficha.chave());
         exige(agora["DATA_PAGAMENTO"].nulo(), receber::parcelaPaga);

@@ -1,6 +1,7 @@
 #include "cartoes_a_receber.h"
 #include "core/common/lookups/centro_de_custo.h"
 #include "core/common/money/como_listado.h"
+#include "core/common/money/confirmacao.h"
 #include "core/common/money/conta_corrente.h"
 #include "core/common/money/rateio.h"
 #include "core/forms/andamento.h"
@@ -44,7 +45,7 @@ struct TFrmCtrAdmRec : TFrmDialogo {
         exige(EdtDesc.quantia() <= EdtTotalBruto.quantia(), "O desconto não pode ser maior que o valor", EdtDesc);
         exige(EdtCodConta.vazio() || !EdtCentroCusto.vazio(), "Digite o Centro de Custo", EdtCentroCusto);
         exige(!EdtCodConta.vazio() || EdtCentroCusto.vazio(), "Digite o Código da Conta", EdtCodConta);
-        exige(pergunta("Confirma o Recebimento?", "Atenção"));
+        exige(pergunta(confirmacaoDoValor("o Recebimento", EdtTotalLiq, {}, EdtDesc), "Atenção"));
     }
 
     Linha confirma() override {

@@ -1,6 +1,6 @@
 #include "campos_do_cheque.h"
 #include "cheques.h"
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 
 using namespace receber;
 
@@ -39,6 +39,7 @@ struct TFrmCadCheque : TFrmCadastroNovo {
     }
 
     void confere() override {
+        exigeVencimentoEmOrdem(cheque.EdtDataEmi, cheque.EdtDataVenc, ficha.lida);
         if (ficha.insere) return;
         Transacao soOlha(*sessao().banco);
         exigeChequeComoListado(soOlha, ficha.lida);

@@ -19,6 +19,7 @@ struct TFrmDeposito : TForm {
             {"EMISSÃO", "EMISSAO_CHE"}, {"VENCIMENTO", "VENCTO_CHE"}, {"PRI DEP.", "PRIDEP_CHE"}, {"PRI DEV.", "PRIDEV_CHE"},
             {"SEG DEP.", "SEGDEP_CHE"}, {"SEG DEV.", "SEGDEV_CHE"}, {"OBS.", "OBS_CHE"}},
         {.linhas = 10, .varias = true}};
+    TFigura LSelecionados{this, "Selecionados"};  // these alone are deposited, and nothing asks before
     TFigura LTotalGeral{this, "Total Geral", TFigura::Escura};
     TCheckBox CheckSel{this, "Selecionar Todos", "", {.novaLinha = true}};
     TCodigo EdtCodConta{this, "Conta para Depósito", "", "TFrmConsConta", {.colunas = 4, .naoCadastrado = "Conta não Cadastrada"}};
@@ -31,6 +32,7 @@ struct TFrmDeposito : TForm {
             DBGrid.vaiPara(0);
             CheckSel ? DBGrid.selectAll() : DBGrid.clearSelection();
         });
+        connect(DBGrid.selectionModel(), &QItemSelectionModel::selectionChanged, this, [this] { acerta(); });
     }
 
     void abre(const Linha&) override {
@@ -40,6 +42,12 @@ struct TFrmDeposito : TForm {
     void demonstra() override {
         Periodo.fim = QDate::currentDate().addDays(30);
         BtnOk.clica();
+    }
+
+    void acerta() override {
+        Currency selecionados;
+        for (const Linha& cheque : DBGrid.selecionadas()) selecionados += cheque["VALOR_CHE"].moeda();
+        LSelecionados = selecionados;
     }
 
     void busca() {

@@ -3,7 +3,7 @@
 #include "campos_do_cheque.h"
 #include "cheques.h"
 #include "core/common/money/titulos.h"
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/tenta_escrever.h"
 
 using namespace receber;
@@ -47,7 +47,7 @@ struct TFrmLancCheques : TForm {
     }
 
     void fecha() override {
-        const QString aviso = avisoDosCheques(DBGrid.linhas().soma("VALOR_CHE"), total);
+        const QString aviso = avisoDaSoma(PartesDaVenda::Cheques, DBGrid.linhas().soma("VALOR_CHE"), total);
         exige(aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao));
     }
 
@@ -61,6 +61,7 @@ struct TFrmLancCheques : TForm {
 
     void grava() {
         ficha.confere();
+        exigeVencimentoEmOrdem(cheque.EdtDataEmi, cheque.EdtDataVenc);
         const Linha novo =
             ficha.valores().junta({{"COD_CLI", venda["COD_CLI"]}, {"COD_EMITENTE", venda["COD_CLI"]}, {"COD_CAIXA", Valor()}});
         comErro(CamposDoCheque::erro, [&] { escreve([&](Transacao& t) { gravaCheque(t, venda["COD_VEN"].inteiro(), novo); }); });

@@ -36,7 +36,7 @@ struct TFrmAlteraParcela : TFrmDialogo {
     void acerta() override { EdtDataPagto.libera(noFechamento); }
 
     void confere() override {
-        exigeVencimentoEmOrdem(EdtDataEmi.data(), EdtDataVen.data(), EdtDataEmi.valor() == parcela["DATA_CTR"] ? EdtDataVen : EdtDataEmi);
+        exigeVencimentoEmOrdem(EdtDataEmi, EdtDataVen, parcela);
         exige(EdtValor >= parcela["DEVOLUCAO_CTR"].moeda(), "O valor da devolução não pode ser maior que o valor da parcela", EdtValor);
         Transacao t(*sessao().banco);
         seguintesAcertadas(t);

@@ -2,7 +2,7 @@
 #include "core/forms/ficha.h"
 #include "parcela.h"
 
-static QDate ultimaEmissao;  // a pile of slips of one day is typed in a row
+static QDate diaDaPilha;  // slips of one day that is not today's are typed in a row
 
 struct TFrmLancContasReceber : TFrmCadastroNovo {
     Cadastro cadastro{this, "Lançamento de Contas a Receber", "CONTAS_RECEBER", "M008",
@@ -35,7 +35,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     TFrmLancContasReceber() {
         EdtData.costumaSerHoje();
         EdtData.aoSair([this] {
-            ultimaEmissao = EdtData.data();
+            diaDaPilha = EdtData.data() == QDate::currentDate() ? QDate() : EdtData.data();
             if (ficha.insere) EdtVenc = EdtData.data().addDays(30);
         });
         EdtCodCli.aoAchar([this](const Linha&) { leSaldo(); });
@@ -46,9 +46,15 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
         abrindo = false;
     }
 
-    void novo() override {
-        EdtData = !abrindo && ultimaEmissao.isValid() ? ultimaEmissao : QDate::currentDate();
-        EdtVenc = EdtData.data().addDays(30);
+    void novo() override { comecaEm(!abrindo && diaDaPilha.isValid() ? diaDaPilha : QDate::currentDate()); }
+
+    void amanhece(QDate ontem) override {
+        if (modo == N && !ficha.mexida() && EdtData.data() == ontem) comecaEm(QDate::currentDate());
+    }
+
+    void comecaEm(QDate dia) {
+        EdtData = dia;
+        EdtVenc = dia.addDays(30);
     }
 
     void mostrado() override { leSaldo(); }
@@ -70,7 +76,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     }
 
     void confere() override {
-        exigeVencimentoEmOrdem(EdtData.data(), EdtVenc.data(), EdtVenc);
+        exigeVencimentoEmOrdem(EdtData, EdtVenc, ficha.lida);
         exige(EdtValor >= EdtDevol, "O valor da devolução não pode ser maior que o valor da parcela", EdtValor);
         if (ficha.insere) return;
         Transacao soOlha(*sessao().banco);
@@ -88,7 +94,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     }
 
     void gravado() override {
-        ultimaEmissao = EdtData.data();
+        if (EdtData.data() != diaDaPilha) diaDaPilha = {};
         if (parametrosDaEmpresa()["LANC_CONTABIL"].sim()) Tela::executa("TFrmLancContabil", ficha.chave());
     }
 };

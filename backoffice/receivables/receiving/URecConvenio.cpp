@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/common/money/confirmacao.h"
 #include "core/forms/andamento.h"
 #include "core/forms/filtros.h"
 #include "listas.h"
@@ -97,8 +98,8 @@ struct TFrmRecConvenio : TForm {
         const Tabela listados = DBGrid1.linhas();
         std::set<int> clientes;
         for (const Linha& listado : listados) clientes.insert(listado["COD_CLI"].inteiro());
-        const QString confirma = "Confirma o Recebimento de R$ %1 de %2 cliente(s)?";
-        if (!pergunta(confirma.arg(EdtTotal.quantia().formata()).arg(clientes.size()), "Atenção")) return;
+        const QString ato = QString("o Recebimento de %1 cliente(s),").arg(clientes.size());
+        if (!pergunta(confirmacaoDoValor(ato, EdtTotal, ComboTipo.currentText()), "Atenção")) return;
         const auto baixa = [busca = buscados, total = EdtTotal.quantia(), tipo = ComboTipo.valor(), data = EdtData.data()](
                                Transacao& t) { baixaComoListado(t, busca, total, tipo, data); };
         const bool baixou = tentaEscreverAoFundo(*this, "Erro ao Baixar as Parcelas =", baixa);

@@ -38,17 +38,18 @@ private:
     void recomeca();
     void leFormas();
     void ofereceDesconto();
-    Currency descontoDeAntes();
+    Currency descontoQueTinha();
     void mostraFormas(Tabela formas);
     void propoeResto(const Linha& digitada);
-    void semDesconto();
     bool pedeSenhaPara(Currency desconto) const;
     void pedeDesconto(Currency desconto, Campo& campo);
+    void mostraDesconto(Currency desconto);
     void aplicaDesconto(Currency desconto);
     void exigeExclusao(const QString& titulos, Currency valor);
     void confirma();
     void exigeCreditoDoCliente(const Tabela& pagamentos);
-    void grava(bool comParcelas);
+    bool pagaAEntrada(const Tabela& pagamentos) const;
+    void grava(bool comParcelas, bool entradaPaga);
     bool mudouEmOutraEstacao() const;
     void alteraParcela();
     void excluiParcela();
@@ -56,7 +57,8 @@ private:
 
     int venda_ = 0, formaPadrao_ = 0;
     Linha gravada_;
-    Tabela formas_, pagos_;  // what can be paid with, and the payments as this window read or wrote them
+    Tabela formas_;  // what can be paid with; those that a discount takes out of the list are here as they were left
+    Tabela pagos_;   // the payments as this window read or wrote them
     Currency desconto_, descontoLiberado_;
     bool comDesconto_ = false;
     bool comCredito_ = false;

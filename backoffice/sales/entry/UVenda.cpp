@@ -1,6 +1,7 @@
 #include "UVenda.h"
 
 #include "core/common/credit/exige_credito.h"
+#include "core/common/money/tabela_de_preco.h"
 #include "core/common/money/titulos.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/pede.h"
@@ -62,7 +63,7 @@ void TFrmVenda::ofereceInterrompida() {
 }
 
 void TFrmVenda::limpo() {
-    aberta_ = nova_ = reaberta_ = false;
+    aberta_ = nova_ = reaberta_ = semOK_ = false;
     trava_.reset();
     clienteLiberado_ = preVenda_ = 0;
     Itens.daVenda({});
@@ -133,8 +134,8 @@ void TFrmVenda::gravado() {
     aberta_ = true;
     if (!trava_) trava_ = travaNaEstacao(EdtCod.codigo());
     Itens.novoItem();
-    if (outraTabela_ && !itensValidos(Itens.DBGrid.linhas()).vazia())  // some prices were agreed, so none changes by itself
-        informa("Os itens já lançados mantêm o seu preço. Para cobrá-los pela outra tabela, exclua-os e lance-os de novo.");
+    const QString aviso = avisoDeOutraTabela(outraTabela_, Itens.DBGrid.linhas());
+    if (!aviso.isEmpty()) informa(aviso);
 }
 
 // The next customer's goods, typed before "Novo", must not go to the one who has just paid.
@@ -186,10 +187,20 @@ bool TFrmVenda::emAberto() const {
     return recusaDaAlteracao(venda).isEmpty() && (!reaberta_ || venda["ABERTA"].sim());
 }
 
+// Its goods are out of stock, and no list would ever name it.
+void TFrmVenda::exigeFechada() const {
+    if (!semOK_ || leValor("SELECT 1 FROM VENDAS WHERE COD_VEN = :COD_VEN", ficha.chave()).nulo()) return;
+    const Linha venda = vendaGravada(EdtCod.codigo());
+    if (!venda["ABERTA"].sim() || !normal(venda) || !recusaDaAlteracao(venda).isEmpty()) return;
+    if (itensValidos(itensDaVenda(EdtCod.codigo())).vazia()) return;
+    const QString aviso = "A venda %1 não foi fechada: nada foi recebido nem é devido. Deixá-la assim?";
+    exige(pergunta(aviso.arg(EdtCod.texto()), "Atenção", Resposta::Nao));
+}
+
 void TFrmVenda::deixa(char porque) {
     if (porque == 'N' || porque == 'S') {
         descartaVazia();
-        if (!emAberto()) return;
+        if (!emAberto()) return exigeFechada();
         exige(ficouSemItens(), "Venda Aberta");
         informa("A venda " + EdtCod.texto() + " ficou sem itens. Peça a exclusão.");
     }
@@ -199,7 +210,10 @@ void TFrmVenda::deixa(char porque) {
 
 void TFrmVenda::consultaRegistro() {
     const auto aceita = [](const Linha& venda) { return recusaFiscal(vendaGravada(venda["COD_VEN"].inteiro())); };
-    if (const Linha escolhida = Tela::executa(op_.consulta, {}, aceita); !escolhida.vazia()) mostraRegistro(escolhida);
+    if (const Linha escolhida = Tela::executa(op_.consulta, {}, aceita); !escolhida.vazia()) {
+        exigeFechada();
+        mostraRegistro(escolhida);
+    }
 }
 
 void TFrmVenda::buscaPreVenda() {
@@ -251,7 +265,8 @@ void TFrmVenda::finaliza() {
     const Linha daqui = ficha.chave().poe("COM_CREDITO", comCredito ? "S" : "N");
     const Linha fechamento = Tela::executa("TFrmFechaVendaRetaguarda", daqui);
     Itens.lista();
-    if (fechamento.vazia()) return;
+    semOK_ = fechamento.vazia();
+    if (semOK_) return;
     reaberta_ = false;
     fechamento["NOVA_VENDA"].sim() ? incluiRegistro() : Itens.DBGrid.focaliza();  // where the next barcode adds nothing
 }

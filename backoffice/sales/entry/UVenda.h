@@ -63,6 +63,7 @@ private:
     void descartaVazia();
     bool ficouSemItens() const;
     bool emAberto() const;
+    void exigeFechada() const;
     void buscaPreVenda();
     void ofereceHoje();
     void finaliza();
@@ -71,6 +72,7 @@ private:
     bool nova_ = false;         // recorded at this workstation, and never closed
     bool outraTabela_ = false;  // its type was changed for one with other prices
     bool reaberta_ = false;     // closed before, and altered since: only the closing's OK lets it go
+    bool semOK_ = false;        // its closing was left without an OK
     int clienteLiberado_ = 0, preVenda_ = 0;
     vendas::TravaDaVenda trava_;  // from its recording here, or from a program that was interrupted
 };

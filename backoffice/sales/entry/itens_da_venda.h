@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/forms/ficha.h"
+#include "core/forms/desconto_da_linha.h"
 
 namespace vendas {
 
@@ -26,11 +26,10 @@ public:
 private:
     Currency estoque() const;
     void achouProduto(const Linha& produto);
-    void aplicaPercentual();
-    void descontoSegueAQuantidade();
     QString recusaDoDesconto() const;
     Linha valores() const;
 
+    DescontoDaLinha desconto_{*this, {EdtQuant, EdtValorUnit, EdtDescPerc, EdtDescVr}};
     Linha venda_, parametros_;
     bool emPromocao_ = false, digitaPreco_ = false;
 };

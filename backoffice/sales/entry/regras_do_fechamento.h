@@ -19,17 +19,26 @@ Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito);
 // were added since are to be paid.
 Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total);
 
-// Without those that grant no discount, unless something was received in them, and with the rest on the default one. Empty when none
-// grants it.
-Tabela formasComDesconto(const Tabela& pagamentos, int padrao, Currency total);
+// When another discount changes the total: the default one takes what is missing, unless a single other form was to pay all of it.
+Tabela comOutroTotal(Tabela pagamentos, int padrao, Currency antes, Currency total);
+
+// Without those that grant no discount, unless something was received in them. Empty when none grants it.
+Tabela formasComDesconto(const Tabela& pagamentos);
 bool recebidoSemDesconto(const Tabela& pagamentos);  // in a form that grants none
 
 Currency descontoDe(Currency subTotal, Currency percentual);
+
+// What becomes of a closed sale's discount when its goods have changed: the percentage, or an amount that was agreed on.
+struct DescontoDeAntes {
+    Currency percentual, valor;
+};
+DescontoDeAntes descontoDeAntes(Currency desconto, Currency subTotalDeAntes, Currency subTotal);
+
 Currency totalDoTipo(const Tabela& pagamentos, const QString& tipo);
 Currency totalAPrazo(const Tabela& pagamentos);  // what the customer is trusted with
 
 // What is handed over now, negative while they do not cover the total. Money that was received and is no longer in the list goes back; a
-// cheque or card that is given back is not money.
+// cheque, card or PIX that is given back is not money.
 Currency trocoDe(const Tabela& pagamentos, Currency total);
 
 // Of an altered sale, what the default form is still to bring.

@@ -18,6 +18,8 @@ struct TFrmRegistroProducao : TFrmDocumentoDeEstoque {
     TCodigo EdtCodPro{&Itens, "Produto", "COD_PRO", "TFrmConsProd", {.falta = "Digite o código do produto"}};
     TCurrencyEdit EdtQuant{&Itens, "Quantidade", "QUANT", {.falta = "Digite a quantidade", .inicial = 1}};
 
+    TFrmRegistroProducao() { Itens.numeroNoGravaVaiPara(EdtQuant); }
+
     void acerta() override { EdtCodLocal.libera(ficha.insere); }
 };
 

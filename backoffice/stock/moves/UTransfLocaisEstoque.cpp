@@ -25,6 +25,7 @@ struct TFrmTransfLocaisEstoque : TFrmDocumentoDeEstoque {
 
     TFrmTransfLocaisEstoque() {
         BtnAlterar.mostra(false);
+        Itens.numeroNoGravaVaiPara(EdtQuant);
         EdtCodPro.aoAchar([this](const Linha& produto) {
             comErro("Erro ao buscar o estoque do produto", [&] {
                 EdtEstoqueOrigem = BuscaEstoqueLocal(produto, EdtCodOrigem);

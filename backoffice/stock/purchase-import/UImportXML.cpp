@@ -9,6 +9,7 @@
 #include "gravacao_da_nota.h"
 #include "platform/base/diario.h"
 #include "platform/base/digitos.h"
+#include "platform/base/lista_abreviada.h"
 #include "platform/base/tarefas.h"
 #include "platform/base/texto.h"
 #include "problemas_da_nota.h"
@@ -168,6 +169,18 @@ void TImportXML::confirmaNota() {
         Linha(nota_.Nota).poe("COD_FOR", nota_.COD_FOR)));
 }
 
+// The first line in doubt is where its factor can be corrected.
+void TImportXML::confirmaContagem() {
+    const Tabela duvidosos = nota_.Items.filtra([](const Linha& item) { return !item["DUVIDA"].vazio(); });
+    if (duvidosos.vazia()) return;
+    const QString linhas = linhasAbreviadas(duvidosos, 10,
+        [](const Linha& item) { return item["SEQ"].texto() + " - " + item["PRODUTO"].texto() + ": " + item["DUVIDA"].texto(); });
+    const QString aviso = "Confira a quantidade e o fator. Não combinam com o custo ou o preço de venda:\n" + linhas;
+    if (pergunta(aviso + "\n\nSalvar assim mesmo?", "Importação de XML", Resposta::Nao)) return;
+    Items.posiciona({{"SEQ", duvidosos[0]["SEQ"]}});
+    throw Recusa({}, &Items);
+}
+
 void TImportXML::salva() {
     if (EdtCodTipo.vazio()) throw Recusa("É necessário informar o Tipo de Entrada!", &EdtCodTipo, "Atenção");
     leCampos();
@@ -175,6 +188,7 @@ void TImportXML::salva() {
     exigeNotaInedita(t, nota_);  // before the user is led through every item for nothing
     t.confirma();
     confirmaNota();
+    confirmaContagem();
     const int classificacao = EdtCodTipo.codigo();
     const bool noEstado = MovimentoMesmoUF(Fornecedor.Estado.texto());
     std::set<int> vistos;  // a product has one taxation, on however many lines it stands
@@ -192,7 +206,9 @@ void TImportXML::salva() {
         if (dynamic_cast<const SemTributacao*>(&erro)) conclui();
         return;
     }
-    informa("Nota importada com sucesso!");
+    const QString semParcelas =
+        "\nEla não traz parcelas: se há o que pagar, abra-a em Entradas e lance a conta com Alterar, Gravar e Finalizar.";
+    informa("Nota importada com sucesso!" + (nota_.Dup.vazia() ? semParcelas : QString()));
     conclui();
 }
 

@@ -56,6 +56,7 @@ private:
     void trocaProduto();
     void visualiza();
     void confirmaNota();
+    void confirmaContagem();
     void salva();
 
     ComponenteNFe nfe_;

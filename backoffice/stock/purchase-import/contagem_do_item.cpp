@@ -51,14 +51,16 @@ bool tributadaPorMedida(const Linha& item) {
 
 Contagem contagemDoItem(const Linha& item, const Linha& produto, bool fatorCorrigido) {
     const Contagem daUnidade = pelasUnidades(item, produto);
-    const Currency fator = fatorDe(produto), custo = produto["PRECO_CUSTO"].moeda(), preco = produto["VALOR_PRO"].moeda();
+    const Currency fator = fatorDe(produto), preco = produto["VALOR_PRO"].moeda(), ultimo = produto["PRECO_CUSTO"].moeda();
+    // Without a cost, a quarter of the price stands for it: a restaurant may well sell at four times what it pays.
+    const Currency custo = ultimo > 0 ? ultimo : Currency(preco / 4);
 
     // Ten boxes of 12 are 120, however cheap they were.
     const bool emCaixas = item["QUANT_COM"] == item["QUANT_TRIB"] && mesmaUnidade(item["MEDIDA_COM"], produto["UNIDADE_ENTRADA"]) &&
                           !mesmaUnidade(item["MEDIDA_COM"], produto["UNIDADE_SAIDA_PRO"]);
     const bool certa = fatorCorrigido || (fator != 1 && (fatorConfere(item, produto) || emCaixas));
     // What the import registered is priced at its cost, in cents, which says nothing about what it is sold for.
-    if (certa || custo <= 0 || preco.arredonda(2) <= custo.arredonda(2)) return daUnidade;
+    if (certa || preco.arredonda(2) <= custo.arredonda(2)) return daUnidade;
 
     for (const Contagem& contagem : {daUnidade, Contagem{"_COM", 1}, Contagem{"_TRIB", 1}, Contagem{"_COM", fator}}) {
         const Decimal unidades = item[QString("QUANT" + contagem.lado)].moeda() * contagem.fator;

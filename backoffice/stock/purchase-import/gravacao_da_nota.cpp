@@ -37,7 +37,7 @@ Linha itemDaEntrada(const Linha& entrada, const Linha& item, const Linha& tribut
     linha.junta(valoresDoItemImportado(linha, {item["VALOR_TOTAL"].moeda(), destaca, noEstado}));
     const bool soCompletaImpostos = linha["QTD_PRO"] == 0;  // those of an earlier invoice
     // Without a cost, it leaves the product that of the goods that were paid for.
-    return linha.poe("CUSTO", soCompletaImpostos || veioDeGraca(item) ? Currency() : custoNaNota(entrada, linha));
+    return linha.poe("CUSTO", soCompletaImpostos || semPreco(item) ? Currency() : custoNaNota(entrada, linha));
 }
 
 Linha cabecalhoDaEntrada(const NotaDoFornecedor& nota, int classificacao) {

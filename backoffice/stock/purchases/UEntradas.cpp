@@ -8,10 +8,13 @@
 
 using namespace estoque;
 
+static constexpr char semTotal[] = "Digite o Total da Nota";
+
 TFrmEntradas::TFrmEntradas() {
     recusas_ = {.novo = "Entrada Aberta", .sair = "Nota Fiscal de Entrada Aberta"};
     aceitaClassificacao(EdtCodTipo, Sentido::Entrada, "Tipo não Cadastrado");
     enterNaoPassaVazio(EdtNumNF);
+    enterNaoPassaVazio(EdtTotalNF, semTotal, [this] { return !importada(ficha.lida); });
     EdtNumNF.confere([this] {
         const Linha digitado{{"N", EdtNumNF.texto().trimmed()}};
         exige(EdtNumNF.vazio() || aceitaNotaRepetida("E.NUMNF_ENT CONTAINING :N", digitado), "", EdtNumNF);
@@ -36,7 +39,7 @@ void TFrmEntradas::acerta() {
 }
 
 void TFrmEntradas::confere() {
-    exige(EdtTotalNF != 0, "Digite o Total da Nota", EdtTotalNF);
+    exige(EdtTotalNF != 0, semTotal, EdtTotalNF);
     exige(!EdtCodFor.vazio(), "Digite o Código do Fornecedor", EdtCodFor);
     exige(!EdtCodTipo.vazio(), "Tipo não Cadastrado", EdtCodTipo);
     exige(!EdtNumNF.vazio(), "Digite o Número da Nota Fiscal", EdtNumNF);

@@ -5,6 +5,13 @@
 
 namespace estoque {
 
+// A share of the item's total; the amount beside it follows.
+struct TPercentual : TCurrencyEdit {
+    using TCurrencyEdit::TCurrencyEdit;
+    CAMPO_ATRIBUIVEL(TPercentual)
+    bool zerado() const { return vazio() && antes().moeda() > 0; }  // for `aoSair`
+};
+
 // The item fields and the list of the purchase form. An item is shown and saved by the convention of its entry.
 class ItensDaEntrada : public Detalhe {
 public:
@@ -36,9 +43,9 @@ public:
     TCurrencyEdit EdtPrecoVenda{this, "P.Venda", "", {.soLeitura = true}};
     TCurrencyEdit EdtMargem{this, "Margem", "", {.soLeitura = true}};
 
-    TCurrencyEdit EdtPerAcrescimoItem{this, "Acrésc.(%)", "PERC_ACRES", {.novaLinha = true, .semNegativo = true}};
+    TPercentual EdtPerAcrescimoItem{this, "Acrésc.(%)", "PERC_ACRES", {.novaLinha = true, .semNegativo = true}};
     TCurrencyEdit EdtVlAcrescimoItem{this, "Acrésc.(R$)", "VALOR_ACRESCIMO", {.semNegativo = true}};
-    TCurrencyEdit EdtPerDescontoItem{this, "Desc.(%)", "PERC_DESC", {.semNegativo = true}};
+    TPercentual EdtPerDescontoItem{this, "Desc.(%)", "PERC_DESC", {.semNegativo = true}};
     TCurrencyEdit EdtVlDescontoItem{this, "Desc.(R$)", "VALOR_DESCONTO", {.semNegativo = true}};
     TCurrencyEdit EdtPerICMS{this, "ICMS(%)", "PERC_ICMS", {.soLeitura = true}};
     TCurrencyEdit EdtPercBCR{this, "BCR(%)", "PERC_BCR", {.semNegativo = true}};
@@ -54,6 +61,8 @@ private:
     bool importados() const { return importada(entrada_); }
     QString recusaDoCfop(const QString& cfop) const;
     void confereItem();
+    void confereReducao();
+    void confereCusto();
     void propoe();
     void achouProduto(const Linha& produto);
     Currency fatorGuardado() const;

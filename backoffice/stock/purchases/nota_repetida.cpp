@@ -3,6 +3,7 @@
 #include "core/forms/telas.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "platform/base/lista_abreviada.h"
 #include "platform/base/texto.h"
 
 namespace estoque {
@@ -29,10 +30,8 @@ bool aceitaNotaRepetida(const QString& condicao, const Linha& valores) {
             valores);
     });
     if (entradas.vazia()) return true;
-    QStringList linhas{"Documento existente na(s) entrada(s):"};
-    for (int i = 0; i < std::min(entradas.tamanho(), maisNotasListadas); ++i) linhas << linhaDaNota(entradas[i]);
-    if (entradas.tamanho() > maisNotasListadas) linhas << QString("e mais %1").arg(entradas.tamanho() - maisNotasListadas);
-    return pergunta(linhas.join('\n'), "Atenção", Resposta::Nao);
+    const QString linhas = linhasAbreviadas(entradas, maisNotasListadas, linhaDaNota);
+    return pergunta("Documento existente na(s) entrada(s):\n" + linhas, "Atenção", Resposta::Nao);
 }
 
 }  // namespace estoque

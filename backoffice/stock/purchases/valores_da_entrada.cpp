@@ -33,6 +33,12 @@ Linha valorEIcms(const TaxasDaEntrada& taxas, const Linha& item, Currency substi
     return {{"VALOR_TOTAL", semSubstituicao + substituicao}, {"BASE_CALCULO", base}, {"VALOR_ICMS", porCento(base, aliquota)}};
 }
 
+// Its share, whether the costs include the freight or not.
+Currency freteDoItem(const Linha& entrada, const Decimal& mercadorias) {
+    const Currency produtos = de(entrada, "TOTAL_PRODUTOS");
+    return produtos > 0 ? Currency(de(entrada, "FRETE_ENT") / produtos * mercadorias) : 0;
+}
+
 }  // namespace
 
 TaxasDaEntrada BuscaTaxas(const Linha& entrada) {
@@ -74,45 +80,42 @@ Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item) {
     return valorEIcms(taxas, item, impostoDoItem(item, "VALOR_SUB_TRIBUTARIA", "PERC_ST")).poe("CUSTO", CalculaCusto(taxas, item));
 }
 
-TaxasDaEntrada taxasDoRecalculo(const Linha& entrada, const Tabela& itens) {
+SubstituicaoDosItens substituicaoDosItens(const Linha& entrada, const Tabela& itens) {
+    const Currency daNota = de(entrada, "VALOR_ICMS_SUB");
     Currency mercadorias, digitada;
     for (const Linha& item : itens) {
         if (doTipo(item, "ST")) mercadorias = mercadorias + bruto(item);
         digitada += de(item, "VALOR_SUB_TRIBUTARIA");
     }
-    TaxasDaEntrada taxas = BuscaTaxas(entrada);
-    taxas.subTrib = percentualDe(de(entrada, "VALOR_ICMS_SUB"), mercadorias);
-    taxas.subTribDigitada = digitada == de(entrada, "VALOR_ICMS_SUB");
-    return taxas;
+    return {percentualDe(daNota, mercadorias), digitada == daNota};
 }
 
-Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item, std::span<const Linha> itens) {
-    const Currency produtos = de(entrada, "TOTAL_PRODUTOS");
-    const auto freteDe = [&](const Decimal& valor) { return produtos > 0 ? Currency(de(entrada, "FRETE_ENT") / produtos * valor) : 0; };
-    if (importada(entrada)) {
-        const Currency custo = de(item, "CUSTO") == 0 ? 0 : custoNaNota(entrada, item, itens);
-        return {{"CUSTO", custo}, {"FRETE", freteDe(mercadoriasDoItem(item, true))}};
-    }
+Linha recalculoDoItemImportado(const Linha& entrada, const Linha& item, std::span<const Linha> itens) {
+    const Currency custo = de(item, "CUSTO") == 0 ? 0 : custoNaNota(entrada, item, itens);
+    return {{"CUSTO", custo}, {"FRETE", freteDoItem(entrada, mercadoriasDoItem(item, true))}};
+}
 
+Linha recalculoDoItemDigitado(const Linha& entrada, const SubstituicaoDosItens& daNota, const Linha& item) {
     // Without an item that the head's ICMS-ST belongs to, each keeps what it was saved with.
     Linha calculado = item;
     const bool rateada = entrada.ou("ICMS_SUB_INCLUSO").sim() && de(entrada, "VALOR_ICMS_SUB") > 0;
-    if (taxas.subTrib > 0) {
+    if (daNota.taxa > 0) {
         const bool emReais = de(item, "VALOR_SUB_TRIBUTARIA") > 0;
-        const Currency taxa = doTipo(item, "ST") && (emReais || !taxas.subTribDigitada) ? taxas.subTrib : 0;
+        const Currency taxa = doTipo(item, "ST") && (emReais || !daNota.digitada) ? daNota.taxa : 0;
         calculado.poe("PERC_ST", taxa);
         // The former amount would come back when the item is saved again.
-        if (emReais && !taxas.subTribDigitada) calculado.poe("VALOR_SUB_TRIBUTARIA", porCento(bruto(item), taxa).arredonda(2));
+        if (emReais && !daNota.digitada) calculado.poe("VALOR_SUB_TRIBUTARIA", porCento(bruto(item), taxa).arredonda(2));
     } else if (!rateada) {
         calculado.poe("PERC_ST", 0);
     }
 
     const Currency substituicao = impostoDoItem(calculado, "VALOR_SUB_TRIBUTARIA", "PERC_ST");
+    const TaxasDaEntrada taxas = BuscaTaxas(entrada);
     const Linha paraOCusto = Linha(calculado).junta(
         {{"PERC_ST", 0}, {"VALOR_SUB_TRIBUTARIA", substituicao}, {"VALOR_IPI", impostoDoItem(item, "VALOR_IPI", "PERC_IPI")}});
     return valorEIcms(taxas, item, substituicao)
         .junta({{"CUSTO", CalculaCusto(taxas, paraOCusto)}, {"PERC_ST", calculado.ou("PERC_ST")},
-            {"VALOR_SUB_TRIBUTARIA", calculado.ou("VALOR_SUB_TRIBUTARIA")}, {"FRETE", freteDe(bruto(item))}});
+            {"VALOR_SUB_TRIBUTARIA", calculado.ou("VALOR_SUB_TRIBUTARIA")}, {"FRETE", freteDoItem(entrada, bruto(item))}});
 }
 
 Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra) {

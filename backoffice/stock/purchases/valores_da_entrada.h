@@ -25,7 +25,6 @@ inline Currency fatorOuUm(Currency fator) { return fator > 0 ? fator : Currency(
 struct TaxasDaEntrada {
     Currency frete = {}, subTrib = {}, acres = {}, desc = {};
     bool custoSemDesconto = false;
-    bool subTribDigitada = false;  // the items' own amounts make up the head's
 };
 TaxasDaEntrada BuscaTaxas(const Linha& entrada);
 
@@ -39,13 +38,19 @@ Currency custoNaNota(const Linha& entrada, const Linha& item, std::span<const Li
 // CUSTO, VALOR_TOTAL, BASE_CALCULO, VALOR_ICMS. The item has TIPO_GRP, the type of its ICMS group.
 Linha valoresDoItemDigitado(const TaxasDaEntrada& taxas, const Linha& item);
 
-// Those of a recalculation: `subTrib` is a percentage of the items whose TIPO_GRP is "ST".
-TaxasDaEntrada taxasDoRecalculo(const Linha& entrada, const Tabela& itens);
+// The head's ICMS-ST as a recalculation spreads it: over the items whose TIPO_GRP is "ST" alone.
+struct SubstituicaoDosItens {
+    Currency taxa = {};
+    bool digitada = false;  // the items' own amounts make up the head's
+};
+SubstituicaoDosItens substituicaoDosItens(const Linha& entrada, const Tabela& itens);
 
-// CUSTO and FRETE; of a typed item also PERC_ST, VALOR_SUB_TRIBUTARIA, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP.
-// Taxes that were typed in R$ stay, but for an ICMS-ST that differs from what the head has for the items of its own groups. An imported
-// item without a cost, as a bonus, gets none.
-Linha valoresDoItemRecalculado(const Linha& entrada, const TaxasDaEntrada& taxas, const Linha& item, std::span<const Linha> itens = {});
+// CUSTO, FRETE, PERC_ST, VALOR_SUB_TRIBUTARIA, VALOR_TOTAL, BASE_CALCULO and VALOR_ICMS. The item has TIPO_GRP. Taxes that were typed in R$
+// stay, but for an ICMS-ST that differs from what the head has for the items of its own groups.
+Linha recalculoDoItemDigitado(const Linha& entrada, const SubstituicaoDosItens& daNota, const Linha& item);
+
+// CUSTO and FRETE. An item without a cost, as a bonus, gets none.
+Linha recalculoDoItemImportado(const Linha& entrada, const Linha& item, std::span<const Linha> itens = {});
 
 struct CompraImportada {
     Currency mercadorias;  // the invoice's value of the line, before its discount

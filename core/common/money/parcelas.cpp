@@ -5,6 +5,11 @@ PlanoDeVenda planoDoTipoDeVenda(const Linha& tipoDeVenda) {
         tipoDeVenda["POSSUI_ENTRADA"].sim(), tipoDeVenda["PERC_ENTRADA"].moeda()};
 }
 
+QString perguntaDaEntrada(const PlanoDeVenda& plano, Currency aPrazo, Currency total) {
+    const bool comEntrada = plano.possuiEntrada && plano.percentualDeEntrada > 0 && plano.percentualDeEntrada < 100;
+    return comEntrada && aPrazo > 0 && aPrazo < total ? "Parte da venda é paga agora. Essa parte já é a entrada?" : "";
+}
+
 std::vector<Parcela> planoDeParcelas(Currency total, const PlanoDeVenda& plano, QDate data, Resto resto) {
     std::vector<Parcela> parcelas;
     Currency aParcelar = total.arredonda(2);

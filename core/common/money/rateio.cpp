@@ -28,7 +28,3 @@ std::vector<Currency> reparte(Currency total, int partes, Resto resto) {
     (resto == Resto::SobraNaPrimeira ? cotas.front() : cotas.back()) += falta;
     return cotas;
 }
-
-Currency descontoDaQuantidade(Currency desconto, Currency gravada, Currency digitada) {
-    return gravada == 0 ? desconto : Currency((desconto * digitada / gravada).arredonda(2));
-}

@@ -13,6 +13,3 @@ std::vector<Currency> rateia(Currency total, const std::vector<Currency>& pesos)
 enum class Resto { NaUltima, SobraNaPrimeira };  // with SobraNaPrimeira a shortfall still goes to the last
 
 std::vector<Currency> reparte(Currency total, int partes, Resto resto = Resto::NaUltima);
-
-// What the discount of a stored line becomes when another quantity is typed over the stored one.
-Currency descontoDaQuantidade(Currency desconto, Currency gravada, Currency digitada);

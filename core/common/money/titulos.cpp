@@ -55,9 +55,12 @@ void gravaCheque(Transacao& t, int venda, const Linha& cheque) {
     insereComPrxcod(t, "CHEQUE", "COD_CHE", linha.junta(cheque));
 }
 
-QString avisoDosCheques(Currency soma, Currency total) {
-    if (soma == total) return "";
-    return QString("Os cheques somam R$ %1, e o valor em cheque é R$ %2.\nConfirma assim mesmo?").arg(soma.formata(), total.formata());
+QString avisoDaSoma(PartesDaVenda partes, Currency soma, Currency total) {
+    if (soma == total) return {};
+    const auto [quais, como] = partes == PartesDaVenda::Cheques   ? std::pair("Os cheques", "em cheque")
+                               : partes == PartesDaVenda::Cartoes ? std::pair("Os cartões", "em cartão")
+                                                                  : std::pair("As prestações", "a prazo");
+    return QString("%1 somam R$ %2, e o valor %3 é R$ %4.\nConfirma assim mesmo?").arg(quais, soma.formata(), como, total.formata());
 }
 
 void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas) {

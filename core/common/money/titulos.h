@@ -27,8 +27,9 @@ void mudaDiaDosTitulos(Transacao& t, int venda, QDate de, QDate para);
 // Adds the code and, unless the row names them, company, sale, register and user.
 void gravaCheque(Transacao& t, int venda, const Linha& cheque);
 
-// What is asked before a sale is left with cheques that do not add up to what was paid by cheque; empty when they do.
-QString avisoDosCheques(Currency soma, Currency total);
+// What is asked before a sale is left with parts that do not add up to what was paid so; empty when they do.
+enum class PartesDaVenda { Cheques, Cartoes, Prestacoes };
+QString avisoDaSoma(PartesDaVenda partes, Currency soma, Currency total);
 
 // What the administrator owes, by the terms of a BANDEIRAS_CARTAO row. The last instalment takes the odd cents.
 void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas);

@@ -25,6 +25,12 @@ BEGIN
     RETURN COALESCE((SELECT CODIGO_LOCAL_ESTOQUE_VENDAS FROM PARAMETROS WHERE COD_EMP = :CODEMP), 1);
 END^
 
+-- The kind of payment form that an account's advance counts as; what is neither PIX nor credit card counts as cash.
+CREATE FUNCTION TIPO_DO_ADIANTAMENTO (FORMASPAGTO VARCHAR(30)) RETURNS VARCHAR(2) AS
+BEGIN
+    RETURN DECODE(FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN');
+END^
+
 -- For what a company does once a day: of two stations, the second sees what the first did, or is refused.
 CREATE PROCEDURE TRAVA_PARAMETROS (CODEMP INTEGER) AS
     DECLARE TRAVADA INTEGER;

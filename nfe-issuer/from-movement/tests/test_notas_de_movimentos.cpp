@@ -162,7 +162,7 @@ private slots:
         });
         u.clica("Alterar NF-e");
         u.clica("Validar e Enviar");
-        QCOMPARE(u.mensagens(), {"Enviar a NF-e?"});
+        QCOMPARE(u.mensagens(), {"Enviar a NF-e?\nR$ 156,42, com R$ 17,38 de desconto, 30 DIAS\nRESTAURANTE SABOR CAIPIRA LTDA"});
         QCOMPARE(gravado("SELECT NUMDOCUMENTO_CTR, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_EMP = 2"), "NF 1|156,42");
         const TNFe nfe = u.guardaXml(primeira, "nfe-da-venda");
         QCOMPARE(nfe.Total.ICMSTot.vNF, 156.42_c);
@@ -272,7 +272,7 @@ private slots:
         u.noEmissor(7);
         const qsizetype impressos = u.impressos.arquivos().size();
         u.clica("Imprimir DANFE"), u.clica("Cancelar NF-e");
-        QCOMPARE(u.mensagens(), {"Tem certeza que deseja cancelar esta nota?"});
+        QCOMPARE(u.mensagens(), {"Tem certeza que deseja cancelar esta nota?\rNF-e 2 - RESTAURANTE SABOR CAIPIRA LTDA - R$ 126,18"});
         QCOMPARE(u.impressos.arquivos().size(), impressos + 1);
         u.guardaImpresso("danfe-da-retaguarda");
 

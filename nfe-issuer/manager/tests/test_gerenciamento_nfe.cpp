@@ -66,6 +66,15 @@ private slots:
             QVERIFY(impressos.ultimo().contains("Atencao: Sao dois volumes"));
             QVERIFY(impressos.ultimo().contains("CORRECOES ANTERIORES : O transportador"));
             u.fotografa("TFrmCartasDaNota");
+
+            u.escreveCarta("Nova Carta", "Sao tres volumes");
+            u.mensagens();
+            u.responde(Resposta::Nao);
+            u.tecla(Key_Escape);
+            QCOMPARE(u.mensagens(), {"A carta não foi enviada à SEFAZ. Fechar assim mesmo?"});
+            u.clica("Excluir Carta");
+            u.tecla(Key_Escape);
+            QCOMPARE(u.mensagens(), QStringList());
         });
         u.naNota(3, "Carta de correção");
 
@@ -122,6 +131,7 @@ private slots:
         }
         u.responde(Resposta::Nao);
         u.naNota(3, "Cancelar NF-e");
+        VERIFICA_TEXTO(u.mensagem(), "\rNF-e 3 - ");
         QCOMPARE(u.sefaz.situacao(u.colunas(3, "CHAVE_ACESSO_NFE")), 100);
         QVERIFY(QFile::remove(u.arquivoXml(3)));
         u.naNota(3, "Imprimir DANFE");

@@ -80,7 +80,7 @@ struct TFrmEntradaValores : TForm {
         confereCampos();
         const Currency valor = EdtValor;
         exige(valor > 0, "Verifique o Valor Digitado", EdtValor);
-        if (!pergunta("Confirma o " + rotuloDoValor() + " ?", "Sangria/Suprimento")) return;
+        if (!pergunta("Confirma o " + rotuloDoValor() + ", R$ " + valor.formata() + " ?", "Sangria/Suprimento")) return;
         exige(suprimento || cabeNaGaveta(valor), "Valor em caixa inferior ao digitado!", EdtValor);
 
         const DocumentoECF documento = suprimento ? SuprimentoECF(valor) : SangriaECF(valor);

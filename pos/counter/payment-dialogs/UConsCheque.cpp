@@ -96,7 +96,7 @@ struct TFrmConsChequePDV : TFrmDaVenda {
             exige(pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito));
             venda.bVendaLiberada = true;
         }
-        venda.iCodFormaPadrao = BuscaFormaPagamento("CH");
+        venda.preselecionaForma(BuscaFormaPagamento("CH"));
         venda.iCodClienteVenda = cliente["COD_CLI"].inteiro();
         venda.cSaldoCliente = EdtSaldo;
         venda.bControlaLimite = controla;

@@ -1,3 +1,5 @@
+#include <QRegularExpression>
+
 #include "core/common/credit/mostra_saldo.h"
 #include "core/common/money/juros.h"
 #include "core/common/release/liberacao.h"
@@ -37,6 +39,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
     TSair BtnCancelar{this, "&Cancelar"};
 
     Linha cliente;
+    QString lidos;  // the next products, scanned into the name of the person
     int clienteLiberado = 0;
     bool pedido = false;
     bool geradas = false;  // the listed instalments were written here, for the client and sale type that are shown
@@ -48,6 +51,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
             EdtAutorizado = autorizadoPeloCliente();
         });
         EdtCodCli.aoSair([this] { EdtCodCli.vazio() ? BuscaDadosCliente() : confereCliente(); });
+        EdtAutorizado.aoSair([this] { separaCodigoLido(); });
         EdtAutorizado.tecla("Return", "", [this] { BtnOk.clica(); });
     }
 
@@ -90,6 +94,14 @@ struct TFrmDadosCliente : TFrmDaVenda {
 
     void demonstra() override { BtnOk.clica(); }
 
+    void separaCodigoLido() {
+        static const QRegularExpression barras(R"((?<!\d)\d{13}$)");
+        const QString nome = EdtAutorizado.texto(), codigo = barras.match(nome).captured();
+        if (codigo.isEmpty()) return;
+        lidos += codigo + '\n';
+        EdtAutorizado = nome.chopped(codigo.size());
+    }
+
     void BuscaDadosCliente() {
         Divida divida;
         comErro("Erro ao buscar o cliente", [&] {
@@ -130,7 +142,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
             clienteLiberado = EdtCodCli.codigo();
         }
         if (parcelando()) return gravaParcelas();
-        venda.iCodFormaPadrao = pagaNaHora() ? formaDeAgora() : BuscaFormaPagamento("PR");
+        venda.preselecionaForma(pagaNaHora() ? formaDeAgora() : BuscaFormaPagamento("PR"));
         venda.cPercDescontoCliente = cliente["DESCONTO_CON"].moeda();
         entrega();
     }
@@ -149,10 +161,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
             plano.possuiEntrada = false;
             plano.percentualDeEntrada = 0;
         }
-        const bool comEntrada = plano.possuiEntrada && plano.percentualDeEntrada > 0 && plano.percentualDeEntrada < 100;
-        const bool pagaParte = EdtTotal < venda.cTotalVenda - venda.cDescontoVenda;
-        if (comEntrada && pagaParte && pergunta("Parte da venda é paga agora. Essa parte já é a entrada?", "Atenção"))
-            plano.possuiEntrada = false;
+        const QString duvida = perguntaDaEntrada(plano, EdtTotal, venda.cTotalVenda - venda.cDescontoVenda);
+        if (!duvida.isEmpty() && pergunta(duvida, "Atenção")) plano.possuiEntrada = false;
         std::vector<Parcela> parcelas;
         try {
             parcelas = parcelasDoCaixa(EdtTotal, plano, diaDaVenda());
@@ -194,10 +204,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
     }
 
     void confirma() {
-        if (const Currency soma = DBGrid.linhas().soma("VALOR_CTR"); soma != EdtTotal) {
-            const QString aviso = "As prestações somam R$ %1, e o valor a prazo é R$ %2.\nConfirma assim mesmo?";
-            exige(pergunta(aviso.arg(soma.formata(), EdtTotal.quantia().formata()), "Atenção", Resposta::Nao));
-        }
+        const QString aviso = avisoDaSoma(PartesDaVenda::Prestacoes, DBGrid.linhas().soma("VALOR_CTR"), EdtTotal);
+        exige(aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao));
         const auto dado = [this](const char* coluna) { return cliente[coluna].texto().trimmed(); };
         venda.sNomeClienteVenda = dado("NOME_CLI");
         venda.sEnderecoClienteVenda =
@@ -214,7 +222,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
         venda.cSaldoCliente = EdtSaldo;
         venda.bControlaLimite = controlaLimite();
         venda.bVendaLiberada = clienteLiberado == EdtCodCli.codigo();
-        devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", EdtCodTPV.nome()}});
+        devolve({{"NOME_CLI", cliente["NOME_CLI"]}, {"NOME_TPV", EdtCodTPV.nome()}, {"LIDO", lidos}});
     }
 };
 

@@ -28,7 +28,7 @@ struct TFrmFormasPagamento : TFrmDaVenda {
 
     void escolhe(const Linha& forma) {
         venda.iTabelaPreco = forma["TABELA_PRECO"].inteiro();
-        venda.iCodFormaPadrao = forma["CODIGO"].inteiro();
+        venda.preselecionaForma(forma["CODIGO"].inteiro());
         if (venda.iTabelaPreco == 1) responde(Tela::executa("TFrmDadosCliente"));
         conclui();
     }

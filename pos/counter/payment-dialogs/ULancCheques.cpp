@@ -55,7 +55,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     void acerta() override { BtnExcluir.libera(DBGrid.indice() >= 0); }
     void fecha() override {
         const Currency soma = DBGrid.linhas().soma("VALOR_CHE");
-        const QString aviso = avisoDosCheques(soma, total);
+        const QString aviso = avisoDaSoma(PartesDaVenda::Cheques, soma, total);
         if (aviso.isEmpty() || pergunta(aviso, "Atenção", Resposta::Nao)) responde({{"TOTAL", soma}});
     }
 
@@ -75,7 +75,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     void grava() {
         confereCampos();
         exige(EdtValor > 0, "Digite o valor", EdtValor);
-        exigeVencimentoEmOrdem(EdtDataEmi.data(), EdtDataVenc.data(), EdtDataVenc);
+        exigeVencimentoEmOrdem(EdtDataEmi, EdtDataVenc);
         const Linha cheque{{"COD_CLI", EdtCodCliente}, {"COD_EMITENTE", EdtCodEmitente}, {"COD_BANCO", EdtCodBanco},
             {"AGENCIA_CHE", EdtAgencia}, {"CONTA_CHE", EdtConta}, {"NUMERO_CHE", EdtNumero}, {"EMISSAO_CHE", EdtDataEmi},
             {"VENCTO_CHE", EdtDataVenc}, {"VALOR_CHE", EdtValor}, {"OBS_CHE", EdtObs}, {"DESC_CLI", EdtCodCliente.nome()},

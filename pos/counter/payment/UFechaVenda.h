@@ -48,6 +48,8 @@ private:
     bool zeraProposta();
     void retiraProposta();
     void lancaRestante();
+    void nadaFalta();
+    void guardaEscolha();
     void divide();
     void AbreMoedas();
     void alternaVale();
@@ -77,6 +79,7 @@ private:
     bool soAProposta_ = true;  // nothing has been typed since
     bool escolheu_ = false;    // what stood there then was the cashier's choice, not a proposal
     const bool doFechoRapido_ = venda.fechamento.bVendaRapida;
+    bool acabouDeLancar_ = false;  // the cursor has come from an amount by F6 or Enter
     bool bDescontoAutorizado = false, opVale = false, fechando_ = false;
 };
 

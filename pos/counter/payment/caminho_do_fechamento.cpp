@@ -71,7 +71,7 @@ void FazPagamentosAdiantamentos() {
     // A debit card, cheque or deposit is the form of that name, if this register has an index of its own for it.
     const Tabela somas = leTabela(
         "SELECT TIPO, FORMA, SUM(VALOR) VALOR FROM "
-        "(SELECT A.VALOR, DECODE(A.FORMASPAGTO, 'PIX', 'PI', 'CARTAO DE CREDITO', 'CA', 'DN') TIPO, "
+        "(SELECT A.VALOR, TIPO_DO_ADIANTAMENTO(A.FORMASPAGTO) TIPO, "
         "(SELECT MIN(F.CODIGO) FROM FORMAS_PAGAMENTO F JOIN INDICE_FORMA_PAGAMENTO I ON I.COD_FORMA = F.CODIGO WHERE I.COD_EMP = :CODEMP "
         "AND I.COD_CAIXA = :CODCAI AND I.INDICE <> '' AND F.DESCRICAO = A.FORMASPAGTO "
         "AND A.FORMASPAGTO IN ('CARTAO DE DEBITO', 'CHEQUE', 'DEPOSITO')) FORMA "
@@ -127,7 +127,8 @@ void desfazPagamentos() {
 CaminhoDoFechamento::CaminhoDoFechamento(Formas doCaixa, Opcoes opcoes)
     : doCaixa_(std::move(doCaixa)),
       opcoes_(opcoes),
-      rastro_("venda" + QString::number(DM.venda.iCodVenda), DM.venda.iCodVenda, DM.venda.cTotalVenda) {}
+      rastro_("venda" + QString::number(DM.venda.iCodVenda), DM.venda.iCodVenda, DM.venda.cTotalVenda),
+      pediaNota_(DM.venda.bNotaNestaVenda) {}
 
 Currency CaminhoDoFechamento::registrado(const QString& tipo) const { return totalRegistrado(DM.venda, doCaixa_, tipo); }
 
@@ -155,13 +156,13 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
         !LancaCheques(venda, digitado("CH") + registrado("CH")))
         return false;
     // Asked anew after a note that could not be issued, or without a valid certificate the sale would never close.
-    const bool pediaNota = venda.bNotaNestaVenda, notaFalhou = pediaNota && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
+    const bool notaFalhou = pediaNota_ && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
     if (terminal.poderiaEmitirNota() && (notaFalhou || (digitado("CA") > 0 && DM.espelho())))
         venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 
     const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));
     const auto volta = [&] {
-        venda.bNotaNestaVenda = pediaNota;  // the next try may be paid without a card
+        venda.bNotaNestaVenda = pediaNota_;  // the next try may be paid without a card
         return false;
     };
     if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return volta();
@@ -199,6 +200,7 @@ CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas
         rastro_.passo("TEF");
         if (!aprovado) {
             DM.venda.cTrocoCartao = 0;
+            if (DM.venda.pagamentosPorTEF() == 0) DM.venda.bNotaNestaVenda = pediaNota_;  // likewise
             return cheque ? TEF::ChequeRecusado : TEF::CartaoRecusado;
         }
         forma.VALOR = 0;

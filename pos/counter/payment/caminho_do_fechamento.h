@@ -56,6 +56,7 @@ private:
     Formas doCaixa_;
     Opcoes opcoes_;
     Rastro rastro_;
+    const bool pediaNota_;  // before this try, which may have asked anew
 };
 
 }  // namespace pos

@@ -10,7 +10,7 @@ namespace pos {
 namespace {
 constexpr int altura = 34, maisLinhasAVista = 9, larguraDoValor = 130, folga = 16;
 constexpr int restoDaJanela = 320;  // above and below the list, without a title bar
-}
+}  // namespace
 
 ListaDeFormas::ListaDeFormas(const Formas& formas, const VendaAberta& venda, QWidget* pai)
     : QScrollArea(pai), formas_(formas), venda_(venda), linhas_(new QWidget) {

@@ -25,9 +25,12 @@ Currency totalRegistrado(const VendaAberta& venda, const Formas& doCaixa, const 
 // The preselected form, where the client's credit type does not allow it; else null.
 const Forma* formaRecusada(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
 
-// Those that this client may use with the sale's discount. The amount due stands on the preselected one, on cash when this
-// register has no such form, or as a sale file gave it. It stands on none when his credit type or the discount refuses the
-// preselected one: goods that he takes on account, or pays by card, were not paid in cash.
+// The form that stands for the preselected one: itself, or cash when this register has no such form. It is 0 when the client's credit
+// type or the discount has refused it: goods that he takes on account, or pays by card, were not paid in cash.
+int formaPreselecionada(const Formas& oferecidas, const Formas& doCaixa, const VendaAberta& venda);
+
+// Those that this client may use with the sale's discount. The amount due stands on the preselected one, unless the cashier has left
+// that for another, or as a sale file gave it.
 Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, const VendaAberta& venda);
 
 // The same list with what the cashier had typed in place of the proposal, as long as it makes up the amount due, or is more and
@@ -54,6 +57,9 @@ QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const 
 Currency trocoNoCartao(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);
 
 QString recusaDoPrazo(const Formas& formas, Currency devido);  // credit gives no change
+
+// What is not cash pays the sale even without one of the amounts: one is left from a form that was corrected to another.
+QString recusaDoExcesso(const Formas& formas, Currency devido);
 
 // Whether the instalments and cheques of a sale file are exactly what is paid in these two ways.
 bool parcelasDoArquivoSomam(const VendaAberta& venda, Currency aPrazo, Currency emCheque);

@@ -252,8 +252,8 @@ QString IniciaVendaDoDocumento(DocumentoAVender documento) {
     });
     venda.itens = std::move(documento.itens);
     venda.consumidorGravado = consumidorDaVenda(venda);
-    // The seller of a quote, and a whole account's last waiter, stay for the next sales.
-    if (documento.origem.tipo != Origem::PreVenda && !documento.origem.parcial) DM.vendedorDoCaixa(venda.iCodVendedor);
+    // The seller of a quote stays for the next sales; a waiter stays with his table.
+    if (documento.origem.tipo == Origem::Orcamento) DM.vendedorDoCaixa(venda.iCodVendedor);
     return deFora.texto();
 }
 

@@ -8,7 +8,7 @@
 struct TFrmProdutoNaoCadastrado : TForm {
     Janela janela{this, "Produto não Cadastrado", 7};
     Controle<QLabel> Aviso{this, {.colunas = 0, .altura = 90}};
-    TRotulo Conselho{this};
+    TRotulo Conselho{this, "\n"};
     QTimer pisca{this};
 
     void abre(const Linha& valores) override {
@@ -17,7 +17,10 @@ struct TFrmProdutoNaoCadastrado : TForm {
         Aviso->setText(aviso);
         pisca.callOnTimeout([this, aviso] { Aviso->setText(Aviso->text().isEmpty() ? aviso : ""); });
         pisca.start(550);
-        Conselho.escreve("Código " + valores.ou("CODIGO").texto() + ": tecle Esc e procure o produto pelo nome com F2.", tinta);
+        const Valor quantidade = valores.ou("QUANTIDADE", 1);
+        Conselho.escreve("Código " + valores.ou("CODIGO").texto() + ": tecle Esc e procure o produto pelo nome com F2." +
+                             (quantidade == 1 ? "" : "\nDigite de novo a quantidade (F6): " + quantidade.texto()),
+            tinta);
         anuncia("ESC p/Sair         [ALT+M] Menu Fiscal");
         QApplication::beep();
     }

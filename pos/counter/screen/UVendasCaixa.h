@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/forms/telas.h"
+#include "pos/core/codigos_lidos.h"
 #include "pos/counter/sale/documento_a_vender.h"
 #include "pos/counter/view/painel_do_caixa.h"
 #include "produto_do_caixa.h"
@@ -46,7 +47,10 @@ private:
     void trocaRecado();
 
     // Its keys: teclas_do_caixa.cpp
+    bool eventFilter(QObject* alvo, QEvent* evento) override;
     bool tecla(QKeyEvent& evento) override;
+    bool teclaDaTela(const QKeyEvent& evento);
+    void atende(const Acao& trabalho);
     bool teclaDoCodigo(const QKeyEvent& evento);
     void ligaTeclasDeFuncao();
     void ligaTeclasDeBaixo();
@@ -79,6 +83,7 @@ private:
     bool InsereItensGrupo(const QString& letra);
     void BuscaProduto(const CodigoDigitado& digitado);
     void vendeProduto(const CodigoDigitado& digitado);
+    void leEmOutraJanela(const QWidget& alvo, const QKeyEvent& tecla);
     void guardaLidos(const Linha& resposta);
     void vendeLidos();
     ItemDoCaixa montaItem(const ProdutoDoCaixa& produto);
@@ -97,7 +102,8 @@ private:
     Digitando emDigitacao_ = Digitando::Codigo;
     int tabelaDosItens_ = 0;  // the price table of the last one
     bool bDescontoEmValor_ = false, fProdutocomIMEI_ = false, InfoCliente_ = false;
-    QStringList lidos_;  // the next codes, scanned while another window stood in front
+    QStringList lidos_;        // the next codes, scanned while another window stood in front
+    pos::CodigosLidos lendo_;  // what is being scanned into one that knows nothing of codes
     std::vector<Atalho> atalhos_;
 
     QStringList mensagens_;

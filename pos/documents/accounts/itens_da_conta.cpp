@@ -135,6 +135,10 @@ void cancelaItemDaConta(int conta, int ordem, int produto, const TAuthUser& auto
     });
 }
 
+QString perguntaDoCancelamento(const Linha& item) {
+    return item["PRODUTO"].texto() + ", R$ " + item["TOTAL"].moeda().formata() + ".\nConfirma o Cancelamento do Item?";
+}
+
 void retomaItemDaConta(int conta, int ordem, int produto) {
     alteraConta(conta, "Erro ao Gravar o Item", [&](Transacao& t) {
         t.altera(tabelaDeItens, {{"CANCELADO", 0}}, itemListado(conta, ordem, produto));

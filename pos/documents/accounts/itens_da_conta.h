@@ -51,6 +51,7 @@ int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido);
 
 // With the product as it was listed: the number of a line that has left is given to the next one.
 void cancelaItemDaConta(int conta, int ordem, int produto, const TAuthUser& autorizadoPor = usuarioDaSessao());
+QString perguntaDoCancelamento(const Linha& item);          // of `Conta::itens`, which it names
 void retomaItemDaConta(int conta, int ordem, int produto);  // one that was cancelled
 
 // Brings the service charge up to date; unless forced, only where the company charges it, and never on a delivery. False when its

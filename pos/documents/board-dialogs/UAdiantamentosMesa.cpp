@@ -67,6 +67,12 @@ struct TfrmAdiantamentosMesa : TForm {
             [this] { recomeca(); });
     }
 
+    // Not `exigeDesistencia`, which keeps silent at the counter: his money is in the drawer.
+    void fecha() override {
+        const bool digitado = !EdtValor.vazio() || !EdtDescricao.vazio();
+        exige(!digitado || pergunta("O adiantamento digitado não foi gravado. Deseja continuar sem ele?", "Atenção", Resposta::Nao));
+    }
+
     void apaga() {
         if (DBGrid.indice() < 0) return;
         acao([this] { excluiAdiantamento(CodigoDaMesa, DBGrid.atual()); });

@@ -42,6 +42,7 @@ struct TfrmLimite : TForm {
     TBotao BtnNovaConsulta{this, "Nova Consulta", "F6", [this] { novaConsulta(); }};
     TBotao BtnValor{this, "Muda o Valor", "F3",
         [this] {
+            if (DBGrid.temFoco()) buscado = EdtBusca.texto();  // he has chosen there, whatever he had begun to type
             mudandoValor = true;
             EdtValor.focaliza();
         },
@@ -52,10 +53,7 @@ struct TfrmLimite : TForm {
     Linha doQuarto;
 
     TfrmLimite() {
-        EdtBusca.tecla("Return", "Buscar", [this] {
-            if (buscado != EdtBusca.texto()) lista();
-            if (DBGrid.indice() >= 0) DBGrid.focaliza();
-        });
+        EdtBusca.tecla("Return", "Buscar", [this] { busca(); });
         EdtValor.confere([this] { return recusaDoDinheiro(EdtValor); });
         EdtValor.tecla("Return", "", [this] {
             assenta();
@@ -100,6 +98,11 @@ struct TfrmLimite : TForm {
         buscado = EdtBusca.texto();
     }
 
+    void busca() {
+        if (buscado != EdtBusca.texto()) lista();
+        if (DBGrid.indice() >= 0) DBGrid.focaliza();
+    }
+
     void novaConsulta() {
         buscado.reset();
         EdtBusca = "";
@@ -132,7 +135,11 @@ struct TfrmLimite : TForm {
         if (!alterado.vazia()) DBGrid.altera(DBGrid.indice(), alterado);
     }
 
-    void confirma() { devolve(Linha(doQuarto).junta({{"COD_CLI", DBGrid.atual()["COD_CLI"].inteiro()}, {"VALOR", EdtValor}})); }
+    // A name that was typed and not searched for is not that of the client under the cursor.
+    void confirma() {
+        if (!DBGrid.temFoco() && !EdtBusca.vazio() && buscado != EdtBusca.texto()) return busca();
+        devolve(Linha(doQuarto).junta({{"COD_CLI", DBGrid.atual()["COD_CLI"].inteiro()}, {"VALOR", EdtValor}}));
+    }
 };
 
 static Tela tela = Tela::de<TfrmLimite>();

@@ -1,3 +1,4 @@
+#include "core/forms/conferencias.h"
 #include "lista_de_itens.h"
 #include "platform/base/datas.h"
 #include "pos/core/dm_pdv.h"
@@ -30,10 +31,12 @@ struct TFrmSelfService : TForm {
     int conta = 0;
     int produto = 0;   // of the typed code; 0 until it has been looked up
     int proposta = 0;  // the comanda's number, while nobody has typed another
+    static constexpr int produtoPadrao = 1;
 
     TFrmSelfService() {
         EdtConta.tecla("Return", "Abrir a Comanda", [this] { abreComanda(); });
         EdtConta.aoMudar([this] {
+            deixaComanda();
             proposta = 0;
             mostraConta({});
             limpaItem();
@@ -51,6 +54,8 @@ struct TFrmSelfService : TForm {
             avanca();
         });
         EdtQuant.aoSair([this] { EdtQuant.vazio() ? EdtCodPro.focaliza() : void(); });
+        // After one Enter too many the plate still lacks its weight. After one too few what is there is right, and stays.
+        recusaNumeroNoBotao(BtnGravar, [this] { return itemProposto() ? &EdtQuant : nullptr; });
         DBGrid.corDoTexto = corDoItem;
         relogio.callOnTimeout([this] { mostraHora(); });
         relogio.start(1000);
@@ -105,8 +110,9 @@ struct TFrmSelfService : TForm {
         return ponto && (ponto->delivery || ponto->juntado || ponto->status != StatusDaConta::Fechada);
     }
 
+    bool itemProposto() const { return EdtCodPro.codigo() == produtoPadrao && EdtQuant == 1; }
+
     void limpaItem() {
-        constexpr int produtoPadrao = 1;
         produto = 0;
         EdtCodPro = produtoPadrao;
         EdtNomePro = "";
@@ -133,6 +139,7 @@ struct TFrmSelfService : TForm {
 
     void abreComanda() {
         if (EdtConta.vazio()) return;
+        deixaComanda();
         constexpr int maiorNumero = 999'999;
         const int numero = EdtConta.texto().toInt();
         exige(numero > 0 && numero <= maiorNumero, "Número de comanda inválido", EdtConta);
@@ -188,12 +195,30 @@ struct TFrmSelfService : TForm {
         const Linha item = DBGrid.atual();
         const bool doGarcom = !item["PEDIDO_NUMERO"].nulo();
         const TAuthUser autor = doGarcom ? Autenticar("Autenticação de supervisor - Cancelar Item") : usuarioDaSessao();
-        if (!autor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+        if (!autor.AUTORIZADO || !pergunta(perguntaDoCancelamento(item), "Atenção")) return;
         cancelaItemDaConta(conta, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), autor);
         proximoItem(conta);
     }
 
+    bool pratoDigitado() const { return produto || !itemProposto(); }
+    void exigePratoGravado() const { exigeItemGravado(pratoDigitado()); }
+
+    // The plate leaves the screen with its comanda, as soon as another number is begun. After "Não" both are there again, and whoever goes
+    // on typing for the next guest does not change a weight.
+    void deixaComanda() {
+        try {
+            exigePratoGravado();
+        } catch (const Recusa&) {
+            itemProposto() ? EdtQuant.focaliza() : BtnGravar.focaliza();
+            EdtConta = Valor(leConta(conta).numero).longo();
+            throw;
+        }
+    }
+
+    void fecha() override { exigePratoGravado(); }
+
     void novoAtendimento() {
+        exigePratoGravado();
         mostraConta(leConta(conta));
         exige(totalDosItens(DBGrid.linhas()) > 0, "Comanda com o valor total zerado");
         if (!GeraComissao(conta)) mostraErro(erroNaComissao, "Restaurantes");

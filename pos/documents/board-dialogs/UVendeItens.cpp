@@ -82,10 +82,21 @@ struct TfrmSelecionaItens : TForm {
 
     void confirma() {
         std::vector<ItemEscolhido> escolhidos;
-        for (const Linha& item : DBGrid.linhas())
-            if (item["MARCADO"].sim() && item["A_VENDER"].moeda() > 0)
-                escolhidos.push_back({item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), item["A_VENDER"].moeda()});
+        QStringList semMarca;
+        for (const Linha& item : DBGrid.linhas()) {
+            const Currency quantidade = item["A_VENDER"].moeda();
+            if (quantidade <= 0) continue;
+            if (item["MARCADO"].sim())
+                escolhidos.push_back({item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), quantidade});
+            else if (quantidade != item["QUANT"].moeda())
+                semMarca << item["DESCRICAO"].texto();
+        }
         if (escolhidos.empty()) throw Recusa("Nenhum Item Selecionado", &DBGrid, "Seleção de itens");
+        const QString aviso = "Com quantidade digitada, mas sem a marca: " + semMarca.join(", ") + ". Receber sem isto?";
+        if (!semMarca.isEmpty() && !pergunta(aviso, "Seleção de itens", Resposta::Nao)) {
+            DBGrid.posiciona({{"DESCRICAO", semMarca.first()}});
+            throw Recusa({}, &DBGrid);
+        }
         devolve(emLinha(escolhidos));
     }
 };

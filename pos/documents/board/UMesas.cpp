@@ -21,7 +21,8 @@ TFrmMesas::TFrmMesas() {
     setWindowTitle("Atendimento [Mesas]");
     setWindowFlag(Qt::FramelessWindowHint);
     for (TEdit* codigo : {&EdtMesa, &EdtCodPro}) codigo->edicao().setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    EdtMesa.aoSair([this] { abrePonto(EdtMesa.texto()); });
+    // The account whose item is being typed is not opened anew on the way back to that item.
+    EdtMesa.aoSair([this] { EdtCodPro.vazio() || EdtMesa.texto() != numeroNaTela().texto() ? abrePonto(EdtMesa.texto()) : void(); });
     ligaItem();
     ligaLista();
     ligaTeclasDosCampos();
@@ -136,7 +137,10 @@ void TFrmMesas::acertaConta() {
     painel.escreve(Limite, totais.limite > 0 ? totais.limiteRestante().formata() : "");
 }
 
-void TFrmMesas::fecha() { liberaPedidoPendente(); }
+void TFrmMesas::fecha() {
+    exigeItemGravado();
+    liberaPedidoPendente();
+}
 
 void TFrmMesas::demonstra() {
     acao([this] { abrePonto("5"); });

@@ -60,6 +60,7 @@ private:
     void ligaTeclasDosCampos();
     void liga(const QString& tecla, const Acao& trabalho, const QString& rotulo = {});
     Acao comConta(const Acao& trabalho);
+    void exigeContaDaTela() const;
     pos::PainelDasMesas::Ajuda ajuda() const;
 
     // The list of points: pontos_das_mesas.cpp
@@ -83,6 +84,7 @@ private:
     void AlterarCliente();
     void mostraConta(int codigo);
     void BuscaItens();
+    Valor numeroNaTela() const;
     void poeNaTela(pos::Conta lida);
     bool altera(const Acao& mudanca);
     void novoAtendimento();
@@ -108,6 +110,7 @@ private:
     bool pesa();
     void InsereItensGrupo(const QString& letra);
     void gravaItem();
+    void exigeItemGravado();
     void cancelaItem();
     void limpaProduto();
     void limpaItem();

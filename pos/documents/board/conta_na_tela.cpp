@@ -28,6 +28,7 @@ std::optional<ClienteDaConta> SelecionaClienteLimite(int ponto, const QString& n
 }  // namespace
 
 void TFrmMesas::abrePonto(const QString& digitado) {
+    exigeItemGravado();
     const QString numero = digitado.isEmpty() ? conta_.numero : digitado;
     const int naTela = conta_.CODIGO;
     const Valor garcom = EdtCodVend, nomeDoGarcom = EdtNomeVend;
@@ -90,12 +91,14 @@ void TFrmMesas::BuscaItens() {
     if (conta_) poeNaTela(leConta(conta_.CODIGO));
 }
 
+Valor TFrmMesas::numeroNaTela() const { return conta_ ? Valor(conta_.numero).longo() : Valor(); }
+
 // An account that was closed meanwhile, here or at another station, leaves the screen.
 void TFrmMesas::poeNaTela(Conta lida) {
     conta_ = std::move(lida);
     if (!emAtendimento(conta_)) return LimpaTudo();
     pedidoPendente_ = std::ranges::any_of(conta_.itens, esqueceuDeEnviar);
-    EdtMesa = Valor(conta_.numero).longo();
+    EdtMesa = numeroNaTela();
     const bool cresceu = conta_.itens.tamanho() > DBGrid.linhas().tamanho();
     Tabela itens = conta_.itens;
     itens.calcula("PAR", [n = 0](const Linha&) mutable { return Valor(n++ % 2); });
@@ -112,6 +115,7 @@ bool TFrmMesas::altera(const Acao& mudanca) {
 }
 
 void TFrmMesas::novoAtendimento() {
+    exigeItemGravado();
     if (liberaTodosOsPedidos() && contaDeDelivery()) acao([this] { imprimeDelivery(); });
     LimpaTudo();
 }
@@ -165,7 +169,9 @@ void TFrmMesas::abreJanelaDaConta(const QString& tela) {
 
 // What is pending goes to the kitchen afterwards, or its ticket would name the table that was left.
 void TFrmMesas::transfere() {
-    const Linha feita = Tela::executa("TFrmTransfMesa", {{"ORIGEM", EdtMesa.texto()}});
+    const QString origem = EdtMesa.texto();
+    exigeItemGravado();
+    const Linha feita = Tela::executa("TFrmTransfMesa", {{"ORIGEM", origem}});
     BuscaItens();
     if (!feita.vazia()) abrePonto(feita["DESTINO"].texto());
 }

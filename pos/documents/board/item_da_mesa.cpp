@@ -1,6 +1,7 @@
 #include <QApplication>
 
 #include "UMesas.h"
+#include "core/forms/conferencias.h"
 #include "pos/core/dm_pdv.h"
 
 using namespace pos;
@@ -12,6 +13,7 @@ void TFrmMesas::ligaItem() {
         if (!EdtCodPro.vazio()) poeProduto(buscaProdutoDaConta(EdtCodPro.texto()));
     });
     EdtQuant.confere([this] { return EdtQuant < 0 ? "Quantidade menor que zero" : ""; });
+    recusaNumeroNoBotao(BtnGravar, [] { return nullptr; });
     const auto semProdutoVolta = [this] { EdtQuant.temFoco() && EdtCodPro.vazio() ? EdtCodPro.focaliza() : void(); };
     connect(qApp, &QApplication::focusChanged, this, semProdutoVolta, Qt::QueuedConnection);
 }
@@ -103,11 +105,22 @@ void TFrmMesas::gravaItem() {
         [this] { BuscaItens(); });
 }
 
+// Before the account is finished or left. After "Não" Enter stores what was typed. Whoever is already typing for the next table changes
+// nothing there: in the quantity his dish would be so many of this product.
+void TFrmMesas::exigeItemGravado() {
+    if (EdtCodPro.vazio()) return;
+    EdtMesa = numeroNaTela();
+    if (produto_) BtnGravar.focaliza();
+    ::exigeItemGravado(true);
+    limpaItem();
+    EdtCodPro.focaliza();
+}
+
 void TFrmMesas::cancelaItem() {
     const Linha item = DBGrid.atual();
     if (item.vazia() || item["CANCELADO"].sim()) return;
     const TAuthUser supervisor = Autenticar("Autenticação de supervisor - Cancelar Item");
-    if (!supervisor.AUTORIZADO || !pergunta("Confirma o Cancelamento do Item?", "Atenção")) return;
+    if (!supervisor.AUTORIZADO || !pergunta(perguntaDoCancelamento(item), "Atenção")) return;
     limpaItem();
     altera([&] { cancelaItemDaConta(conta_.CODIGO, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), supervisor); });
 }

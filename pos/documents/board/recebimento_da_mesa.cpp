@@ -9,7 +9,7 @@ using namespace pos;
 
 // Whoever pays all that is left ends the account, and gets what was paid ahead. He may decline the service charge.
 // Not so in a room: its days are not on the account yet.
-static void recebeEscolhidos(const Conta& conta, const std::vector<ItemEscolhido>& escolhidos) {
+static void recebeEscolhidos(const Conta& conta, const std::vector<ItemEscolhido>& escolhidos, const Acao& antesDeEncerrar) {
     const Tabela vivos = conta.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim(); });
     const Tabela restantes = vivos.filtra([&](const Linha& item) {
         const auto escolhido = std::ranges::find(escolhidos, item["ORDEM"].inteiro(), &ItemEscolhido::ordem);
@@ -19,6 +19,7 @@ static void recebeEscolhidos(const Conta& conta, const std::vector<ItemEscolhido
     const bool comoListado = vivos.tamanho() - restantes.tamanho() == std::ssize(escolhidos);
     const bool soServico = std::ranges::all_of(restantes, [&](const Linha& item) { return item["COD_PRO"] == servico; });
     if (!comoListado || !soServico || (DM.terminal.hotel() && !conta.delivery)) return recebeItensDaConta(conta.CODIGO, escolhidos);
+    antesDeEncerrar();
     for (const Linha& recusado : restantes) cancelaItemDaConta(conta.CODIGO, recusado["ORDEM"].inteiro(), servico);
     recebeConta(conta.CODIGO, conta.taxaDeEntrega);
     // Where the sale was refused nobody has paid yet, and a cancelled charge would never be asked again.
@@ -32,6 +33,7 @@ void TFrmMesas::acertaServico(bool forcado) {
 
 // Refuses, silently after its message, when the account cannot be changed.
 void TFrmMesas::geraComissao(bool forcada) {
+    exigeItemGravado();
     exige(altera([&] { acertaServico(forcada); }));
     limpaItem();
     EdtMesa.focaliza();
@@ -64,6 +66,7 @@ void TFrmMesas::recebe() {
 // This register's own sale holds the account when the line was lost on the way to it. Nothing on the account can be changed then.
 bool TFrmMesas::retomaRecebimento() {
     if (contaDaVendaInacabada() != conta_.CODIGO) return false;
+    exigeItemGravado();
     exigeCaixaPronto();
     liberaTodosOsPedidos();
     recebeConta(conta_.CODIGO, conta_.taxaDeEntrega);
@@ -97,7 +100,7 @@ void TFrmMesas::AbreTelaItens() {
     const Linha escolha = Tela::executa("TfrmSelecionaItens", {{"CODIGO", conta_.CODIGO}});
     if (escolha.vazia()) return;
     liberaTodosOsPedidos();
-    recebeEscolhidos(leConta(conta_.CODIGO), itensEscolhidos(escolha));
+    recebeEscolhidos(leConta(conta_.CODIGO), itensEscolhidos(escolha), [this] { exigeItemGravado(); });
     mostraConta(conta_.CODIGO);
 }
 
@@ -111,6 +114,7 @@ void TFrmMesas::retomaVendaAberta() {
 
 void TFrmMesas::vendeNoBalcao() {
     if (!DM.AbrirCaixaSeFecado() || !Tela::executa("TFrmVendasCaixa", {{"MODO", 0}}).vazia()) return BuscaItens();
+    exigeItemGravado();
     responde({{"SAIR", "S"}});
     reject();
 }

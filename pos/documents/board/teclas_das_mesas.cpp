@@ -16,8 +16,19 @@ void TFrmMesas::liga(const QString& tecla, const Acao& trabalho, const QString& 
 Acao TFrmMesas::comConta(const Acao& trabalho) {
     return [=, this] {
         if (EdtMesa.temFoco()) assenta();
-        if (conta_) trabalho();
+        if (!conta_) return;
+        exigeContaDaTela();
+        trabalho();
     };
+}
+
+// A click in the list marks an account and opens none: the one that was read out to the guest is still on the screen.
+void TFrmMesas::exigeContaDaTela() const {
+    const std::vector<Ladrilho> marcados = Pontos->selecionados();
+    if (!Pontos.temFoco() || marcados.size() != 1 || marcados[0].codigo == conta_.ponto) return;
+    if (marcados[0].figura != Ladrilho::Aberto && marcados[0].figura != Ladrilho::EmEntrega) return;
+    const QString aviso = "Na lista está marcado o atendimento %1, e na tela está o %2. Continuar com o %2?";
+    exige(pergunta(aviso.arg(marcados[0].numero, numeroNaTela().texto()), "Atenção", Resposta::Nao));
 }
 
 void TFrmMesas::ligaTeclasDeBaixo() {
@@ -89,7 +100,7 @@ void TFrmMesas::ligaTeclasDosCampos() {
     EdtMesa.tecla("Return", "", [this] { abrePonto(EdtMesa.texto()); });
     for (const char* seta : {"Up", "Down"}) {
         EdtMesa.tecla(seta, "", [this] {
-            EdtMesa = conta_ ? Valor(conta_.numero).longo() : Valor();
+            EdtMesa = numeroNaTela();
             Pontos.focaliza();
         });
         for (TEdit* campo : std::initializer_list<TEdit*>{&EdtCodVend, &EdtCodPro})

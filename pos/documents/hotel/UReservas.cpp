@@ -65,6 +65,11 @@ struct TfrmReservas : TForm {
         CheckReservados.aoMudar([this] { listaReservas(); });
         Nova.aoMostrar([this] { limpaNova(); });
         GradeQuartos.aoMudarLinha = [this] { EdtQuarto = GradeQuartos.atual()["DESCRICAO"]; };
+        // Who comes after midnight still has yesterday's room.
+        EdtEntrada.confere([this] {
+            const QDate entrada = EdtEntrada.data();
+            return entrada.isValid() && entrada < QDate::currentDate().addDays(-1) ? "Esta data já passou" : "";
+        });
         EdtAdiantamento.confere([this] { return recusaDoDinheiro(EdtAdiantamento); });
     }
 
@@ -86,17 +91,28 @@ struct TfrmReservas : TForm {
         exige(cancelada, "A reserva já foi baixada ou cancelada por outra estação.");
     }
 
-    void limpaNova() {
+    // A new reservation that waited for the night begins today. The keyboard stays where it is.
+    void amanhece(QDate) override {
+        if (!Nova.atual() || reserva.mexida()) return;
+        propoeEstadia();
+        listaQuartos();
+    }
+
+    void propoeEstadia() {
         const QDateTime agora = QDateTime::currentDateTime();
         const Linha parametros = parametrosDaEmpresa();
         const auto horaDoHotel = [&](const char* coluna) {
             return parametros[coluna].nulo() ? QTime(agora.time().hour(), agora.time().minute()) : parametros[coluna].hora();
         };
-        reserva.limpa();
         EdtEntrada = agora.date();
         EdtSaida = agora.date().addDays(1);
         EdtHoraEntrada = horaDoHotel("REST_HORA_ENTRA");
         EdtHoraSaida = horaDoHotel("REST_HORA_SAI");
+    }
+
+    void limpaNova() {
+        reserva.limpa();
+        propoeEstadia();
         GradeQuartos.esvazia();
         EdtEntrada.focaliza();
         listaQuartos();

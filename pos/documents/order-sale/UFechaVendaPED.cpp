@@ -31,6 +31,7 @@ std::deque<TCurrencyEdit> camposDasFormas(TForm* form, const Formas& formas) {
 
 // In the order of the list, the amounts must reach what is due, and none may follow the one that reaches it.
 QString recusaDoPedido(const Formas& formas, Currency devido) {
+    if (const QString recusa = recusaDoExcesso(formas, devido); !recusa.isEmpty()) return recusa;
     Currency soma;
     bool sobraLinha = false;
     for (const Forma& forma : formas) {

@@ -1,6 +1,5 @@
 #include "itens_do_documento.h"
 
-#include "core/common/money/rateio.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/funcoes_pdv.h"
 #include "pos/counter/sale/documento_a_vender.h"
@@ -37,7 +36,6 @@ ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
     EdtQuant.casas(casasDaQuantidade());
     EdtDescPerc.mostra(!documento.ehVenda);
     EdtCodVend.mostra(documento.deOficina);
-    if (!documento.deOficina) mantem({&EdtDescPerc});
 
     enterNaoPassaVazio(EdtCodPro, semProduto);
     EdtCodPro.aceita(recusaDoValor);
@@ -47,20 +45,12 @@ ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
     });
     EdtCodPro.aoAchar([this](const Linha& produto) { achouProduto(produto); });
     EdtQuant.confere([this] { return recusaDoDinheiro(EdtQuant); });
-    EdtQuant.aoSair([this] { descontoSegueAQuantidade(); });
-    EdtDescPerc.confere([this] { return EdtDescPerc > 100 ? "O desconto não pode passar de 100%" : ""; });
-    EdtDescPerc.aoSair([this] { aplicaPercentual(); });
-    for (const char* passagem : {"Return", "Tab"})  // the percentage that stayed from the last item counts when it is passed
-        EdtDescPerc.tecla(passagem, "", [this] {
-            janela().assenta();
-            aplicaPercentual();
-            janela().avanca();
-        });
     EdtDescVr.confere([this] { return recusaDoDesconto(); });
     EdtCodVend.aceita(recusaDoVendedor);
 
     aoNovo([this] {
         promocaoPorUnidade_ = 0;
+        desconto_.linhaNova();
         EdtCodPro.focaliza();
     });
     aoEditar([this] { retomaItem(); });
@@ -76,7 +66,7 @@ ItensDoDocumento::ItensDoDocumento(TForm* form, const Documento& doc)
 
 void ItensDoDocumento::doDocumento(const Linha& cabecalho) {
     cabecalho_ = cabecalho;
-    if (cabecalho.vazia()) EdtDescPerc.limpa();
+    if (cabecalho.vazia()) desconto_.outroDocumento();
     EdtCodPro.de(consultaDeProdutos(DM.TabelaPreco(cabecalho["COD_TPV"].inteiro())));
     liga(cabecalho.vazia() ? Linha() : documento.chaveDe(codigo()));
 }
@@ -104,6 +94,7 @@ void ItensDoDocumento::achouProduto(const Linha& produto) {
     EdtValorUnit = tabelaAPrazo && (aPrazo > 0 || !documento.semPrecoAPrazoValeOAVista) ? aPrazo : aVista;
     emPromocao_ = !tabelaAPrazo && promocional > 0;
     promocaoPorUnidade_ = emPromocao_ && documento.promocaoComoDesconto ? std::max<Currency>(aVista - promocional, 0) : 0;
+    desconto_.segue();
 }
 
 // The stored discount is parted again into the typed one and the promotion's, which follows the quantity.
@@ -116,20 +107,8 @@ void ItensDoDocumento::retomaItem() {
         if (descontoDaPromocao() > EdtDescVr.quantia()) promocaoPorUnidade_ = 0;  // it has changed since
         EdtDescVr = EdtDescVr.quantia() - descontoDaPromocao();
     }
-    descontoGravado_ = EdtDescVr;
-    EdtDescPerc.limpa();
+    desconto_.linhaGravada();
     EdtQuant.focaliza();
-}
-
-// Reckoned from what is stored, so that a quantity typed by mistake leaves nothing behind.
-void ItensDoDocumento::descontoSegueAQuantidade() {
-    if (ficha.insere) return;
-    EdtDescVr = descontoDaQuantidade(descontoGravado_, ficha.lida["QUANT"].moeda(), EdtQuant);
-    aplicaPercentual();
-}
-
-void ItensDoDocumento::aplicaPercentual() {
-    if (EdtDescPerc > 0) EdtDescVr = EdtQuant * EdtValorUnit * EdtDescPerc / 100;
 }
 
 QString ItensDoDocumento::recusaDoDesconto() const {

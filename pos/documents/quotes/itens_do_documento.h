@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/forms/ficha.h"
+#include "core/forms/desconto_da_linha.h"
 #include "documento.h"
 
 namespace pos {
@@ -36,17 +36,15 @@ private:
     Currency descontoDaPromocao() const;
     void achouProduto(const Linha& produto);
     void retomaItem();
-    void aplicaPercentual();
-    void descontoSegueAQuantidade();
     QString recusaDoDesconto() const;
     void confereItem();
     Valor estoqueAConferir(int produto) const;  // null where it sets no limit
     Linha valores() const;
 
+    DescontoDaLinha desconto_{*this, {EdtQuant, EdtValorUnit, EdtDescPerc, EdtDescVr}, !documento.deOficina};
     Linha cabecalho_;
     bool emPromocao_ = false;
     Currency promocaoPorUnidade_;  // where the promotion is a discount
-    Currency descontoGravado_;     // of the line being edited, without the promotion's
 };
 
 QString recusaDoVendedor(const Linha& vendedor);

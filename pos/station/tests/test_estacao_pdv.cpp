@@ -91,7 +91,8 @@ private slots:
         u.na("Abertura do Caixa", [&] { u.digita("\n\n150\n\n"); });
         u.na("Vendas", [&] { u.tecla(Key_F1); });
         escolheNoMenu(*principal, "&Vendas");
-        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa?"}));
+        QCOMPARE(u.mensagens(),
+            QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa com R$ 150,00 de suprimento?"}));
         QCOMPARE(sql("SELECT VALOR FROM SUPRIMENTOS_ECF WHERE COD_CAI = 5 AND COD_USU = 2")["VALOR"].moeda(), 150);
         QVERIFY(principal->isVisible());
 

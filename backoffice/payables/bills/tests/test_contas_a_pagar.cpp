@@ -51,13 +51,19 @@ private slots:
             u.digita("\n400\n");
             u.clica("OK");
             QCOMPARE(u.mensagens(), {"O desconto não pode ser maior que o valor a pagar"});
-            u.digita("0\n6,25\n");
+            u.responde(Resposta::Nao);
+            u.digita("312,40\n");
+            u.clica("OK");
+            QCOMPARE(u.mensagem(), "Confirma o Pagamento de R$ 0,00 em DINHEIRO, com R$ 312,40 de desconto?");
+            u.preenche("DESCONTO_CTP", "0");
+            u.digita("6,25\n");
             u.tecla(Key_End);
             u.fotografa("contas-a-pagar-dialogo");
             QCOMPARE(u.o<TCodigo>().codigo(), 2);
             u.digita("\n\n\n");
         });
         u.clica("Pagar");
+        QCOMPARE(u.mensagem(), "Confirma o Pagamento de R$ 318,65 em TED?");
         QCOMPARE(pagamentoDe(3), "0|318,65|0|6,25|100|");
         QCOMPARE(u.o<TFigura>().figura().texto(), "930,00");
         QCOMPARE(primeiraLinha(noBancoENoCaixa), "1|2");
@@ -212,6 +218,7 @@ private slots:
         u.preenche("CODIGO_CENTRO_CUSTO", "303001");
         u.clica("Grava");
         u.fotografa("contas-a-pagar-da-entrada");
+        QCOMPARE(u.o<TRotulo>().texto(), "Contas: R$ 1.540,00 de R$ 1.500,00");
         const QString conta =
             "SELECT DATA_CTP, DTVENCTO_CTP, VALOR_CTP, TIPO_DOC_CTP, DUPLICATA_PENDENTE, CONTA FROM CONTAS_PAGAR "
             "JOIN CENTRO_CUSTO ON CODIGO = CODIGO_CENTRO_CUSTO WHERE COD_ENTRADA = 1 AND COD_CPT = ";

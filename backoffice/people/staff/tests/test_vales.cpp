@@ -69,6 +69,7 @@ private slots:
         QCOMPARE(total(baixa), 230.50_c);
         u.fotografa("vales-baixa");
         u.clica("Baixar");
+        QCOMPARE(u.mensagem(), "Confirma a Baixa de 1 vale(s), de R$ 150,00?");
         QCOMPARE(total(baixa), 80.50_c);
 
         TForm& consulta = *u.abre("TFrmConsValesFuncionario");

@@ -83,7 +83,7 @@ private slots:
         QCOMPARE(listados(tela, "VALOR_PAGO", 1), "70,76 96,42");
         u.clica("OK");
         QCOMPARE(listados(tela, "VALOR"), "");
-        QCOMPARE(u.mensagens(), QStringList{"Confirma o Recebimento?"});
+        QCOMPARE(u.mensagens(), QStringList{"Confirma o Recebimento de R$ 167,18, com R$ 1,00 de desconto?"});
     }
 
     void recebidasDeAnosSaoListadasPorDiasInteiros() {
@@ -181,6 +181,26 @@ private slots:
         });
         u.clica("Alterar");
         QCOMPARE(gravados("VALOR"), "40,10 33,34");
+    }
+
+    void oParcelamentoDigitadoNoValorPergunta() {
+        Usuario u;
+        sql("DELETE FROM CONTAS_RECEBER_ADM_CARTAO");
+        const auto abreEDeixa = [&](const QString& teclas, Resposta resposta) {
+            const QPointer<TForm> tela = u.abre("TFrmDadosAdm", {{"COD_VEN", 1}, {"VALOR", 97.70_c}});
+            u.digita(teclas);
+            u.responde(resposta);
+            u.tecla(Key_Escape);
+            return tela && tela->isVisible() ? tela.data() : nullptr;
+        };
+        QVERIFY(!abreEDeixa("", Resposta::Nao));
+        QCOMPARE(u.mensagens(), QStringList());  // the shop may do without them
+        QVERIFY(abreEDeixa("1\n3\n\n\n", Resposta::Nao));
+        QCOMPARE(u.mensagens(), QStringList{"Os cartões somam R$ 3,00, e o valor em cartão é R$ 97,70.\nConfirma assim mesmo?"});
+        u.digita("1\n94,70\n3\n\n");
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(gravados("VALOR"), "3,00 31,57 31,57 31,56");
     }
 
     void duplicataContaTodosOsCartoesDaVenda() {

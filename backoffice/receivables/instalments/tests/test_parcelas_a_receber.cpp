@@ -1,5 +1,6 @@
 #include "core/forms/testing/usuario.h"
 #include "platform/testing/guarda.h"
+#include "platform/testing/relogio.h"
 
 namespace {
 
@@ -178,7 +179,49 @@ private slots:
             QCOMPARE(sql("SELECT TIPO FROM FORMAS_PAGAMENTO WHERE CODIGO = 1").em(0), tipo);
         }
     }
+
+    // A pile of older slips goes on; what was today's is not yesterday's.
+    void aDataDoLancamentoNoDiaSeguinte() {
+        Usuario u;
+        const auto lanca = [&](const QString& data) {
+            auto& tela = dynamic_cast<TFrmCadastroNovo&>(*u.abre("TFrmLancContasReceber"));
+            u.digita(data + "\n3\n1\n\n\n\n70\n1\n");
+            return &tela;
+        };
+        const auto datas = [](TForm& tela) { return tela["DATA_CTR"].texto() + ' ' + tela["VENCTO_CTR"].texto(); };
+        const auto de = [](int dias) { return dia(dias) + ' ' + dia(dias + 30); };
+        TForm& gravada = *lanca("");
+        u.tecla(Key_F6);
+        TForm& digitada = *lanca("");
+        TForm& intocada = *u.abre("TFrmLancContasReceber");
+        relogio::amanhece(QDate::currentDate().addDays(1));
+
+        u.tecla(Key_Return);
+        QCOMPARE(datas(intocada), de(0));
+        intocada.reject();
+        u.tecla(Key_F6);
+        QCOMPARE(datas(digitada), de(-1));
+        u.tecla(Key_F5);
+        QCOMPARE(datas(digitada), de(0));
+        digitada.reject();
+        u.tecla(Key_F5);
+        QCOMPARE(datas(gravada), de(0));
+
+        TForm& pilha = *lanca(dia(-5).remove('/'));
+        u.tecla(Key_F6), u.tecla(Key_F5);
+        QCOMPARE(datas(pilha), de(-5));
+        relogio::amanhece(QDate::currentDate().addDays(1));
+        u.tecla(Key_Return);
+        QCOMPARE(datas(pilha), de(-6));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
 };
 
-QTEST_MAIN(TesteDasParcelas)
+int main(int argc, char** argv) {
+    if (!relogio::falso()) return relogio::recomecaComRelogioFalso(argc, argv);
+    const QApplication aplicacao(argc, argv);
+    TesteDasParcelas teste;
+    return QTest::qExec(&teste, argc, argv);
+}
+
 #include "test_parcelas_a_receber.moc"

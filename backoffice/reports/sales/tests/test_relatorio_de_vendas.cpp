@@ -121,6 +121,13 @@ private slots:
         QVERIFY2(semTotal.contains("BISCOITO") && !semTotal.contains("38,00"), qPrintable(semTotal));
     }
 
+    void oDetalhadoDizComoACanceladaFoiPaga() {
+        Gerente g;
+        sql("UPDATE VENDAS SET DATA_VEN = DATA_VEN - 400 WHERE CANCELADA_VEN = 0");
+        g.marca("Espelho da Nota");
+        VERIFICA_TEXTO(g.le("Detalhado", "CANCELADA 19,00"), "FORMAS DE PAGAMENTO DA VENDA 19,00 DINHEIRO");
+    }
+
     void romaneios() {
         Gerente g;
         g.geraComAsVendas({3, 6, 7, 3});

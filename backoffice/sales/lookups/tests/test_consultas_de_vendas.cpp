@@ -79,6 +79,7 @@ private slots:
         u.digita("\n\n2\n3\n2\n");
         u.tecla(Key_F6);
         u.digita("1\n2\n\n\n\n\n7891234000040\n4\n\n10\n\n\n30\n1,234\n\n0\n\n\n");
+        u.responde(Resposta::Nao);  // the cash is no down payment
         fecha(u, "1,60", "39,99", "100,01");
 
         auto* caixa = abreCaixa(u, 0);

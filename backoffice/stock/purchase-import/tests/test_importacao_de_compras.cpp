@@ -229,6 +229,7 @@ private slots:
         sql("UPDATE ENTRADAS SET COD_FOR = 2, NUMNF_ENT = '0123456789'");
         TNFe nota = comUmItem();
         nota.Dest.CNPJCPF = "11222333000262";
+        nota.Det.resize(14, nota.Det[0]);
         auto& f = abreXml(u, emXml(nota));
         u.preenche(f.EdtCodTipo, "1");
         u.tecla(Key_F5);
@@ -241,18 +242,85 @@ private slots:
         QCOMPARE(entradas(), 0);
         confirmaTributos(u);
         u.tecla(Key_F6);
-        QCOMPARE(u.mensagens().size(), 3);
+        const QStringList perguntas = u.mensagens();
+        QCOMPARE(perguntas.size(), 4);
+        VERIFICA_TEXTO(perguntas[2], "\n10 - REFRIGERANTE CAIXA COM 12: 10 a R$ 27,60 (último custo R$ 2,30, venda R$ 4,00)\ne mais 4\n\n");
         QCOMPARE(entradas(), 1);
 
         // Another supplier's invoice of that number is another invoice.
         sql("UPDATE ENTRADAS SET COD_FOR = 1 WHERE CHAVE_NFE IS NULL");
         sql("DELETE FROM ENTRADAS WHERE CHAVE_NFE IS NOT NULL");
-        auto& outra = abreXml(u, emXml(comUmItem()));
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 2.3 WHERE COD_PRO = 22");
+        nota = comUmItem();
+        nota.Det.push_back(nota.Det[0]);
+        poeItem(nota.Det[0], "A", "ACUCAR", 5, 3.7_d);
+        nota.Det[0].Prod.cEAN = "7891234000033";
+        nota.Cobr = {};
+        tributa(3);
+        auto& outra = abreXml(u, emXml(nota));
         u.preenche(outra.EdtCodTipo, "1");
         u.tecla(Key_F5);
-        confirmaTributos(u);
+        u.responde(Resposta::Nao);
         u.tecla(Key_F6);
-        QCOMPARE(u.mensagens(), {sucesso});
+        QCOMPARE(
+            u.mensagens(), {"Confira a quantidade e o fator. Não combinam com o custo ou o preço de venda:\n"
+                            "2 - REFRIGERANTE CAIXA COM 12: 10 a R$ 27,60 (último custo R$ 2,30, venda R$ 4,00)\n\nSalvar assim mesmo?"});
+        QVERIFY(outra.Items.temFoco());
+        u.na("Produto", [&] { u.digita("6"), u.tecla(Key_F6); });
+        u.na("Especificações", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F4);
+        QCOMPARE(emTexto(outra.Items.linhas(), {"QUANT_ENT"}), "1; 6");
+
+        // At 4,60 it would be asked about, if that were not what was just typed. A supplier who names no instalments leaves no bill.
+        sql("UPDATE PRODUTO SET VALOR_PRO = 2.9 WHERE COD_PRO = 22");
+        u.tecla(Key_F5);
+        confirmaTributos(u), confirmaTributos(u);
+        u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), QString(sucesso) + "\nEla não traz parcelas: se há o que pagar, abra-a em Entradas");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(saldoDe(22), 160);
+    }
+
+    // One code for five sizes, of which the first invoice brings one; a box and a loose can with a barcode each; and two colours without
+    // any.
+    void tamanhosSobUmCodigoDoFornecedor() {
+        Usuario u;
+        TNFe nfe = comUmItem();
+        const std::tuple<const char*, const char*, const char*> linhas[] = {{"5501", "CAMISA POLO TAM XG", "7899000000059"},
+            {"5501", "CAMISA POLO TAM GG", "7899000000042"}, {"5501", "CAMISA POLO TAM P", "7899000000011"},
+            {"5501", "CAMISA POLO TAM M", "7899000000028"}, {"5501", "CAMISA POLO TAM G", "7899000000035"},
+            {"C-9", "CERVEJA PURO MALTE", "7899000000066"}, {"C-9", "CERVEJA PURO MALTE", "7899000000073"}, {"F-3", "FITA AZUL", ""},
+            {"F-3", "FITA VERDE", ""}};
+        const auto notaDe = [&](size_t primeira, size_t quantas) {
+            nfe.Det.resize(quantas, nfe.Det[0]);
+            for (size_t i = 0; i < quantas; ++i) {
+                const auto& [codigo, nome, barra] = linhas[primeira + i];
+                poeItem(nfe.Det[i], codigo, nome, 6, 40);
+                nfe.Det[i].Prod.cEAN = barra;
+            }
+            return emXml(nfe);
+        };
+        const auto importa = [&](const QByteArray& xml, const char* faltam, const char* produtos) {
+            auto& f = abreXml(u, xml);
+            u.tecla(Key_F5);
+            QCOMPARE(emTexto(f.Process.linhas(), {"COD_SEQ"}), faltam);
+            u.tecla(Key_F8);
+            QCOMPARE(problemas(f), "");
+            QCOMPARE(emTexto(f.Items.linhas(), {"COD_LOCAL"}), produtos);
+            u.tecla(Key_Escape);
+        };
+        importa(notaDe(4, 5), "1; 2; 3; 4; 5", "61; 62; 62; 63; 63");
+
+        // A shop may stick a barcode of its own on what it sells.
+        sql("UPDATE PRODUTO SET CODIGO_BARRA_PRO = '61' WHERE COD_PRO = 61");
+        importa(notaDe(2, 3), "1; 2", "64; 65; 61");
+
+        // Who keeps all sizes as one product associates one of them, once.
+        NotaDoFornecedor nota = notaEmTabelas(LerXml(notaDe(0, 2)));
+        QCOMPARE(procuraProblemas(nota).tamanho(), 2);
+        associaProduto(nota, 1, 61);
+        QCOMPARE(procuraProblemas(nota).tamanho(), 0);
+        QCOMPARE(gravado("SELECT CODIGO_FORN, CODIGO_LOCAL FROM CODIGOS_FORNECEDORES ORDER BY 1"), "5501|61; C-9|62; F-3|63");
     }
 
     void importaPelaChave() {
@@ -544,6 +612,9 @@ private slots:
             {produto("KG", "FD", 10, 3, 30), linha(10, "FD", 10, "FD", 310), 100},
             {produto("M2", "CX", 2.3_c, 32, 45), linha(46, "M2", 46, "M2", 1472), 46},
             {produto("UN", "UN", 12, 30, 45), linha(10, "UN", 10, "UN", 300), 120, true},
+            // Registered by hand, with a price alone: in bales, and as a restaurant sells what is in them.
+            {produto("UN", "UN", 1, 0, 15.9_c), linha(40, "FD", 480, "UN", 432), 40},
+            {produto("UN", "UN", 1, 0, 7), linha(10, "FD", 120, "UN", 96), 120},
             // An empty factor is 1. What costs as much as it is sold for, to the cent, is not priced yet.
             {produto("UN", "UN", 0, 72, 99), linha(10, "CX", 240, "UN", 720), 10},
             {produto("UN", "UN", 12, 29.996_c, 30), linha(10, "UN", 10, "UN", 300), 120}};
@@ -613,15 +684,15 @@ private slots:
         latas.vProd = 0;
         QCOMPARE(salva(emLatas), "0|0|0");
 
-        // A bonus below the goods.
-        for (const char* cfop : {"5910", "6911"}) {
+        // A bonus below the goods, also under the CFOP of a sale.
+        for (const char* cfop : {"5910", "6911", "5102"}) {
             TNFe comBonus = comUmItem();
             comBonus.Total = {}, comBonus.Det[0].Prod.vDesc = 0;
             poeItem(comBonus.Det[0], "S", "SUCO", 24, 10.5_d);
             comBonus.Det.push_back(comBonus.Det[0]);
             poeItem(comBonus.Det[1], "S", "SUCO", 2, 0.01_d);
             comBonus.Det[1].Prod.CFOP = cfop;
-            sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 1, PRECO_CUSTO = 9.9 WHERE COD_PRO = 22");
+            sql("UPDATE PRODUTO SET QUANT_UNIDADE_ENTRADA = 12, PRECO_CUSTO = 9.9, VALOR_PRO = 15.9 WHERE COD_PRO = 22");
             QCOMPARE(salva(comBonus), "24|10,5|10,5; 2|0,01|0");
             QCOMPARE(gravado("SELECT PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = 22"), "10,5");
         }

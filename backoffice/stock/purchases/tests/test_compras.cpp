@@ -1,5 +1,6 @@
 #include "backoffice/stock/base/testing/saldos.h"
 #include "backoffice/stock/purchases/UEntradas.h"
+#include "backoffice/stock/purchases/duvida_do_custo.h"
 #include "backoffice/stock/purchases/livro_da_entrada.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/controls/figura.h"
@@ -52,7 +53,7 @@ private slots:
 
         // Without a products total nothing is spread; the recalculation takes the IPI on the gross value.
         const Linha semTotal{{"FRETE_ENT", 15}, {"FRETE_INCLUSO", "S"}, {"ACRES_ENT", 4}};
-        QCOMPARE(emTexto({valoresDoItemRecalculado(semTotal, BuscaTaxas(semTotal), item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
+        QCOMPARE(emTexto({recalculoDoItemDigitado(semTotal, {}, item)}, {"CUSTO", "FRETE", "VALOR_TOTAL"}), "10|0|114");
 
         // Ten boxes of 12 at 27,60, whose supplier charged IPI and ICMS-ST. Our own taxation has neither, or others.
         const Linha latas{{"COD_PRO", 22}, {"VALOR_UNIT_PRO", 2.3_c}, {"QTD_PRO", 120}, {"VALOR_DESCONTO", 12}, {"PERC_IPI", 9},
@@ -68,13 +69,13 @@ private slots:
             {{{"CUSTO_SEM_DESCONTO", "N"}}, {{"VALOR_DESCONTO", 275.99_c}, {"VALOR_TOTAL", 0.01_c}}, 0.8051_c}};
         for (const auto& [cabecalho, outros, custo] : recalculos) {
             const Linha entrada = Linha(importada).junta(cabecalho);
-            QCOMPARE(valoresDoItemRecalculado(entrada, BuscaTaxas(entrada), Linha(latas).junta(outros))["CUSTO"], custo);
+            QCOMPARE(recalculoDoItemImportado(entrada, Linha(latas).junta(outros))["CUSTO"], custo);
         }
 
         // Two boxes more, on which no taxes were charged.
         const Linha gratis = Linha(latas).junta({{"VALOR_DESCONTO", 55.2_c}, {"VALOR_TOTAL", 0}, {"QTD_PRO", 24}, {"ST_NA_NOTA", 0}});
         const Tabela itens{latas, gratis};
-        QCOMPARE(valoresDoItemRecalculado(importada, {}, itens[1], {itens.begin(), itens.end()})["CUSTO"], 3.105_c);
+        QCOMPARE(recalculoDoItemImportado(importada, itens[1], {itens.begin(), itens.end()})["CUSTO"], 3.105_c);
 
         // Another factor for a bonus of a cent, and a value for goods that the invoice gave none.
         for (const auto& [naNota, custo] : {std::pair(0.01_c, 0_c), {0, 0.0008_c}})
@@ -99,7 +100,7 @@ private slots:
             Linha item = gravado(caso.item);
             QCOMPARE(emTexto({item}, {"CUSTO", "VALOR_TOTAL"}), caso.gravado);
             for (int vez = 0; vez < 2; ++vez) {
-                item.junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, {item}), item));
+                item.junta(recalculoDoItemDigitado(entrada, substituicaoDosItens(entrada, {item}), item));
                 QCOMPARE(emTexto({item, gravado(item)}, {"CUSTO", "VALOR_TOTAL"}), QString(caso.recalculado) + "; " + caso.recalculado);
             }
         }
@@ -111,7 +112,7 @@ private slots:
             const Linha entrada{{"TOTAL_PRODUTOS", 560}, {"VALOR_ICMS_SUB", substituicao}};
             Tabela itens;
             for (const Linha& item : bebidas)
-                itens.acrescenta(Linha(item).junta(valoresDoItemRecalculado(entrada, taxasDoRecalculo(entrada, bebidas), item)));
+                itens.acrescenta(Linha(item).junta(recalculoDoItemDigitado(entrada, substituicaoDosItens(entrada, bebidas), item)));
             QCOMPARE(emTexto(itens, {"CUSTO", "VALOR_SUB_TRIBUTARIA"}), esperado);
         }
     }
@@ -142,6 +143,21 @@ private slots:
                          {"VALOR_UNIT_PRO", "PERC_DESC", "BASE_CALCULO", "VALOR_ICMS", "BC_ST", "VALOR_SUB_TRIBUTARIA", "VALOR_IPI",
                              "VALOR_PIS", "VALOR_COFINS", "VALOR_TOTAL"}),
                 caso.esperado);
+    }
+
+    void custoQueNaoCombina() {
+        const struct {
+            Currency custo, ultimo, venda;
+            bool duvidoso;
+        } casos[] = {{10.39_c, 5.29_c, 6.93_c, false}, {10.4_c, 5.29_c, 6.93_c, true}, {1, 3, 4.5_c, false}, {0.9999_c, 3, 4.5_c, true},
+            // A kitchen's goods, which have an old price, and what is registered at its cost.
+            {29, 20, 13, false}, {31, 20, 13, true}, {0.7_c, 3.004_c, 3, false},
+            // Not sold, given, or never bought before.
+            {31, 20, 0, false}, {0, 20, 33, false}, {0.5_c, 0, 33, false}, {50, 0, 33, true}};
+        for (const auto& [custo, ultimo, venda, duvidoso] : casos)
+            QCOMPARE(!duvidaDoCusto(8, custo, {{"PRECO_CUSTO", ultimo}, {"VALOR_PRO", venda}}).isEmpty(), duvidoso);
+        QCOMPARE(duvidaDoCusto(1500.5_c, 54, {{"PRECO_CUSTO", 5.29_c}, {"VALOR_PRO", 6.93_c}}),
+            u"1500,5 a R$ 54,00 (último custo R$ 5,29, venda R$ 6,93)");
     }
 
     void linhasDoLivroPorTipoDeGrupo() {
@@ -336,6 +352,72 @@ private slots:
         QVERIFY(!grava().isEmpty());
         QCOMPARE(i.EdtCodPro.codigo(), 9);
         QCOMPARE(dosItens("ORDEM"), "");
+    }
+
+    // Product 22 is bought in boxes of 12, and has no ICMS of its own to check.
+    void latasDigitadasComoCaixas() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET CODIGO_UNIDADE_ENTRADA = 4, QUANT_UNIDADE_ENTRADA = 12, PRECO_CUSTO = 3, VALOR_PRO = 4.5 WHERE COD_PRO = "
+            "22");
+        auto& f = *u.abre<TFrmEntradas>();
+        u.digita("1\n\n\n77\n55\n1\n\n1\n\n72,00\n");
+        u.tecla(Key_F6);
+        u.responde(Resposta::Nao);
+        digitaItem(u, "22\n\n1\n060\n24\n\n3,00\n");
+        QCOMPARE(u.mensagens(), {"288 a R$ 0,25 (último custo R$ 3,00, venda R$ 4,50). Confirma?"});
+        QVERIFY(f.Itens.EdtUnid.temFoco());
+        QCOMPARE(dosItens("ORDEM"), "");
+        digitaItem(u, "2\n\n36,00\n");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(dosItens("QTD_PRO, CUSTO"), "24|3");
+
+        // What is altered was confirmed before, and what a customer brings back leaves the cost.
+        u.tecla(Key_Escape), u.tecla(Key_Return);
+        u.preenche(f.Itens.EdtValorUnid, "3,00");
+        u.clica("Grava");
+        u.tecla(Key_F8);
+        u.preenche(f.EdtCodTipo, "5");
+        u.tecla(Key_F6);
+        digitaItem(u, "22\n\n1\n060\n24\n\n3,00\n");
+        QCOMPARE(u.mensagens(), QStringList());
+        QCOMPARE(dosItens("QTD_PRO, CUSTO"), "24|0,25; 288|0,25");
+    }
+
+    void enterNaoPassaOQueFalta() {
+        Usuario u;
+        auto& f = *u.abre<TFrmEntradas>();
+        u.digita("1\n\n\n77\n55\n1\n\n1\n\n\n");
+        QCOMPARE(u.mensagens(), {"Digite o Total da Nota"});
+        QVERIFY(f.EdtTotalNF.temFoco());
+        u.tecla(Key_Tab);
+        QVERIFY(!f.EdtTotalNF.temFoco());
+        u.preenche(f.EdtTotalNF, "280,00");
+        u.tecla(Key_F6);
+
+        // One Enter too many, twice.
+        digitaItem(u, "10\n\n23\n000\n\n10\n\n\n28,00\n");
+        QCOMPARE(u.mensagens(), QStringList({"Digite a quantidade", "Digite o valor do Item"}));
+        QCOMPARE(dosItens("QTD_PRO, CUSTO"), "10|28");
+    }
+
+    void percentualZeradoLevaOSeuValor() {
+        Usuario u;
+        auto& f = *u.abre<TFrmEntradas>();
+        digitaCabecalho(u, "77");
+        u.digita("9\n\n23\n000\n24\n\n2,00\n");
+        auto& i = f.Itens;
+        for (const auto& [percentual, valor] : {std::pair<TPercentual*, TCurrencyEdit*>(&i.EdtPerDescontoItem, &i.EdtVlDescontoItem),
+                 {&i.EdtPerAcrescimoItem, &i.EdtVlAcrescimoItem}}) {
+            u.preenche(*percentual, "10");
+            QCOMPARE(*valor, 4.8_c);
+            u.preenche(*percentual, "0");
+            QCOMPARE(*valor, 0);
+            u.preenche(*valor, "3,50");
+            u.preenche(*percentual, "0");
+            u.preenche(i.EdtUnid, "25");
+            QCOMPARE(*valor, 3.5_c);
+            u.preenche(i.EdtUnid, "24");
+        }
     }
 
     void itemAlteradoSegueOsCampos() {

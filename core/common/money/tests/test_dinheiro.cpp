@@ -104,6 +104,13 @@ private slots:
         for (const auto& [total, plano, resto, esperado] : casos) QCOMPARE(escritas(planoDeParcelas(total, plano, dia, resto)), esperado);
     }
 
+    void aEntradaSoEPerguntadaComParteDaVendaPaga() {
+        const PlanoDeVenda comEntrada{3, 30, 30, true, 25}, semEntrada{3, 30, 30, false, 25}, tudoDeEntrada{1, 30, 30, true, 100};
+        QVERIFY(!perguntaDaEntrada(comEntrada, 300, 400).isEmpty());
+        QCOMPARE(perguntaDaEntrada(comEntrada, 400, 400) + perguntaDaEntrada(comEntrada, 0, 400), "");
+        QCOMPARE(perguntaDaEntrada(semEntrada, 300, 400) + perguntaDaEntrada(tudoDeEntrada, 300, 400), "");
+    }
+
     void asPartesSomamOTotalENenhumaENegativa() {
         for (const Resto resto : {Resto::NaUltima, Resto::SobraNaPrimeira})
             for (const Currency total : {0.05_c, 0.10_c, 1.00_c, 99.99_c, 1234.567_c})

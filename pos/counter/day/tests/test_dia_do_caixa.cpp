@@ -82,7 +82,7 @@ private slots:
         u.digita("7891234000019\n");
         QCOMPARE(u.mensagens().size(), 1);
         u.digita("75,5\n\n\n");
-        QCOMPARE(u.mensagens(), QStringList({"Confirma o Valor do Suprimento ?", "Processo Concluído"}));
+        QCOMPARE(u.mensagens(), QStringList({"Confirma o Valor do Suprimento, R$ 75,50 ?", "Processo Concluído"}));
         QVERIFY(u.impressos.ultimo().contains("Valor..: R$ 75,50 Usuario: 1 - ADM ====="));
         guarda(u.impressos, "counter-day/suprimento");
 
@@ -168,11 +168,11 @@ private slots:
         Caixa u;
         const auto abreODia = [&] { return u.abre("TFrmAberturaCaixa"), u.digita("\n\n\n\n"), u.mensagens().last(); };
         sql("UPDATE ABRE_FECHA_CAIXA SET DATA_ABRE = DATA_ABRE - 1");  // last night's
-        QCOMPARE(abreODia(), "Deseja abrir o Caixa?");
+        QCOMPARE(abreODia(), "Deseja abrir o Caixa sem suprimento?");
         for (int vez = 0; vez < 2; ++vez) {
             u.fechaODia();
             QVERIFY(DM.CaixaFechado() && DM.VerificaCaixaAberto());
-            QCOMPARE(abreODia(), "Deseja abrir o Caixa?");
+            QCOMPARE(abreODia(), "Deseja abrir o Caixa sem suprimento?");
             QVERIFY(!DM.CaixaFechado());
             QCOMPARE(abreODia(), "Este Caixa já está Aberto");
         }

@@ -139,7 +139,7 @@ private slots:
         u.digita("para o cofre");
         u.fotografa("TFrmEntradaValores");
         u.digita("\n\n");
-        QCOMPARE(u.mensagens(), QStringList({"Confirma o Valor da Sangria ?", "Processo Concluído"}));
+        QCOMPARE(u.mensagens(), QStringList({"Confirma o Valor da Sangria, R$ 250,00 ?", "Processo Concluído"}));
         const QString recibo = u.impressos.ultimo();
         QVERIFY2(recibo.contains("Valor..: R$ 250,00 Usuario: 1 - ADM Obs....: PARA O COFRE"), qPrintable(recibo));
         u.guardaImpresso("sangria.pdf");

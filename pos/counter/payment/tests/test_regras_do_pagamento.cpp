@@ -148,6 +148,23 @@ private slots:
         QCOMPARE(recusaDoPagamento({em("CA", 0, true), em("CA", 20, true), em("CA", 30, true), em("CA", 50)}, vendaDe100(), terminal), "");
     }
 
+    // A form that was corrected to another, or to two, has left its amount; change comes from cash beside smaller amounts.
+    void oExcessoDeUmaFormaAbandonada() {
+        const QString aMais = "Verifique as formas de pagamento: há valor a mais";
+        const auto recusa = [](const Formas& formas) { return recusaDoPagamento(formas, vendaDe100(), Terminal()); };
+        for (const char* errada : {"DN", "PI", "TI", "CV"})
+            for (const char* certa : {"PI", "TI", "CA"})
+                for (const Currency parte : {0_c, 30_c}) {
+                    QCOMPARE(recusa({em(errada, 100), em(certa, 100 - parte), em("CV", parte)}), aMais);
+                    QCOMPARE(recusa({em("CV", parte), em(certa, 100 - parte), em(errada, 100)}), aMais);
+                }
+        for (const Currency nota : {50_c, 100_c, 200_c})
+            for (const Currency cartao : {0_c, 10_c, 63.80_c})
+                for (const Currency pix : {0_c, 5.15_c, 36.15_c})
+                    QCOMPARE(recusa({em("DN", nota), em("CA", cartao), em("PI", pix)}),
+                        nota + cartao + pix < 100 ? "Verifique as formas de pagamento" : "");
+    }
+
     void notasEMoedas() {
         TCalculaTroco troco;
         troco.CalcularTroco(187.65_c);

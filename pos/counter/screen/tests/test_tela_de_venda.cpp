@@ -7,6 +7,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/controls/figura.h"
+#include "pos/counter/payment/UFechaVenda.h"
 
 namespace {
 
@@ -175,6 +176,55 @@ private slots:
         QCOMPARE(u.total(), "8,50");
     }
 
+    void oProdutoPassadoUmEnterAntesNaoSePerde() {
+        Operador u;
+        u.entra();
+        u.na("Informar Valores", [&] { u.digita("3\n" + feijao); });
+        u.digita("q" + arroz);
+        u.na("Tabela 01", [&] { u.digita("ARROZ\n" + arroz); });
+        u.tecla(Key_F2);
+        u.na("Tabela 01", [&] { u.digita("ARROZ\n" + cafe); });
+        u.tecla(Key_F2);
+        u.na("Informações do Cliente", [&] { u.digita("1\n2\nfilha" + azeite); });
+        u.tecla(Key_F11);
+        QCOMPARE(DM.venda.pessoaAutorizada(), "FILHA");
+        u.na("Tabela de Preço", [&] { u.digita("12"), u.tecla(Key_Escape); });
+        u.tecla(Key_F12);
+        u.na("Dados do Cliente", [&] { u.digita("ana\n\n\n"), u.digita(feijao); });
+        u.tecla(Key_C, Qt::ControlModifier);
+        QCOMPARE(
+            u.gravados(), QStringList({"1 3 27,9 0", "2 1 8,5 0", "1 1 27,9 0", "1 1 27,9 0", "4 1 18,9 0", "10 1 39,9 5", "2 1 8,5 0"}));
+
+        u.na("Fechamento da Venda", [&] {
+            u.digita("300");
+            while (!dynamic_cast<pos::TFrmFechaVenda&>(*u.janela()).BtnOk.temFoco()) u.tecla(Key_Return);
+            u.digita(cafe);
+        });
+        u.na("Troco", [&] { u.tecla(Key_Return); });
+        u.tecla(Key_F5);
+        QCOMPARE(u.gravados(), QStringList{"4 1 18,9 0"});
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void oItemQueSeDigitavaNaoFicaSemCobrar() {
+        Operador u;
+        u.entra();
+        u.digita(arroz);
+        const auto tentaFechar = [&](Qt::Key tecla) {
+            u.responde(Resposta::Nao), u.tecla(tecla);
+            QCOMPARE(u.mensagem(), "O item digitado não foi gravado. Deseja continuar sem ele?");
+        };
+        u.digita("30"), tentaFechar(Key_F5), u.digita("\n");
+        u.com(Key_F6, "3"), tentaFechar(Key_F3), u.digita(feijao);
+        u.com(Key_F7, "10"), tentaFechar(Key_F5);
+        QCOMPARE(u.gravados(), QStringList({"1 1 27,9 0", "30 1 8,9 0", "2 3 8,5 0"}));
+        u.na("Fechamento da Venda", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F5), u.mensagem(), u.digita(cafe);
+        QCOMPARE(u.gravados().last(), "4 1 18,9 0");
+        u.tecla(Key_F3);
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void codigoDesconhecidoSoSaiComEsc() {
         Operador u;
         u.entra();
@@ -186,6 +236,12 @@ private slots:
             });
             u.digita(codigo);
         }
+        u.na("Produto não Cadastrado", [&] {
+            QVERIFY(janelaDiz(u, "Digite de novo a quantidade (F6): 2,5"));
+            u.fotografa("produto-nao-cadastrado");
+            u.tecla(Key_Escape);
+        });
+        u.com(Key_F6, "2,5"), u.digita("123\n");
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(DM.venda.iCodVenda, 0);
     }

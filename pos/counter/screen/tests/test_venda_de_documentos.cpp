@@ -369,7 +369,7 @@ private slots:
         u.naTela([&] { u.paga(); });
         recebeConta(1);
         QCOMPARE(daVenda("COD_VEND") + ": " + dosItens("COD_VEND"), "3: 2; 2; 3");
-        QCOMPARE(DM.venda.iCodVendedor, 3);
+        QCOMPARE(DM.venda.iCodVendedor, 1);
     }
 };
 

@@ -1,3 +1,5 @@
+#include <QScopedValueRollback>
+
 #include "core/forms/testing/linhas.h"
 #include "platform/testing/guarda.h"
 #include "pos/counter/sale/conta_no_caixa.h"
@@ -81,6 +83,15 @@ private slots:
         };
         QCOMPARE(emLinhas(escolhidos), "1 55 2|4 21 1");
 
+        // Who types 0 has said that it is not paid now.
+        const Linha ambos = u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] {
+            u.digita("1\n\n0\n\n ");
+            u.responde(Resposta::Nao), u.tecla(Key_F6);
+            QCOMPARE(u.mensagens(), QStringList{"Com quantidade digitada, mas sem a marca: 1) 55 - PRATO EXECUTIVO. Receber sem isto?"});
+            u.digita(" "), u.tecla(Key_F6);
+        });
+        QCOMPARE(emLinhas(ambos), "1 55 1|4 21 3");
+
         const Linha soOSegundo = u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.digita("\n "), u.tecla(Key_F6); });
         QCOMPARE(emLinhas(soOSegundo), "2 58 2");
         QVERIFY(u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] { u.tecla(Key_F3), u.tecla(Key_Escape); }).vazia());
@@ -128,6 +139,14 @@ private slots:
         Garcom::emRecebimento(daMesa5);
         u.tecla(Key_Delete);
         QVERIFY(u.mensagem().contains("Em recebimento no caixa"));
+
+        const QScopedValueRollback comoNoCaixa(TForm::perguntaAoSair, false);
+        const QPointer tela = u.janela();
+        u.tecla(Key_F2), u.digita("\n45"), u.responde(Resposta::Nao), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList{"O adiantamento digitado não foi gravado. Deseja continuar sem ele?"});
+        QVERIFY(tela && tela->isVisible());
+        u.tecla(Key_F2), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(adiantamentos(), "2|50|DINHEIRO|DOLAR; 3|70|CHEQUE|REAL");
     }
 
@@ -161,6 +180,18 @@ private slots:
         QCOMPARE(escolha["COD_CLI"], leValor("SELECT COD_CLI FROM CLIENTE WHERE NOME_CLI = 'ANA LIMA'"));
         QCOMPARE(escolha["VALOR"], 85.5_c);
         QVERIFY(u.executa("TfrmLimite", {}, [&] { u.tecla(Key_Escape); }).vazia());
+
+        // F5 searches for the name first, unless a client was chosen in the list since.
+        escolha = u.executa("TfrmLimite", {}, [&] { u.digita("maria"), u.tecla(Key_F5), u.tecla(Key_F5); });
+        QCOMPARE(escolha["COD_CLI"], 2);
+        escolha = u.executa(
+            "TfrmLimite", {}, [&] { u.digita("maria"), u.grade().focaliza(), u.tecla(Key_Down), u.tecla(Key_Down), u.tecla(Key_F5); });
+        QCOMPARE(escolha["COD_CLI"], 3);
+        escolha = u.executa("TfrmLimite", {}, [&] {
+            u.digita("maria"), u.grade().focaliza(), u.tecla(Key_Down), u.tecla(Key_Down);
+            u.tecla(Key_F3), u.digita("90\n"), u.tecla(Key_F5);
+        });
+        QCOMPARE(emTexto({escolha}, {"COD_CLI", "VALOR"}), "3|90");
     }
 
     void noHotelOQuartoEConferidoAntesDoCliente() {
@@ -206,10 +237,10 @@ private slots:
         Garcom u;
         u.responde(Resposta::Nao);
         QCOMPARE(u.transfere("5", "6")["DESTINO"], "6");
+        QCOMPARE(u.mensagens(), QStringList({"Confirma a transferência de Mesa?", "Nada foi transferido. Na tela: Mesa 6."}));
         QCOMPARE(contas(), "1|5|0|82");
 
         // What counts is the number in the field, not the one that "OK" saw.
-        u.mensagens();
         const Linha resposta = u.transfere("5", "6", [&] {
             u.fotografa("mesas-transferencia");
             u.preenche(*dynamic_cast<TForm&>(*u.janela()).membros<TEdit>().at(1), "8"), u.clica("Transferir Tudo");
@@ -218,7 +249,10 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList({"Confirma a transferência de Mesa?", "Troca efetuada com sucesso"}));
         QCOMPARE(transferidos(), "1|1|8|55|COMPLETO; 1|1|8|58|COMPLETO");
 
-        Garcom::abreMesa(9, 2, {.produto = 21, .preco = 9.5_c});
+        Garcom::abreMesa(9, 2, {.produto = 21, .preco = 9.5_c}), juntaPontos({7}, 9);
+        u.responde(Resposta::Nao);
+        QCOMPARE(u.transfere("8", "7")["DESTINO"], "7");
+        QCOMPARE(u.mensagens(), QStringList({"Mesa 7 Ocupada, Deseja juntar as Mesas?", "Nada foi transferido. Na tela: Mesa 9."}));
         u.transfere("8", "9");
         QCOMPARE(u.mensagens(), QStringList{"Mesa 9 Ocupada, Deseja juntar as Mesas?"});
         QCOMPARE(contas(), "1|8|1|0; 2|9|0|91,5");
@@ -266,6 +300,8 @@ private slots:
         Garcom u;
         Garcom::parametros("REST_TIPO = 'COMANDA'");
         Garcom::abreMesa(6, 0, {.produto = 21, .preco = 9.5_c});
+        u.responde(Resposta::Nao), u.transfere("5", "6");
+        QCOMPARE(u.mensagens().last(), "Nada foi transferido. Na tela: Comanda 6.");
         QCOMPARE(u.transfere("5", "6")["DESTINO"], "6");
         QCOMPARE(u.mensagens(), QStringList{"Confirma a transferência de todos os itens?"});
         QCOMPARE(contas(), "1|5|0|0; 2|6|0|91,5");
@@ -403,12 +439,40 @@ private slots:
         u.digita("5\n");
         const auto cancela = [&](Qt::Key linha) { u.grade().setFocus(), u.tecla(linha), u.clica("Cancelar"); };
         cancela(Key_Home);
-        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
+        QCOMPARE(u.mensagens(), QStringList{"PRATO EXECUTIVO, R$ 64,00.\nConfirma o Cancelamento do Item?"});
         u.na("Supervisor", [&] { u.tecla(Key_Escape); });
         cancela(Key_End);
         u.na("Supervisor", [&] { u.digita("adm\ndemo\n"); });
         cancela(Key_End);
         QCOMPARE(gravado("SELECT CANCELADO, CANCEL_USER FROM ITENS_CONTA_CLIENTE ORDER BY ORDEM"), "1|CAIXA; 0|; 1|ADM");
+    }
+
+    void selfServiceNaoPerdeOPeso() {
+        Garcom u;
+        const QPointer tela = u.abre("TFrmSelfService");
+        const auto recusaNoGravar = [&](const QString& digito) {
+            u.digita(digito);
+            QCOMPARE(u.mensagens(), QStringList{"O item ainda não foi gravado. Confira a quantidade."});
+        };
+        u.digita("7\n1\n\n"), recusaNoGravar("0");  // one Enter too many
+        u.digita("0,45\n"), recusaNoGravar("1");    // one too few
+        u.digita("\n1\n0,3");
+        for (const Qt::Key sai : {Key_F4, Key_Escape}) {
+            u.responde(Resposta::Nao), u.tecla(sai);
+            QCOMPARE(u.mensagens(), QStringList{"O item digitado não foi gravado. Deseja continuar sem ele?"});
+        }
+        for (const char* numero : {"8", "\n"}) {
+            static_cast<TForm&>(*tela).membros<TEdit>()[0]->focaliza();
+            u.responde(Resposta::Nao), u.digita(numero);
+            QCOMPARE(u.mensagens(), QStringList{"O item digitado não foi gravado. Deseja continuar sem ele?"});
+            recusaNoGravar("1");
+        }
+        u.digita("\n");
+        QCOMPARE(emTexto(u.grade().linhas(), {"COD_PRO", "QUANT"}), "1|0,45; 1|0,3");
+        QCOMPARE(leConta(MesaAberta(7)).totais().total(), 20.93_c);
+        u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens(), QStringList());
+        QVERIFY(!tela || !tela->isVisible());
     }
 
     void selfServiceLancaEConfere() {
@@ -432,7 +496,7 @@ private slots:
         u.na("Tabela de Produtos", [&] { u.digita("maio\n\n"); });  // on promotion
         u.tecla(Key_F2), u.digita("3\n\n");
         u.clica("Cancelar");
-        QCOMPARE(u.mensagens(), QStringList{"Confirma o Cancelamento do Item?"});
+        QCOMPARE(u.mensagens(), QStringList{"MAIONESE 500G, R$ 23,97.\nConfirma o Cancelamento do Item?"});
         QCOMPARE(emTexto(u.grade().linhas(), {"COD_PRO", "QUANT", "VALOR", "CANCELADO"}), "1|1|27,9|0; 30|0,455|8,9|0; 15|3|7,99|1");
         u.fotografa("mesas-self-service");
 

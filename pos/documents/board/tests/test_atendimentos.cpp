@@ -339,7 +339,7 @@ private slots:
         // What he pays apart, and owes again when that invoice is cancelled, is missing in the minibar all the same.
         u.na("Selecione os itens", [&] { u.digita(" "), u.tecla(Key_F6); });
         u.pagara("8,00", "8");
-        u.digita("1\n"), u.tecla(Key_F3);
+        u.tela->EdtMesa.focaliza(), u.digita("1\n"), u.tecla(Key_F3);
         VERIFICA_TEXTO(u.relatorio("TFrmRelFrigobar", "minibar-report"), bebido);
         QCOMPARE(RegistroDaNFCe(u.venda()["COD_VEN"].inteiro()).cancela(), "");
         VERIFICA_TEXTO(u.relatorio("TFrmRelFrigobar", "minibar-report"), bebido);
@@ -429,6 +429,7 @@ private slots:
         u.na("Transferência de Quarto", [&] { u.digita("\n2\n\n"), u.clica("Transferir Tudo"), u.tecla(Key_Escape); });
         u.tecla(Key_F8);
         QVERIFY(u.mensagem().startsWith("Quarto reservado para RUI, com entrada em " + formataData(agora.date().addDays(1))));
+        QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(gravado(conta), "1|0|8|180|180");
     }
 
@@ -494,7 +495,7 @@ private slots:
         u.na(tela, [&] { u.tecla(saida); });
         for (QAction* acao : principal.findChildren<QAction*>())
             if (acao->text() == item) acao->trigger();
-        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa?"}));
+        QCOMPARE(u.mensagens(), QStringList({"Caixa ainda não foi aberto, deseja abrir o caixa?", "Deseja abrir o Caixa sem suprimento?"}));
         QCOMPARE(gravado("SELECT COUNT(*) FROM MAPA_RESUMO"), "1");
         VERIFICA_TEXTO(u.papel(), "Mesas Abertas");
     }

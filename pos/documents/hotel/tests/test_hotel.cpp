@@ -3,6 +3,7 @@
 #include "core/forms/testing/linhas.h"
 #include "platform/base/datas.h"
 #include "platform/testing/guarda.h"
+#include "platform/testing/relogio.h"
 #include "pos/counter/sale/conta_no_caixa.h"
 #include "pos/documents/accounts/contas.h"
 #include "pos/documents/accounts/itens_da_conta.h"
@@ -113,6 +114,11 @@ private slots:
         const auto horas = tela->membros<TTimeEdit>();
         QCOMPARE(horas.at(0)->hora(), QTime(14, 0));
         QCOMPARE(horas.at(1)->hora(), QTime(0, 0));
+        u.digita(digitos(-2) + '\n');
+        QCOMPARE(u.mensagem(), "Esta data já passou");
+        u.digita(digitos(-1) + '\n');
+        QVERIFY(horas.at(0)->temFoco());
+        tela->membros<TDateEdit>()[0]->focaliza();
         u.digita(digitos(5) + "\n1400\n" + digitos(4) + "\n1200\n\n");
         QCOMPARE(u.mensagem(), "A saída deve ser posterior à entrada");
         u.digita(digitos(7) + "\n\n\n");
@@ -369,7 +375,29 @@ private slots:
         QCOMPARE(gravado(quartos), "1|60|1|0; 2|59||1; 4|60|1|1");
         QCOMPARE(gravado("SELECT REST_HORA_ENTRA, REST_HORA_SAI FROM PARAMETROS WHERE COD_EMP = 1"), "13:00:00|11:00:00");
     }
+
+    void reservaQueEsperouANoiteComecaHoje() {
+        Recepcao u;
+        TForm* tela = u.abre("TfrmReservas");
+        u.tecla(Key_F2);
+        const auto estadia = [&] {
+            const auto datas = tela->membros<TDateEdit>();
+            return std::pair(datas[0]->data(), datas[1]->data());
+        };
+        relogio::amanhece(dia(1));
+        u.digita("\n");
+        QCOMPARE(estadia(), std::pair(dia(0), dia(1)));
+        u.preenche("NOME_RESERVA", "HELENA");
+        relogio::amanhece(dia(1));
+        u.digita("\n");
+        QCOMPARE(estadia(), std::pair(dia(-1), dia(0)));
+    }
 };
 
-QTEST_MAIN(TestHotel)
+int main(int argc, char** argv) {
+    if (!relogio::falso()) return relogio::recomecaComRelogioFalso(argc, argv);
+    const QApplication aplicacao(argc, argv);
+    TestHotel teste;
+    return QTest::qExec(&teste, argc, argv);
+}
 #include "test_hotel.moc"

@@ -102,6 +102,7 @@ private slots:
             QCOMPARE(tenta("65", "7"), "Verifique as formas de pagamento");
             QCOMPARE(tenta("72,70", "10"), "Verifique as formas de pagamento");
             QCOMPARE(tenta("0", "80"), "Verifique o total dos cartões");
+            QCOMPARE(tenta("50", "72,70"), "Verifique as formas de pagamento: há valor a mais");
             u.poe(u.Desconto, "72,71");
             QCOMPARE(u.mensagem(), "O desconto não pode ser maior que o total da venda");
             u.tecla(Key_Escape);

@@ -2,6 +2,7 @@
 #include <QLabel>
 #include <QScopeGuard>
 
+#include "core/forms/testing/desconto_da_linha.h"
 #include "platform/base/ini.h"
 #include "platform/fiscal-printer/impressora_simulada.h"
 #include "platform/testing/guarda.h"
@@ -113,6 +114,44 @@ private slots:
         const auto rotulos = u.tela->findChildren<QLabel*>();
         QVERIFY(std::ranges::any_of(rotulos, [](const QLabel* rotulo) { return rotulo->text().contains("0000000002"); }));
         QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void oItemPorGravarNaoSePerdeCalado() {
+        Balconista u;
+        const QString duvida = "O item digitado não foi gravado. Deseja continuar sem ele?";
+        for (const char* nome : {"TFrmPreVenda", "TFrmDavOrcamento"}) {
+            u.entra(nome);
+            u.digita(aVista), u.digita("2\n5\n");
+            u.responde(Resposta::Nao), u.tecla(Key_Escape);  // without value it would go with the window
+            u.digita("\n\n\n1\n3\n");
+            for (const auto tecla : {Key_F5, Key_F8, Key_F9}) u.responde(Resposta::Nao), u.tecla(tecla);
+            QCOMPARE(u.mensagens(), QStringList(4, duvida));
+            QCOMPARE(u.tela->Itens.EdtTotal.quantia(), 83.7_c);
+            QCOMPARE(u.itens(), "1|2|5|0|0");
+            u.tecla(Key_F8);
+            QCOMPARE(u.mensagens(), QStringList{duvida});
+            QVERIFY(u.tela->EdtCodCli.temFoco() && u.tela->Itens.EdtCodPro.vazio());
+        }
+        u.digita("\n\n\n"), u.tecla(Key_F5);
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    void outraTabelaNaoMudaOsItensCalada() {
+        Balconista u;
+        const auto mudaPara = [&](const char* tipo) {
+            u.tecla(Key_F8), u.preenche(u.tela->EdtCodTPV, tipo);
+            return u.mensagens().join('/').section('.', 0, 0);
+        };
+        for (const char* nome : {"TFrmPreVenda", "TFrmDavOrcamento"}) {
+            u.entra(nome);
+            u.digita(aVista);
+            QCOMPARE(mudaPara("3"), "");
+            QCOMPARE(mudaPara("1"), "");
+            u.item("1", "10");
+            QCOMPARE(mudaPara("3"), "Os itens já lançados mantêm o seu preço");
+            QCOMPARE(mudaPara("3"), "");
+            QCOMPARE(u.total(), "279,00");
+        }
     }
 
     void oDocumentoSemValorNaoPrendeNinguem() {
@@ -403,6 +442,31 @@ private slots:
         QCOMPARE(u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto(), descontos[3]);
         u.tela->Itens.DBGrid.focaliza(), u.digita("\n2\n\n0,40\n\n");  // typed over
         QCOMPARE(u.tela->Itens.DBGrid.linhas()[0]["DESCONTO"].texto(), produto == 15 ? "3,4" : "0,4");
+    }
+
+    void oDescontoValeComoFoiDigitado() {
+        Balconista u;
+        for (const char* nome : {"TFrmDavOrcamento", "TFrmPreVenda"}) {
+            u.entra(nome);
+            u.digita(aVista);
+            ItensDoDocumento& itens = u.tela->Itens;
+            const LinhaDeMercadoria linha{u, itens.DBGrid, itens.EdtCodPro, itens.EdtQuant, itens.EdtValorUnit, itens.EdtDescPerc,
+                itens.EdtDescVr, [&] { u.clica("Grava"); }, false};
+            QCOMPARE(linha.diferencas(), "");
+        }
+    }
+
+    void naOficinaOPercentualEDeUmaLinhaSo() {
+        Balconista u;
+        u.entra("TFrmDAVOrdemServico");
+        u.digita("\n\n\n\n1\n1\n1\n1\n"), u.tecla(Key_F6);
+        u.item("2", "10", "10\n\n2\n"), u.item("2", "10", "\n\n2\n");
+        const auto corrige = [&](int ordem, const QString& quantidade) {
+            u.tela->Itens.DBGrid.posiciona({{"ORDEM", ordem}}), u.tela->Itens.DBGrid.focaliza();
+            u.digita('\n' + quantidade + "\n\n\n\n\n");
+        };
+        corrige(1, "1"), corrige(1, "3"), corrige(2, "20"), u.item("1", "1", "\n\n2\n");
+        QCOMPARE(u.itens(), "1|2|3|2,55|0; 2|2|20|0|0; 3|1|1|0|0");
     }
 
     // The cashier collects what the pre-sale says.

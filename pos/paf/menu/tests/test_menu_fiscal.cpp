@@ -101,8 +101,8 @@ private slots:
         u.digita("\n\n");
         u.abre("TFrmFechamento");
         u.digita("\n\n");
-        QCOMPARE(u.mensagens(), QStringList({"Deseja abrir o Caixa?", "Confirma o Cancelamento do Cupom: 4 ?", "Deseja fechar o Caixa?",
-                                    "Fechamento Concluído!"}));
+        QCOMPARE(u.mensagens(), QStringList({"Deseja abrir o Caixa com R$ 100,00 de suprimento?", "Confirma o Cancelamento do Cupom: 4 ?",
+                                    "Deseja fechar o Caixa?", "Fechamento Concluído!"}));
         QVERIFY(u.papel().contains("COO 000001 a 000007\nCRZ:000001"));
         QCOMPARE(leValor("SELECT SUM(TOTAL_VEN) FROM VENDAS WHERE CUPOM_FISCAL_VEN > 0 AND CANCELADA_VEN = 0").moeda(), 53.82_c);
         gravaArquivo(artefato("fiscal-menu/papel.txt"), leArquivo(ImpressoraSimulada::papel));
