@@ -56,23 +56,28 @@ QDate outraData(const DataDeAntes& antes, const Partes& p) {
 
 bool deOutrosTempos(const DataDeAntes& antes) { return antes.data.isValid() && antes.data < antes.hoje.addYears(-1); }
 
+int anoDeAntes(const DataDeAntes& antes) { return antes.anoQueFica ? antes.anoQueFica : antes.data.year(); }
+
+// Typed into the year that stands there. 0 is none: by more than one it changes only as a whole.
+int anoCorrigido(const DataDeAntes& antes, int lugar, const Escrita& escrita) {
+    const bool desdeOInicio = lugar <= doAno, inteiro = escrita.fim == comprimento;
+    if (!inteiro && !(desdeOInicio && escrita.fim == doAno + 2 && escrita.texto.endsWith("  "))) return 0;
+    const int digitado = anoDe(Partes(escrita.texto).ano, antes.hoje);
+    return (inteiro && desdeOInicio) || deOutrosTempos(antes) || std::abs(digitado - anoDeAntes(antes)) <= 1 ? digitado : 0;
+}
+
 // The date that stands there, corrected from a place on. What was deleted comes from the one before.
 QDate corrigida(const DataDeAntes& antes, const QString& mostrada, int lugar, const Escrita& escrita) {
-    const bool mes = lugar < doAno - 1 && escrita.fim > doMes, ano = escrita.fim > doAno;
-    const bool anoCurto = lugar <= doAno && escrita.fim == doAno + 2 && escrita.texto.endsWith("  ");
-    if (!escrita.coube || (!QList{0, 2, doMes, 5, doAno, comprimento}.contains(escrita.fim) && !anoCurto)) return {};
     Partes p(escrita.texto);
-    if (p.mes.size() == 1) return {};  // what is left of December is no January
+    const bool noAno = escrita.fim > doAno, noMes = lugar < doAno - 1 && escrita.fim > doMes;
+    if (!escrita.coube || p.mes.size() == 1 || (!noAno && !QList{0, 2, doMes, 5, doAno}.contains(escrita.fim))) return {};
     if (p.dia.isEmpty()) p.dia = QString::number(antes.data.day());
     if (p.mes.isEmpty()) p.mes = QString::number(antes.data.month());
-    const QString estava = Partes(mostrada).ano;
-    const int anoQueEstava = estava.size() == 4 && !estava.contains(' ') ? estava.toInt() : antes.data.year();
-    if (ano) {
-        const int digitado = anoDe(p.ano, antes.hoje);
-        const bool inteiro = lugar <= doAno && escrita.fim == comprimento;
-        return inteiro || deOutrosTempos(antes) || std::abs(digitado - anoQueEstava) <= 1 ? p.no(digitado) : QDate();
-    }
-    return mes || estava.isEmpty() ? antes.semAno(p.dia.toInt(), p.mes.toInt()) : p.no(anoQueEstava);
+    if (noAno) return p.no(anoCorrigido(antes, lugar, escrita));
+    const QString ano = Partes(mostrada).ano;
+    if (ano.size() == 4 && !ano.contains(' ') && ano.toInt() != anoDeAntes(antes)) return {};  // refused before, and still there
+    const bool outroMes = noMes || p.mes.toInt() != antes.data.month();
+    return outroMes || ano.isEmpty() ? antes.semAno(p.dia.toInt(), p.mes.toInt()) : p.no(anoDeAntes(antes));
 }
 
 }  // namespace
@@ -114,7 +119,9 @@ DataDigitada leDataDigitada(const DataDeAntes& antes, const QString& mostrada, i
     return {.data = desdeODia ? outra : correcao,
         .texto = escrita.texto,
         .cursor = escrita.fim + noSinal,
-        .ano = escrita.fim > doAno ? anoDe(Partes(escrita.texto).ano, antes.hoje) : 0,
+        .ano = escrita.fim <= doAno ? 0
+               : desdeODia          ? anoDe(Partes(escrita.texto).ano, antes.hoje)
+                                    : anoCorrigido(antes, lugar, escrita),
         .inteira = desdeODia && escrita.fim > doAno,
         .coube = escrita.coube};
 }

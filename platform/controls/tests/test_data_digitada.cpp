@@ -58,6 +58,12 @@ private slots:
                 }
     }
 
+    void corrigeODiaDoQueJaFoiCorrigido() {
+        const auto com27 = [](const QString& mostrada) { return leDataDigitada({.data = hoje, .hoje = hoje}, mostrada, 1, "7").data; };
+        QCOMPARE(com27("28/01/2026"), QDate(2027, 1, 27));
+        QCOMPARE(com27("28/12/2015"), QDate());  // of a year that was no correction
+    }
+
     void umDiaComSeuMesEOMesmoEmQualquerLugar() {
         for (QDate dia(2028, 1, 1); dia.year() == 2028; dia = dia.addDays(1))
             for (const QString& teclas : {formataData(dia, u"ddmm"), formataData(dia, u"d/m"), formataData(dia, u"ddmmyy")}) {
