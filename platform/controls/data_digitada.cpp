@@ -58,12 +58,19 @@ bool deOutrosTempos(const DataDeAntes& antes) { return antes.data.isValid() && a
 
 int anoDeAntes(const DataDeAntes& antes) { return antes.anoQueFica ? antes.anoQueFica : antes.data.year(); }
 
-// Typed into the year that stands there. 0 is none: by more than one it changes only as a whole.
+// 0 is none: only as a whole it is changed by more than one.
+int anoVizinho(const DataDeAntes& antes, const QString& texto) {
+    const int lido = anoDe(texto, antes.hoje), estava = anoDeAntes(antes);
+    if (texto.toInt() == estava) return estava;
+    return deOutrosTempos(antes) || std::abs(lido - estava) <= 1 ? lido : 0;
+}
+
 int anoCorrigido(const DataDeAntes& antes, int lugar, const Escrita& escrita) {
     const bool desdeOInicio = lugar <= doAno, inteiro = escrita.fim == comprimento;
-    if (!inteiro && !(desdeOInicio && escrita.fim == doAno + 2 && escrita.texto.endsWith("  "))) return 0;
-    const int digitado = anoDe(Partes(escrita.texto).ano, antes.hoje);
-    return (inteiro && desdeOInicio) || deOutrosTempos(antes) || std::abs(digitado - anoDeAntes(antes)) <= 1 ? digitado : 0;
+    const bool curto = desdeOInicio && escrita.fim == doAno + 2 && escrita.texto.endsWith("  ");
+    if (!inteiro && !curto) return 0;
+    const QString ano = Partes(escrita.texto).ano;
+    return inteiro && desdeOInicio ? anoDe(ano, antes.hoje) : anoVizinho(antes, ano);
 }
 
 // The date that stands there, corrected from a place on. What was deleted comes from the one before.
@@ -74,10 +81,12 @@ QDate corrigida(const DataDeAntes& antes, const QString& mostrada, int lugar, co
     if (p.dia.isEmpty()) p.dia = QString::number(antes.data.day());
     if (p.mes.isEmpty()) p.mes = QString::number(antes.data.month());
     if (noAno) return p.no(anoCorrigido(antes, lugar, escrita));
-    const QString ano = Partes(mostrada).ano;
-    if (ano.size() == 4 && !ano.contains(' ') && ano.toInt() != anoDeAntes(antes)) return {};  // refused before, and still there
+
+    const QString estava = Partes(mostrada).ano;
+    const int ano = estava.size() == 4 && !estava.contains(' ') ? anoVizinho(antes, estava) : anoDeAntes(antes);
+    if (ano == 0) return {};  // from keys that were refused
     const bool outroMes = noMes || p.mes.toInt() != antes.data.month();
-    return outroMes || ano.isEmpty() ? antes.semAno(p.dia.toInt(), p.mes.toInt()) : p.no(anoDeAntes(antes));
+    return outroMes || estava.isEmpty() ? antes.semAno(p.dia.toInt(), p.mes.toInt()) : p.no(ano);
 }
 
 }  // namespace

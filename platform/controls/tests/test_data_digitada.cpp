@@ -58,10 +58,23 @@ private slots:
                 }
     }
 
-    void corrigeODiaDoQueJaFoiCorrigido() {
-        const auto com27 = [](const QString& mostrada) { return leDataDigitada({.data = hoje, .hoje = hoje}, mostrada, 1, "7").data; };
-        QCOMPARE(com27("28/01/2026"), QDate(2027, 1, 27));
-        QCOMPARE(com27("28/12/2015"), QDate());  // of a year that was no correction
+    // Keys in one place, and then in another; or over a date that the window has refused.
+    void corrigeOQueJaFoiMudado() {
+        const struct {
+            QDate antes;
+            QString mostrada;
+            int lugar;
+            QString teclas, fica;
+        } casos[] = {
+            {{2026, 12, 28}, "28/01/2026", 1, "7", "27/01/2027"},
+            {{2026, 12, 28}, "28/12/2015", 1, "7", ""},
+            {{2026, 12, 28}, "28/12/3026", 3, "11", ""},
+            {{2027, 1, 5}, "28/12/2026", 3, "01", "28/01/2027"},
+        };
+        for (const auto& caso : casos) {
+            const DataDigitada lida = leDataDigitada({.data = caso.antes, .hoje = hoje}, caso.mostrada, caso.lugar, caso.teclas);
+            QCOMPARE(caso.mostrada + " = " + formataData(lida.data), caso.mostrada + " = " + caso.fica);
+        }
     }
 
     void umDiaComSeuMesEOMesmoEmQualquerLugar() {
