@@ -27,6 +27,7 @@ void DescontoDaLinha::outroDocumento() {
 void DescontoDaLinha::linhaNova() {
     const auto aEspera = std::exchange(aEspera_, {});
     if (fica_ && aEspera && campos_.percentual.vazio()) campos_.percentual = *aEspera;
+    if (campos_.percentual > 100) campos_.percentual.limpa();  // refused, and given up with its line
     vale_ = Vale::Nada;
     mostrado_ = 0;
 }

@@ -35,7 +35,7 @@ NotaEmMemoria notaDosCupons(const Linha& escolha) {
 
 QString lembreteDe(const Linha& nota) {
     Transacao t(*sessao().banco);
-    return lembreteDasFaturas(t, nota);
+    return lembreteDasFaturas(t, nota).texto;
 }
 
 // All that lie between would have to be declared to the authority, and a scanned barcode leaves the series no number at all.
@@ -52,16 +52,27 @@ QString recusaDoModelo(const Valor& modelo) { return modelo.texto().toInt() == 2
 
 }  // namespace
 
-TFrmNotaFiscal::TFrmNotaFiscal() {
+TFrmNotaFiscal::TFrmNotaFiscal()
+    : TFrmNotaFiscal({{"VENDAS", 0}, {"VENDAS COM CUPOM", 1}, {"TRANSFERÊNCIA", 2}, {"DEVOLUÇÃO SAIDA", 3}, {"OUTRAS SAIDAS", 4},
+                         {"ENTRADAS", 5}, {"ESTORNO", 6}, {"DEVOLUÇÃO ENTRADA", 7}},
+          {}) {
+    for (Peca* peca :
+        std::initializer_list<Peca*>{&BtnNovo, &BtnAlterar, &BtnConsultar, &BtnFinalizar, &BtnEnviar, &BtnEmail, &BtnSair, &EdtDesconto})
+        peca->mostra(false);
+    EdtCodTra.tecla("Return", "Lançar itens", [this] {
+        assenta();
+        Itens.novo();
+    });
+}
+
+TFrmNotaFiscal::TFrmNotaFiscal(const TComboBox::Itens& tipos, std::optional<ItensPorPartes> porPartes)
+    : ComboTipo(this, "Tipo Nota", "TIPO_NOTA_FISCAL", tipos, {.colunas = 2}),
+      Itens(
+          this, [this] { return VerificaEstadoFora(); }, [this] { totaliza(); }, std::move(porPartes)) {
     botoes_ = Botoes::NaBarra;
     for (Campo* campo : std::initializer_list<Campo*>{&ComboTipo, &EdtCliFor, &ComboTipoCliente})
         campo->aoSair([this] {
             if (!EdtCliFor.linha().vazia()) Itens.segueOCabecalho();
-        });
-    if (!porPartes_)
-        EdtCodTra.tecla("Return", "Lançar itens", [this] {
-            assenta();
-            Itens.novo();
         });
     EdtNumero.confirma([this] { return duvidaDoNumero(digitada().cabecalho); });
     EdtModelo.aceita([](const Linha& modelo) { return recusaDoModelo(modelo["CODIGO"]); });
@@ -75,13 +86,6 @@ TFrmNotaFiscal::TFrmNotaFiscal() {
     });
 }
 
-TComboBox::Itens TFrmNotaFiscal::tiposOferecidos() const {
-    TComboBox::Itens tipos{{"VENDAS", 0}, {"VENDAS COM CUPOM", 1}, {"TRANSFERÊNCIA", 2}, {porPartes_ ? "DEVOLUÇÃO" : "DEVOLUÇÃO SAIDA", 3},
-        {"OUTRAS SAIDAS", 4}, {"ENTRADAS", 5}};
-    if (!porPartes_) tipos.insert(tipos.end(), {{"ESTORNO", 6}, {"DEVOLUÇÃO ENTRADA", 7}});
-    return tipos;
-}
-
 // A sale's note that is only mended in the issuer must not come out with other taxes.
 RegraDosImpostos TFrmNotaFiscal::regra() const {
     const bool doMovimento = escolhasDaNota.impostos == RegraDosImpostos::DoEmissor && veioDeMovimento(ficha.lida);
@@ -90,13 +94,7 @@ RegraDosImpostos TFrmNotaFiscal::regra() const {
 
 void TFrmNotaFiscal::abre(const Linha& valores) {
     const int codigo = valores.ou("COD_NF").inteiro();
-    permitido_ = porPartes_ || acao([] { exigeDireito(direito, 'I'); });
-    if (porPartes_) {
-        if (codigo) return exibe(codigo);
-        esvazia();
-        acao([this] { inclui(); });
-        return;
-    }
+    permitido_ = acao([] { exigeDireito(direito, 'I'); });
     carrega(codigo ? notaGravada(codigo) : valores.tem("VENDAS") ? notaDosCupons(valores) : NotaEmMemoria{valores});
     EdtCliFor.focaliza();
 }
@@ -123,12 +121,8 @@ void TFrmNotaFiscal::carrega(const NotaEmMemoria& nota) {
     ficha.insere ? Faturas.Lista.esvazia() : Faturas.BuscaFatura(nota.cabecalho);
     lida_ = nota;
     mostrada_ = digitada();
-    if (porPartes_) {
-        totaliza();  // until here they were computed anew: a sale's note has other taxes
-        mostrada_ = digitada();
-    }
-    if (ficha.insere) mostrada_.itens.clear();  // those it came with are not stored anywhere
-    if (encerrada_ || porPartes_) anuncia(encerrada_ ? "NF-e ja foi enviada não pode ser alterada!" : "");
+    soNaTela_ = ficha.insere && !nota.itens.empty();
+    if (encerrada_) anuncia("NF-e ja foi enviada não pode ser alterada!");
 }
 
 void TFrmNotaFiscal::acerta() {
@@ -138,15 +132,12 @@ void TFrmNotaFiscal::acerta() {
     EdtNumero.libera(!ficha.insere && (numeroRecusado_ || !ficha.lida["CHAVE2"].vazio() || !ficha.lida["MOTIVO_REJEICAO"].vazio()));
     BtnGravar.libera(editavel());
     BtnExcluir.mostra(!ficha.insere);
-    for (Peca* peca :
-        std::initializer_list<Peca*>{&BtnNovo, &BtnAlterar, &BtnConsultar, &BtnFinalizar, &BtnEnviar, &BtnEmail, &BtnSair, &EdtDesconto})
-        peca->mostra(porPartes_);
     EdtFcpST.mostra(EdtFcpST > 0);
     Faturas.libera(permitido_);
-    if (porPartes_) acertaModo();
+    acertaModo();
     const auto tipo = TipoDeNota(ComboTipo.codigo());
     Itens.acerta(!EdtCliFor.linha().vazia(), tipo);
-    Referencias.acerta(porPartes_ ? ehDeDevolucao(tipo) : levaReferencias(tipo));
+    Referencias.acerta(comReferencias(tipo));
     Faturas.acerta(total_);
 }
 
@@ -165,14 +156,12 @@ bool TFrmNotaFiscal::tecla(QKeyEvent& evento) {
 }
 
 void TFrmNotaFiscal::fecha() {
-    exige(!bNotaAberta, "Nota Fiscal Aberta!, Finalize");
     if (naoGravado()) exigeDesistencia(atencao, "A nota não foi gravada. Sair e perder o que foi digitado?");
 }
 
 // With its dates alone changed, Esc would ask about a note that nobody typed.
 void TFrmNotaFiscal::amanhece(QDate) {
-    const bool nova = porPartes_ ? modo_ == Modo::Nova : ficha.insere;
-    if (nova && !alterada()) carrega(NotaEmMemoria(lida_));
+    if (ficha.insere && !mexida()) carrega(NotaEmMemoria(lida_));
 }
 
 NotaEmMemoria TFrmNotaFiscal::digitada() const {
@@ -183,7 +172,7 @@ NotaEmMemoria TFrmNotaFiscal::digitada() const {
     return {cabecalho, Itens.itens(), Referencias.chaves(), cupons_};
 }
 
-bool TFrmNotaFiscal::alterada() const {
+bool TFrmNotaFiscal::mexida() const {
     const NotaEmMemoria nota = digitada();
     return nota.cabecalho != mostrada_.cabecalho || nota.itens != mostrada_.itens || nota.referencias != mostrada_.referencias ||
            Itens.emEdicao();
@@ -197,7 +186,7 @@ Operacao TFrmNotaFiscal::VerificaEstadoFora() {
 
 // A note that was sent shows the totals it left with, and one that is only looked at those it was stored with.
 void TFrmNotaFiscal::totaliza() {
-    const bool comoGravada = encerrada_ || (porPartes_ && !ficha.insere && !bNotaAberta && !alterada());
+    const bool comoGravada = encerrada_ || (!emAberto() && !ficha.insere && !alterada());
     NotaEmMemoria nota = comoGravada ? NotaEmMemoria{ficha.lida} : digitada();
     if (!comoGravada) calculaNota(nota, regra());
     for (Campo* soma : {&EdtBaseICMS, &EdtValorICMS, &EdtBaseSub, &EdtValorSub, &EdtProdutos, &EdtIPI, &EdtPIS, &EdtCOFINS})
@@ -209,7 +198,7 @@ void TFrmNotaFiscal::totaliza() {
 
     Currency volumes;
     for (const Linha& item : nota.itens) volumes += item["QUANT"].moeda();
-    if (somaVolumes_ && volumes > 0 && (!porPartes_ || bNotaAberta)) EdtVolumes = volumes.inteiro();
+    if (somaVolumes_ && volumes > 0 && emAberto()) EdtVolumes = volumes.inteiro();
 }
 
 void TFrmNotaFiscal::confereCabecalho() {
@@ -222,11 +211,14 @@ void TFrmNotaFiscal::confereCabecalho() {
     exige(recusa.isEmpty(), recusa, EdtNumero);
 }
 
+void TFrmNotaFiscal::exigeValor() {
+    if (Itens.liquido() <= 0) throw Recusa("A NF-e está com valor ZERADO! por favor informe itens para salvar", &Itens.EdtCodPro, atencao);
+}
+
 void TFrmNotaFiscal::confereItens() {
     if (Itens.emEdicao())
         throw Recusa("Item da nota em inclusão ou alteração, por favor conclua antess de prosseguir.", &Itens.EdtCodPro, atencao);
-    if (!porPartes_ && Itens.liquido() <= 0)
-        throw Recusa("A NF-e está com valor ZERADO! por favor informe itens para salvar", &Itens.EdtCodPro, atencao);
+    exigeValor();
     exige(!Faturas.alterando(), "Conclua ou cancele a alteração da parcela.", Faturas.EdtVencimento);
     Itens.segueOCabecalho();
     for (const Linha& item : Itens.itens()) {
@@ -237,20 +229,21 @@ void TFrmNotaFiscal::confereItens() {
     Referencias.incluiDigitada();
 }
 
-// False when it would undo what another station has stored.
-bool TFrmNotaFiscal::guarda(const NotaEmMemoria& nota) {
+void TFrmNotaFiscal::guarda(const QString& erro, const NotaEmMemoria& nota) {
     NotaEmMemoria gravada;
-    escreve([&](Transacao& t) { gravada = mudouEmOutraEstacao(t) ? NotaEmMemoria() : leNota(t, gravaNota(t, nota, regra())); });
-    if (!gravada.codigo()) return false;
-    // Known before anything else can fail, or the next F6 would make a second note.
-    ficha.insere = false;
-    ficha.lida = gravada.cabecalho;
-    EdtCodigo = gravada.codigo();
-    EdtNumero = gravada.cabecalho["NUMERO_NOTA_NF"];
-    cupons_.clear();
-    responde(gravada.cabecalho);
-    carrega(gravada);
-    return true;
+    comErro(erro, [&] {
+        escreve([&](Transacao& t) { gravada = mudouEmOutraEstacao(t) ? NotaEmMemoria() : leNota(t, gravaNota(t, nota, regra())); });
+        if (!gravada.codigo()) return;
+        // Known before anything else can fail, or the next F6 would make a second note.
+        ficha.insere = false;
+        ficha.lida = gravada.cabecalho;
+        EdtCodigo = gravada.codigo();
+        EdtNumero = gravada.cabecalho["NUMERO_NOTA_NF"];
+        cupons_.clear();
+        responde(gravada.cabecalho);
+        carrega(gravada);
+    });
+    if (!gravada.codigo()) recusaPelaOutraEstacao();
 }
 
 // The row stays held until the save. Only what the form writes counts: printing and mailing also mark the head, and a product may have
@@ -265,7 +258,7 @@ bool TFrmNotaFiscal::mudouEmOutraEstacao(Transacao& t) const {
 }
 
 void TFrmNotaFiscal::recusaPelaOutraEstacao() {
-    porPartes_ ? exibe(lida_.codigo()) : mostraGravada(lida_.codigo());
+    exibe(lida_.codigo());
     throw Recusa("A nota foi alterada em outra estação. Confira-a e repita a operação.");
 }
 
@@ -287,15 +280,13 @@ Linha TFrmNotaFiscal::grava() {
         confereCabecalho();
         confereItens();
     });
-    if (porPartes_) {
-        gravaParte(erro, digitada());
-        return ficha.lida;
-    }
-    bool gravou = false;
-    comErro(erro, [&] { gravou = guarda(digitada()); });
-    if (!gravou) recusaPelaOutraEstacao();
-    escritura();
+    armazena(erro, digitada());
     return ficha.lida;
+}
+
+void TFrmNotaFiscal::armazena(const QString& erro, const NotaEmMemoria& nota) {
+    guarda(erro, nota);
+    escritura();
 }
 
 void TFrmNotaFiscal::ofereceImpressao() {
@@ -313,7 +304,7 @@ QString TFrmNotaFiscal::resumo() const {
     return partes.join(", ") + '\n' + EdtCliFor.nome();
 }
 
-void TFrmNotaFiscal::gravaEEnvia() {
+void TFrmNotaFiscal::aoGravar() {
     const QString lembrete = lembreteDe(grava());
     acertaTudo();
     if (EdtModelo.texto() != "55") {
@@ -357,7 +348,7 @@ void TFrmNotaFiscal::exclui() {
     if (encerrada_) throw Recusa("NF-e ja foi enviada não pode ser excluida!", nullptr, atencao);
     if (!pergunta("Confirma a Exclusão da Nota Fiscal", atencao, Resposta::Nao)) return;
     comErro("Erro ao Excluir a Nota Fiscal", [this] { escreve([this](Transacao& t) { excluiNota(t, EdtCodigo.codigo()); }); });
-    porPartes_ ? esvazia() : devolve({});
+    aoExcluir();
 }
 
 void TFrmNotaFiscal::demonstra() {
@@ -369,9 +360,7 @@ void TFrmNotaFiscal::demonstra() {
             nota.itens.push_back(
                 itemDoProduto(t, produto, operacao).junta({{"ORDEM", ordem++}, {"QUANT", 12}, {"DESCONTO", produto == 2 ? 5 : 0}}));
         carrega(nota);
-        mostrada_ = digitada();
+        soNaTela_ = false;
         Itens.novo();
     });
 }
-
-static Tela tela = Tela::de<TFrmNotaFiscal>();

@@ -84,6 +84,15 @@ bool faltamFaturas(Transacao& t, const Linha& nota) {
     return aPrazo && tipoDaNota(nota) == TipoDeNota::Vendas && !cobradaNoCupom(t, nota);
 }
 
+// The note has more of them than its sale type gives, which was changed since. Fewer may have been left on purpose.
+bool faturasDeOutroTipo(Transacao& t, const Linha& nota) {
+    const int gravadas = leFaturas(t, nota["COD_NF"].inteiro()).tamanho();
+    if (gravadas == 0 || nota["COD_VENDA"].sim()) return false;
+    const auto plano =
+        planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), freteNaPrimeira(t, nota), nota["DATA_EMISSAO_NF"].data(), tipoDeVendaDa(t, nota));
+    return gravadas > std::ranges::count_if(plano, [](const Fatura& fatura) { return fatura.valor > 0; });
+}
+
 }  // namespace
 
 Tabela leFaturas(Transacao& t, int nota) {
@@ -144,20 +153,12 @@ Tabela excluiContasEmAberto(Transacao& t, const Linha& nota) {
         chaveDe(nota));
 }
 
-bool faturasDeOutroTipo(Transacao& t, const Linha& nota) {
-    const int gravadas = leFaturas(t, nota["COD_NF"].inteiro()).tamanho();
-    if (gravadas == 0 || nota["COD_VENDA"].sim()) return false;
-    const auto plano =
-        planoDeFaturas(nota["VALOR_TOTAL_NF"].moeda(), freteNaPrimeira(t, nota), nota["DATA_EMISSAO_NF"].data(), tipoDeVendaDa(t, nota));
-    return gravadas > std::ranges::count_if(plano, [](const Fatura& fatura) { return fatura.valor > 0; });
-}
-
-QString lembreteDasFaturas(Transacao& t, const Linha& nota, bool sempre) {
+LembreteDasFaturas lembreteDasFaturas(Transacao& t, const Linha& nota, bool sempre) {
     const bool deOutroTipo = faturasDeOutroTipo(t, nota);
     if (!deOutroTipo && !sempre && !faltamFaturas(t, nota)) return {};
     const QString lembrete = deOutroTipo ? "As parcelas são de outro tipo de venda. Gere-as de novo antes de enviar!"
                                          : "Não Esqueça de gerar as faturas antes de Enviar!";
-    return lembrete + "\nEnviar a nota fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " ?";
+    return {lembrete + "\nEnviar a nota fiscal n. " + nota["NUMERO_NOTA_NF"].texto() + " ?", sempre && !deOutroTipo};
 }
 
 bool temContasAReceber(Transacao& t, const Linha& nota) {

@@ -15,12 +15,13 @@ void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcel
 // because they were received or the bank collects that boleto.
 Tabela excluiContasEmAberto(Transacao& t, const Linha& nota);
 
-// The note has more of them than its sale type gives, which was changed since. Fewer may have been left on purpose.
-bool faturasDeOutroTipo(Transacao& t, const Linha& nota);
-
 // What to ask before sending a note whose instalments are missing, do not add up to it or are of another sale type. Else empty, unless
 // the clerk is to be reminded `sempre`.
-QString lembreteDasFaturas(Transacao& t, const Linha& nota, bool sempre = false);
+struct LembreteDasFaturas {
+    QString texto;
+    bool propoeSim = false;
+};
+LembreteDasFaturas lembreteDasFaturas(Transacao& t, const Linha& nota, bool sempre = false);
 
 // The receivables of its sale, when they are several, else its own: PARCELA, VENCIMENTO and VALOR, by due date.
 Tabela contasComoFaturas(Transacao& t, const Linha& nota);

@@ -28,8 +28,8 @@ void insereCabecalho(Transacao& t, Linha& cabecalho) {
     cabecalho.poe("COD_NF", nova["CODIGO"]).poe("NUMERO_NOTA_NF", nova["NUMERONF"]);
 }
 
-// The authority wants to be told of every number that is left out, and that takes the note. The last one's is used again; one that another
-// invoice has is not left out, nor is any of a series that is no number.
+// Without this a number would be missing in the series: it has to be voided at the authority, and "Inutilizar NF-e" needs the note for
+// that. The last number is used again; one that another invoice has is not missing, nor is any of a series that is no number.
 void exigeUltimaDaSerie(Transacao& t, const Linha& nota, const QString& saida) {
     const QString serie = nota["SERIE_NOTA"].texto().trimmed();
     const int motivo = nota["MOTIVO_REJEICAO"].texto().section(u'-', 0, 0).toInt();
@@ -50,8 +50,12 @@ void preparaAlteracao(Transacao& t, Linha& cabecalho) {
     const TipoDeNota tipo = tipoDaNota(nova), anterior = tipoDaNota(guardada);
     const bool deixaDeSerVenda = anterior == TipoDeNota::Vendas && tipo != anterior;
     const bool outroDevedor = nova["COD_CLI"] != guardada["COD_CLI"] || ehDeEntrada(tipo) != ehDeEntrada(anterior);
-    if ((outroDevedor || deixaDeSerVenda) && temContasAReceber(t, guardada))
-        throw Erro("A nota já gerou contas a receber. Exclua as parcelas na página Fatura antes de trocar o cliente ou o tipo da nota.");
+    const bool comContas = temContasAReceber(t, guardada);
+    // Without receivables too: the NF-e would declare them.
+    const bool comParcelas = deixaDeSerVenda && !leFaturas(t, guardada["COD_NF"].inteiro()).vazia();
+    if (comParcelas || (outroDevedor && comContas))
+        throw Erro(QString("A nota já %1. Exclua as parcelas na página Fatura antes de trocar o cliente ou o tipo da nota.")
+                       .arg(comContas ? "gerou contas a receber" : "tem parcelas"));
     const auto muda = [&](const char* coluna) { return cabecalho.ou(coluna, guardada[coluna]) != guardada[coluna]; };
     const bool outraSerie = muda("SERIE_NOTA") || muda("CODIFICACAO_FISCAL");
     if (outraSerie)

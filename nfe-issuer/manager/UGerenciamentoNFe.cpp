@@ -143,7 +143,7 @@ void TFrmGerenciamentoNFe::emite(const Linha& valores) {
 void TFrmGerenciamentoNFe::envia(int codNF) {
     const Linha nota = leCabecalho(codNF);
     Transacao t(*sessao().banco);
-    const QString lembrete = notaEncerrada(nota) ? QString() : lembreteDasFaturas(t, nota);
+    const QString lembrete = notaEncerrada(nota) ? QString() : lembreteDasFaturas(t, nota).texto;
     t.confirma();
     if (!lembrete.isEmpty() && !pergunta(lembrete, "Atenção", Resposta::Nao)) return;
     // The back office books a note when it is finished, and one that has been sent can no longer be.

@@ -15,6 +15,7 @@
 #include "nota_emitida.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
+#include "resposta_da_sefaz.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
+#include "core/tax/accounting/integracao_contabil.h"
 #include "emissor.h"
 #include "nota_emitida.h"
 #include "platform/base/texto.h"

@@ -7,6 +7,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
 #include "platform/controls/mensagem.h"
+#include "resposta_da_sefaz.h"
 
 namespace {
 

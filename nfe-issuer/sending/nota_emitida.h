@@ -1,18 +1,18 @@
 #pragma once
 
-#include "core/tax/accounting/integracao_contabil.h"
 #include "fiscal/nfe-model/codes/header_codes.h"
 #include "nfe-issuer/invoice/nota_fiscal.h"
 
 class NotaFiscal;
 class TFiscNFe;
-struct TProcNFe;
+class Transacao;
 
 // What the actions on a stored note share. A `nota` is its row of NOTA_FISCAL.
 
 Linha leCabecalho(int codNF);  // as it is now, whatever a list shows; it must be of the current company
 NotaEmMemoria leNotaInteira(int codNF);
 void alteraNota(const Linha& nota, const Linha& valores);
+void alteraNota(Transacao& t, const Linha& nota, const Linha& valores);
 void LimpaNota(int codNF);  // as if it had never been sent
 
 // Before it leaves, so that nobody changes it and after a power cut the list shows what must be asked about. It refuses a note
@@ -34,16 +34,3 @@ QString arquivoDaNota(const TFiscNFe& nfe, const QString& chave);
 NotaFiscal& carregaXml(TFiscNFe& nfe, const QString& chave, const QString& seFalta = "NFe não encontrada");
 
 QString codigoDoAmbiente(TFiscTipoAmbiente ambiente);  // as in AMBIENTE
-
-// What the authority said of it. An authorisation is posted to the accountant, and followed by what is left to do, unless the note
-// was cancelled since.
-void gravaRejeicao(const Linha& nota, const QString& motivo, bool chaveAlheia = false);
-void gravaAutorizacao(const Linha& nota, const TProcNFe& protocolo, const QString& arquivo, bool jaCancelada = false);
-void gravaDenegacao(const Linha& nota, const TProcNFe& protocolo);
-void gravaCancelamento(const Linha& nota, const QString& justificativa);
-
-// Marks a note as cancelled, voided or denied and deletes its open receivables; then names those that were received.
-void invalidaNota(const Linha& nota, const Linha& valores);
-
-// A failure is shown, and undoes nothing.
-void contabiliza(const Linha& nota, contabil::Documento::Tipo tipo, const QString& chave, const QString& arquivo);

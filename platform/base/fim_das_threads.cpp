@@ -2,9 +2,9 @@
 
 #include <cxxabi.h>
 
-// When a thread ends, one of its keys destroys its objects and another frees the memory in which they lie, in the order in which a program
-// has come to use the two. The memory's would be first, and every object destroyed after it, down to the library's regular expressions. So
-// the other one is taken into use before anything else, and every program links this file (see CMakeLists.txt).
+// Without this every thread that ends destroys its objects, down to the library's regular expressions, in memory that is already freed. One
+// key of a thread destroys the objects and another frees their memory, in the order in which a program has come to use the two, and the
+// memory's would be first. So the other one is taken into use before anything else, and every program links this file (see CMakeLists.txt).
 extern "C" void fimDasThreads() {}
 
 __attribute__((constructor(101))) static void usaPrimeiroAChaveDosObjetos() {

@@ -67,8 +67,9 @@ void preparaMotorEmbutido() {
         qputenv("FIREBIRD_LOCK", QFile::encodeName(QString::fromWCharArray(comum) + "\\bravimar-firebird"));
 }
 
-// The engine writes every name in capitals. And the file's header says which compiler its engine is from: other engines know that of
-// Windows alone, and refuse to read after ours, although the two write the same.
+// Without this a server refuses the file of a shop that moves to one. Its header says which compiler the engine is from that made it, and
+// of those for Windows other engines know the usual one, not ours, although the two write the same. And its name would stay in capitals, as
+// the engine writes every name.
 void terminaArquivoNovo(const QString& arquivo) {
     constexpr qint64 lugarDoCompilador = 62;
     constexpr char doWindows = 0;

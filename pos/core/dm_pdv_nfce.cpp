@@ -1,5 +1,5 @@
 #include "core/session/recusa.h"
-#include "core/tax/nfe-settings/UStatusNfe.h"
+#include "core/tax/nfe-settings/andamento_do_envio.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "dm_pdv.h"
 #include "fiscal/nfe-services/fisc_nfe.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/tax/nfe-settings/UStatusNfe.h"
+#include "core/forms/UStatusNfe.h"
 
 namespace pos {
 

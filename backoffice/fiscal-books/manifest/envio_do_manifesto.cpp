@@ -2,9 +2,9 @@
 
 #include <QDir>
 
+#include "core/forms/UStatusNfe.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
-#include "core/tax/nfe-settings/UStatusNfe.h"
 #include "core/tax/nfe-settings/parametros_da_nfe.h"
 #include "fiscal/mdfe/damdfe.h"
 #include "fiscal/mdfe/fisc_mdfe.h"

@@ -51,8 +51,8 @@ Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total) {
 
 Tabela comOutroTotal(Tabela pagamentos, int padrao, Currency antes, Currency total) {
     const Tabela usadas = pagamentos.filtra([](const Linha& forma) { return forma["VALOR"].moeda() != 0; });
-    const bool segue = usadas.tamanho() == 1 && usadas[0]["VALOR"].moeda() == antes && usadas[0]["RECEBIDO"].moeda() == 0;
-    return comRestoNaPadrao(std::move(pagamentos), segue ? usadas[0]["CODIGO"].inteiro() : padrao, total);
+    const bool pagavaTudo = usadas.tamanho() == 1 && usadas[0]["VALOR"].moeda() == antes && usadas[0]["RECEBIDO"].moeda() == 0;
+    return comRestoNaPadrao(std::move(pagamentos), pagavaTudo && antes < total ? usadas[0]["CODIGO"].inteiro() : padrao, total);
 }
 
 Tabela formasComDesconto(const Tabela& pagamentos) {

@@ -19,7 +19,8 @@ Tabela formasDoCliente(const Tabela& formas, const QString& tipoDeCredito);
 // were added since are to be paid.
 Tabela comRestoNaPadrao(Tabela pagamentos, int padrao, Currency total);
 
-// When another discount changes the total: the default one takes what is missing, unless a single other form was to pay all of it.
+// When another discount changes the total. What the others pay stays while it covers the total: it may have been received so. What is
+// missing then comes from the single form that was to pay all, else from the default one.
 Tabela comOutroTotal(Tabela pagamentos, int padrao, Currency antes, Currency total);
 
 // Without those that grant no discount, unless something was received in them. Empty when none grants it.

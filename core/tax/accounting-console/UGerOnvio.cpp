@@ -1,6 +1,6 @@
 #include "console_contabil.h"
+#include "core/tax/book-record/estado_da_nfce.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
-#include "estado_da_nfce.h"
 
 using namespace contabil;
 

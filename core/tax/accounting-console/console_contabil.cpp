@@ -7,8 +7,8 @@
 #include <QTimer>
 
 #include "USenhaDeAcesso.h"
+#include "core/forms/UStatusNfe.h"
 #include "core/forms/leitura_filtrada.h"
-#include "core/tax/nfe-settings/UStatusNfe.h"
 
 using namespace contabil;
 

@@ -3,7 +3,7 @@
 #include <QCoreApplication>
 #include <QPointer>
 
-#include "UStatusNfe.h"
+#include "andamento_do_envio.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "fiscal/danfe-bands/danfe.h"

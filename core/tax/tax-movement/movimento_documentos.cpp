@@ -4,8 +4,9 @@
 
 #include "core/common/money/rateio.h"
 #include "core/common/money/soma_corrida.h"
-#include "core/tax/accounting-console/estado_da_nfce.h"
+#include "core/tax/book-record/estado_da_nfce.h"
 #include "core/tax/book-record/mercadorias_da_compra.h"
+#include "core/tax/book-record/tipo_de_nota.h"
 #include "core/tax/book-record/valores_da_operacao.h"
 #include "core/tax/nfce-items/itens_da_nfce.h"
 #include "movimento.h"
@@ -63,7 +64,7 @@ DocumentoFiscal notaDe(const Linha& linha) {
     static const QStringList situacoes{"VALIDA", "CANCELADA", "DENEGADA", "INUTILIZADA", "PENDENTE"};
     return {.linha = linha,
         .situacao = DocumentoFiscal::Situacao(situacoes.indexOf(linha["SITUACAO"].texto())),
-        .entrada = linha["TIPO_NOTA_FISCAL"].inteiro() > 4,
+        .entrada = ehDeEntrada(tipoDaNota(linha)),
         .aPrazo = linha["PARCELAS"].inteiro() > 1,
         .cliente = linha["COD_CLI"].inteiro(),
         .fornecedor = linha["COD_CLI"].nulo() ? linha["COD_FOR"].inteiro() : 0,

@@ -264,6 +264,8 @@ private slots:
         QCOMPARE(u.grava(), "Digite o CFOP");
         u.digita("5949\n\n\n\n\n\n");
         VERIFICA_TEXTO(u.grava(), "A nota já gerou contas a receber.");
+        sql("DELETE FROM CONTAS_RECEBER WHERE COD_NF > 0");  // a workstation may write none
+        VERIFICA_TEXTO(u.grava(), "A nota já tem parcelas.");
         u.f->Faturas.BtnExcluirTudo.clica();
         u.mensagens();
         VERIFICA_TEXTO(u.grava(), "Enviar a NF-e?\nR$ 279,00\n");

@@ -9,17 +9,21 @@ class TestNotaQueEsperouANoite : public QObject {
 private slots:
     void soAIntocadaEDeHoje_data() {
         QTest::addColumn<bool>("naRetaguarda");
-        QTest::newRow("issuer") << false;
-        QTest::newRow("back office") << true;
+        QTest::addColumn<QString>("vendas");
+        QTest::newRow("issuer") << false << "";
+        QTest::newRow("issuer, copied from a sale") << false << "1";
+        QTest::newRow("back office") << true << "";
     }
     void soAIntocadaEDeHoje() {
         QFETCH(bool, naRetaguarda);
+        QFETCH(QString, vendas);
+        const Linha valores = vendas.isEmpty() ? Linha() : Linha{{"COD_CLI", 5}, {"VENDAS", vendas}};
         const QDate ontem(2027, 6, 14), hoje(2027, 6, 15);
         relogio::amanhece(ontem);
         Usuario u;
         escolhasDaNota = naRetaguarda ? escolhasDaRetaguarda : EscolhasDaNota();
-        auto& intocada = *u.abre<TFrmNotaFiscal>();
-        auto& digitada = *u.abre<TFrmNotaFiscal>();
+        auto& intocada = *u.abre<TFrmNotaFiscal>(valores);
+        auto& digitada = *u.abre<TFrmNotaFiscal>(valores);
         u.preenche(digitada.EdtCliFor, "2");
         relogio::amanhece(hoje);
         for (auto* f : {&intocada, &digitada}) {
@@ -28,7 +32,8 @@ private slots:
         }
         QCOMPARE(intocada.EdtEmissao.data(), hoje);
         QCOMPARE(intocada.EdtSaida.data(), hoje);
-        QVERIFY(!intocada.naoGravado());
+        QCOMPARE(intocada.Itens.itens().empty(), vendas.isEmpty());
+        QCOMPARE(intocada.naoGravado(), !vendas.isEmpty());  // its items are stored nowhere else
         QCOMPARE(digitada.EdtEmissao.data(), ontem);
         QCOMPARE(digitada.EdtCliFor.codigo(), 2);
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/tax/accounting-console/estado_da_nfce.h"
+#include "core/tax/book-record/estado_da_nfce.h"
 #include "platform/base/tabela.h"
 
 class TFiscNFe;

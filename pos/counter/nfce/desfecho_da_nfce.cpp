@@ -40,8 +40,9 @@ bool chaveDeOutraVenda(const RegistroDaNFCe& registro) {
     return nfce.WebServices.Consulta.protNFe.dhRecbto.secsTo(registro.validacao) > diferencaDosRelogios;
 }
 
-// Makes the sale's lost file anew, if that is the invoice which the authority has. It tells nothing of that but the digest. The sale's own
-// text has this digest at the second when it was built, shortly before the row was written; a text that sells anything else never has.
+// Without this a sale whose file was lost takes its own invoice for another sale's, and is invoiced twice. Of the text that the authority
+// has, it gives only the digest, and the text holds the second when it was built. So the sale's text is built for each second about the
+// time when its row was written, until one has that digest; a text that sells anything else never has.
 bool refazArquivo(const RegistroDaNFCe& registro) {
     constexpr int antes = 8 * 60, depois = 5 * 60;  // the same text may leave again for 3 minutes, and clocks are corrected
     TFiscNFe& nfce = DM.NFCe();

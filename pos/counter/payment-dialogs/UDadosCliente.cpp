@@ -87,7 +87,10 @@ struct TFrmDadosCliente : TFrmDaVenda {
     }
 
     void fecha() override {
-        if (!parcelando()) return DM.BuscaPadroes();
+        if (!parcelando()) {
+            if (!lidos.isEmpty()) responde({{"LIDO", lidos}});
+            return DM.BuscaPadroes();
+        }
         // The window must close also without the server; the close of the sale takes out what no payment stands for.
         acao([this] { gravaNaVenda([this](Transacao& t) { DeleteParcelas(t, venda.iCodVenda); }); });
     }

@@ -1,10 +1,11 @@
 #include <deque>
 
 #include "core/forms/telas.h"
+#include "pos/core/codigos_lidos.h"
 #include "pos/core/dm_pdv.h"
 
 // The products of one letter, each under a digit. It is given TECLA, and QUANTIDADE where one was typed before; it gives back the
-// chosen ones as PRODUTO0, BARRAS0, QUANTIDADE0, PRODUTO1...
+// chosen ones as PRODUTO0, BARRAS0, QUANTIDADE0, PRODUTO1..., and with LE_CODIGOS in LIDO the codes that were scanned meanwhile.
 struct TfrmGrupoTeclas : TForm {
     struct Vaga {
         explicit Vaga(TForm* form)
@@ -21,6 +22,9 @@ struct TfrmGrupoTeclas : TForm {
     TSair BtnCancelar{this, "Cancelar"};
     QString Tecla;
     Vaga* emEdicao = nullptr;
+    bool leCodigos = false;
+    QString digitos, lidos;
+    std::vector<std::pair<Valor, Currency>> antesDosDigitos;
 
     TfrmGrupoTeclas() {
         while (vagas.size() < 10) {
@@ -38,6 +42,7 @@ struct TfrmGrupoTeclas : TForm {
 
     void abre(const Linha& valores) override {
         Tecla = valores.ou("TECLA").texto();
+        leCodigos = valores.ou("LE_CODIGOS").sim();
         for (const Linha& produto :
             leTabela("SELECT T.DESCRICAO, D.NUMERO, P.COD_PRO, P.DESC_CUPOM, P.CODIGO_BARRA_PRO FROM GRUPO_TECLAS_DETALHES D "
                      "JOIN GRUPO_TECLAS T ON T.TECLA = D.TECLA JOIN PRODUTO P ON P.COD_PRO = D.COD_PRO "
@@ -63,6 +68,7 @@ struct TfrmGrupoTeclas : TForm {
     }
 
     bool tecla(QKeyEvent& evento) override {
+        if (leCodigos && terminaCodigo(evento)) return true;
         if (evento.text().toUpper() == Tecla && !evento.isAutoRepeat()) {
             assenta();
             coleta();
@@ -76,13 +82,39 @@ struct TfrmGrupoTeclas : TForm {
         return true;
     }
 
+    // The digits of the next product, scanned before these are confirmed, tick others and type quantities. Its Enter takes that back.
+    bool terminaCodigo(const QKeyEvent& evento) {
+        if (evento.key() >= Qt::Key_0 && evento.key() <= Qt::Key_9) {
+            if (digitos.isEmpty()) {
+                antesDosDigitos.clear();
+                for (const Vaga& vaga : vagas) antesDosDigitos.emplace_back(vaga.marca ? "S" : "N", vaga.quantidade);
+            }
+            digitos += evento.text();
+            return false;
+        }
+        const QString codigo = std::exchange(digitos, {});
+        if (!pos::ehEnter(evento) || !QList<qsizetype>{8, 12, 13}.contains(codigo.size())) return false;
+        for (size_t i = 0; i < vagas.size(); ++i) {
+            vagas[i].marca = antesDosDigitos[i].first;
+            vagas[i].quantidade = antesDosDigitos[i].second;
+        }
+        emEdicao = nullptr;
+        BtnOK.focaliza();
+        lidos += codigo + '\n';
+        return true;
+    }
+
+    void fecha() override {
+        if (!lidos.isEmpty()) responde({{"LIDO", lidos}});
+    }
+
     void marcou(Vaga& vaga) {
         emEdicao = vaga.marca ? &vaga : nullptr;
         if (emEdicao) pos::DM.terminal.bTeclasSemQuantidade ? coleta() : vaga.quantidade.focaliza();
     }
 
     void coleta() {
-        Linha produtos{{"TECLA", Tecla}};
+        Linha produtos{{"TECLA", Tecla}, {"LIDO", lidos}};
         for (int quantos = 0; const Vaga& vaga : vagas) {
             if (!vaga.marca || vaga.quantidade <= 0) continue;
             const QString numero = QString::number(quantos++);

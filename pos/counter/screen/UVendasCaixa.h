@@ -83,7 +83,7 @@ private:
     bool InsereItensGrupo(const QString& letra);
     void BuscaProduto(const CodigoDigitado& digitado);
     void vendeProduto(const CodigoDigitado& digitado);
-    void leEmOutraJanela(const QWidget& alvo, const QKeyEvent& tecla);
+    void leEmOutraJanela(QWidget& alvo, const QKeyEvent& tecla);
     void guardaLidos(const Linha& resposta);
     void vendeLidos();
     ItemDoCaixa montaItem(const ProdutoDoCaixa& produto);
@@ -104,6 +104,7 @@ private:
     bool bDescontoEmValor_ = false, fProdutocomIMEI_ = false, InfoCliente_ = false;
     QStringList lidos_;        // the next codes, scanned while another window stood in front
     pos::CodigosLidos lendo_;  // what is being scanned into one that knows nothing of codes
+    int linhaEscolhida_ = -1;  // in its list, before that
     std::vector<Atalho> atalhos_;
 
     QStringList mensagens_;

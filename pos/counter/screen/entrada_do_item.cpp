@@ -34,7 +34,7 @@ void TFrmVendasCaixa::ConsultaProduto() {
 }
 
 bool TFrmVendasCaixa::InsereItensGrupo(const QString& letra) {
-    const Linha escolhidos = Tela::executa("TfrmGrupoTeclas", {{"TECLA", letra}, {"QUANTIDADE", EdtQuant}});
+    const Linha escolhidos = Tela::executa("TfrmGrupoTeclas", {{"TECLA", letra}, {"QUANTIDADE", EdtQuant}, {"LE_CODIGOS", "S"}});
     for (int i = 0; escolhidos.tem("BARRAS" + QString::number(i)); ++i) {
         const QString codigo = escolhidos["BARRAS" + QString::number(i)].texto().trimmed();
         // One that is refused does not take the others with it.
@@ -45,6 +45,7 @@ bool TFrmVendasCaixa::InsereItensGrupo(const QString& letra) {
         });
         LimpaProduto();
     }
+    guardaLidos(escolhidos);
     return !escolhidos.vazia();
 }
 
@@ -63,16 +64,20 @@ void TFrmVendasCaixa::BuscaProduto(const CodigoDigitado& digitado) {
 
 // A code that is scanned one Enter too early comes to a button or list of the window in front, which takes its Enter and nothing else.
 // Each key is offered as a shortcut first, so that the Enter is seen too. A message refuses codes by itself.
-void TFrmVendasCaixa::leEmOutraJanela(const QWidget& alvo, const QKeyEvent& tecla) {
+void TFrmVendasCaixa::leEmOutraJanela(QWidget& alvo, const QKeyEvent& tecla) {
     const QWidget* janela = alvo.window();
     if (!isVisible() || janela == this || janela->focusWidget() != &alvo || dynamic_cast<const TfrmDialog*>(janela)) return;
     const bool digito = tecla.key() >= Qt::Key_0 && tecla.key() <= Qt::Key_9;
+    auto* const lista = dynamic_cast<Grade*>(&alvo);
     if (tecla.type() == QEvent::KeyPress) {
-        const bool semCampo = dynamic_cast<const QAbstractButton*>(&alvo) || dynamic_cast<const QAbstractItemView*>(&alvo);
-        if (digito && semCampo) lendo_.recebe(tecla);
+        if (!digito || !(lista || dynamic_cast<QAbstractButton*>(&alvo))) return;
+        if (lista && !lendo_.noMeioDeUm()) linhaEscolhida_ = lista->indice();
+        lendo_.recebe(tecla);
     } else if (!digito) {
         if (ehEnter(tecla)) lendo_.recebe(tecla);
-        guardaLidos({{"LIDO", std::exchange(lendo_, CodigosLidos()).texto()}});
+        const QString lido = std::exchange(lendo_, CodigosLidos()).texto();
+        if (lista && !lido.isEmpty()) lista->vaiPara(linhaEscolhida_);  // a name that begins with a digit has drawn the cursor away
+        guardaLidos({{"LIDO", lido}});
     }
 }
 

@@ -68,12 +68,14 @@ void TFrmDocumentoDoCaixa::saiDoTipoDeVenda() {
     if (!EdtCodTPV.vazio()) gravaCabecalho();
 }
 
+int TFrmDocumentoDoCaixa::tabelaDePreco() const { return DM.TabelaPreco(ficha.lida["COD_TPV"].inteiro()); }
+
 void TFrmDocumentoDoCaixa::gravaCabecalho() {
     for (Campo* campo : codigosExigidos()) exige(!campo->vazio(), "", *campo);
     ficha.confere();
     if (ficha.insere && !EdtData.podeEditar()) EdtData = QDate::currentDate();  // the window may have stayed open overnight
     int gravado = codigo();
-    const int tabela = DM.TabelaPreco(ficha.lida["COD_TPV"].inteiro());
+    const int tabela = tabelaDePreco();
     comErro(documento.textos.erroAoGravar, [&] {
         escreve([&](Transacao& t) {
             if (ficha.insere) return void(gravado = insere(t));
@@ -82,7 +84,7 @@ void TFrmDocumentoDoCaixa::gravaCabecalho() {
         });
     });
     mostraGravado(gravado);
-    const QString aviso = avisoDeOutraTabela(DM.TabelaPreco(EdtCodTPV.codigo()) != tabela, Itens.DBGrid.linhas());
+    const QString aviso = avisoDeOutraTabela(tabelaDePreco() != tabela, Itens.DBGrid.linhas());
     if (!aviso.isEmpty()) informa(aviso);
 }
 
@@ -146,11 +148,13 @@ void TFrmDocumentoDoCaixa::fechaDocumento() {
         informa(documento.textos.naoEstaAberto);
         return novoDocumento();
     }
+    const int tabela = tabelaDePreco();
     if (noCabecalho_) assenta();
     if (noCabecalho_) gravaCabecalho();
+    exigeItemGravado(Itens);
     Itens.lista();
     exige(totais().liquido() > 0, documento.textos.semItens, Itens.EdtCodPro);
-    exigeItemGravado(Itens);
+    if (tabelaDePreco() != tabela) return;  // told just now how to charge the other prices, which a closed document cannot
     if (encerra()) novoDocumento();
 }
 

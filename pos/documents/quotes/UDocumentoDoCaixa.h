@@ -73,6 +73,7 @@ protected:
 private:
     static constexpr char semTipo[] = "Tipo de Venda não Cadastrado";
 
+    int tabelaDePreco() const;  // of the stored head
     void novoDocumento();
     void confereCliente();
     void saiDoTipoDeVenda();

@@ -2,7 +2,7 @@
 
 #include "core/forms/testing/usuario.h"
 #include "core/tax/accounting-console/console_contabil.h"
-#include "core/tax/accounting-console/estado_da_nfce.h"
+#include "core/tax/book-record/estado_da_nfce.h"
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
 #include "platform/base/ini.h"
 #include "tools/ledrovin/ledrovin_de_teste.h"

@@ -188,12 +188,16 @@ private slots:
         u.na("Informações do Cliente", [&] { u.digita("1\n2\nfilha" + azeite); });
         u.tecla(Key_F11);
         QCOMPARE(DM.venda.pessoaAutorizada(), "FILHA");
+        sql("UPDATE CLIENTE SET CONTROLAR_LIMITE = 'S', LIMITE_CLI = 0.01 WHERE COD_CLI = 3");
+        u.na("Informações do Cliente", [&] { u.digita("2\n3\nfilho" + cafe), u.tecla(Key_Escape); });
+        u.na("Liberar Venda", [&] { u.tecla(Key_Escape); });
+        u.tecla(Key_F11);
         u.na("Tabela de Preço", [&] { u.digita("12"), u.tecla(Key_Escape); });
         u.tecla(Key_F12);
         u.na("Dados do Cliente", [&] { u.digita("ana\n\n\n"), u.digita(feijao); });
         u.tecla(Key_C, Qt::ControlModifier);
-        QCOMPARE(
-            u.gravados(), QStringList({"1 3 27,9 0", "2 1 8,5 0", "1 1 27,9 0", "1 1 27,9 0", "4 1 18,9 0", "10 1 39,9 5", "2 1 8,5 0"}));
+        QCOMPARE(u.gravados(),
+            QStringList({"1 3 27,9 0", "2 1 8,5 0", "1 1 27,9 0", "1 1 27,9 0", "4 1 18,9 0", "10 1 39,9 5", "4 1 18,9 0", "2 1 8,5 0"}));
 
         u.na("Fechamento da Venda", [&] {
             u.digita("300");
@@ -204,6 +208,21 @@ private slots:
         u.tecla(Key_F5);
         QCOMPARE(u.gravados(), QStringList{"4 1 18,9 0"});
         QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    // They search a list whose names begin with digits, and tick the products of a group.
+    void osDigitosDoProximoProdutoNaoTrocamOEscolhido() {
+        Operador u;
+        sql("UPDATE PRODUTO SET NOME_PRO = '7 GRAOS' WHERE COD_PRO = 5");
+        u.entra();
+        u.na("Tabela 01", [&] { u.digita("\n"), u.tecla(Key_Down), u.digita(feijao); });
+        u.tecla(Key_F2);
+        u.na("Grupo", [&] { u.digita("1\n5\n" + cafe + 'b'); });
+        u.digita("b");
+        u.na("Grupo", [&] { u.digita(arroz), u.tecla(Key_Escape); });
+        u.digita("b");
+        const QStringList vendidos{"32 1 7,5 0", "2 1 8,5 0", "21 1 9,5 0", "25 1 4,29 0", "4 1 18,9 0", "1 1 27,9 0"};
+        QCOMPARE(u.gravados(), vendidos);
     }
 
     void oItemQueSeDigitavaNaoFicaSemCobrar() {

@@ -122,10 +122,11 @@ private slots:
         for (const char* nome : {"TFrmPreVenda", "TFrmDavOrcamento"}) {
             u.entra(nome);
             u.digita(aVista), u.digita("2\n5\n");
-            u.responde(Resposta::Nao), u.tecla(Key_Escape);  // without value it would go with the window
+            // Without value it would go with the window, and F5 leaves the keyboard where it was.
+            for (const auto tecla : {Key_F5, Key_Escape}) u.responde(Resposta::Nao), u.tecla(tecla);
             u.digita("\n\n\n1\n3\n");
             for (const auto tecla : {Key_F5, Key_F8, Key_F9}) u.responde(Resposta::Nao), u.tecla(tecla);
-            QCOMPARE(u.mensagens(), QStringList(4, duvida));
+            QCOMPARE(u.mensagens(), QStringList(5, duvida));
             QCOMPARE(u.tela->Itens.EdtTotal.quantia(), 83.7_c);
             QCOMPARE(u.itens(), "1|2|5|0|0");
             u.tecla(Key_F8);
@@ -150,6 +151,8 @@ private slots:
             u.item("1", "10");
             QCOMPARE(mudaPara("3"), "Os itens já lançados mantêm o seu preço");
             QCOMPARE(mudaPara("3"), "");
+            u.tecla(Key_F8), u.tela->EdtCodTPV.focaliza(), u.digita("1"), u.tecla(Key_F5);  // who is told so may still do it
+            QCOMPARE(u.mensagens().size(), 1);
             QCOMPARE(u.total(), "279,00");
         }
     }
@@ -454,6 +457,16 @@ private slots:
                 itens.EdtDescVr, [&] { u.clica("Grava"); }, false};
             QCOMPARE(linha.diferencas(), "");
         }
+    }
+
+    void oCodigoLidoNoPercentualNaoFicaParaAProximaLinha() {
+        Balconista u;
+        u.entra("TFrmDavOrcamento");
+        u.digita(aVista + "2\n1\n7891234000019\n");
+        u.clica("Novo");
+        u.item("1", "10");
+        QCOMPARE(u.mensagens(), QStringList{"Valor alto demais. Confira o valor digitado."});
+        QCOMPARE(u.itens(), "1|1|10|0|0");
     }
 
     void naOficinaOPercentualEDeUmaLinhaSo() {

@@ -4,10 +4,8 @@
 #include <QBoxLayout>
 #include <QLabel>
 #include <QPainter>
-#include <QPointer>
 #include <QScreen>
 
-#include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/controls/estilo.h"
 #include "platform/controls/icones.h"
 
@@ -45,13 +43,3 @@ void TFrmStatusNfe::mostra(const QString& texto) {
 }
 
 void TFrmStatusNfe::paintEvent(QPaintEvent*) { QPainter(this).fillRect(rect(), noite); }
-
-void mostraAndamentoDe(TFiscNFe& nfe) {
-    QObject::connect(&nfe, &TFiscNFe::OnStatusChange, &nfe, [janela = QPointer<TFrmStatusNfe>()](TStatusFiscNFe status) mutable {
-        if (status == stIdle) delete janela;
-        const QString texto = textoDoStatus(status);
-        if (texto.isEmpty()) return;
-        if (!janela) janela = new TFrmStatusNfe;
-        janela->mostra(texto);
-    });
-}

@@ -3,7 +3,6 @@
 #include <QWidget>
 
 class QLabel;
-class TFiscNFe;
 
 // Says what is being waited for, as a child of the window in front, which must outlive it. It never takes the keyboard.
 class TFrmStatusNfe : public QWidget {
@@ -16,8 +15,5 @@ public:
 private:
     void paintEvent(QPaintEvent*) override;
 };
-
-// From now on that window is up while this component talks to the authority.
-void mostraAndamentoDe(TFiscNFe& nfe);
 
 QWidget* janelaDaFrente();  // where a wait is shown; null while none is up
