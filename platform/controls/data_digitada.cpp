@@ -56,22 +56,37 @@ QDate outraData(const DataDeAntes& antes, const Partes& p) {
 
 bool deOutrosTempos(const DataDeAntes& antes) { return antes.data.isValid() && antes.data < antes.hoje.addYears(-1); }
 
+int anoDeAntes(const DataDeAntes& antes) { return antes.anoQueFica ? antes.anoQueFica : antes.data.year(); }
+
+// 0 is none: only as a whole it is changed by more than one.
+int anoVizinho(const DataDeAntes& antes, const QString& texto) {
+    const int lido = anoDe(texto, antes.hoje), estava = anoDeAntes(antes);
+    if (texto.toInt() == estava) return estava;
+    return deOutrosTempos(antes) || std::abs(lido - estava) <= 1 ? lido : 0;
+}
+
+int anoCorrigido(const DataDeAntes& antes, int lugar, const Escrita& escrita) {
+    const bool desdeOInicio = lugar <= doAno, inteiro = escrita.fim == comprimento;
+    const bool curto = desdeOInicio && escrita.fim == doAno + 2 && escrita.texto.endsWith("  ");
+    if (!inteiro && !curto) return 0;
+    const QString ano = Partes(escrita.texto).ano;
+    return inteiro && desdeOInicio ? anoDe(ano, antes.hoje) : anoVizinho(antes, ano);
+}
+
 // The date that stands there, corrected from a place on. What was deleted comes from the one before.
 QDate corrigida(const DataDeAntes& antes, const QString& mostrada, int lugar, const Escrita& escrita) {
-    const bool mes = lugar < doAno - 1 && escrita.fim > doMes, ano = escrita.fim > doAno;
-    const bool anoCurto = lugar <= doAno && escrita.fim == doAno + 2 && escrita.texto.endsWith("  ");
-    if (!escrita.coube || (!QList{0, 2, doMes, 5, doAno, comprimento}.contains(escrita.fim) && !anoCurto)) return {};
     Partes p(escrita.texto);
+    const bool noAno = escrita.fim > doAno, noMes = lugar < doAno - 1 && escrita.fim > doMes;
+    if (!escrita.coube || p.mes.size() == 1 || (!noAno && !QList{0, 2, doMes, 5, doAno}.contains(escrita.fim))) return {};
     if (p.dia.isEmpty()) p.dia = QString::number(antes.data.day());
     if (p.mes.isEmpty()) p.mes = QString::number(antes.data.month());
+    if (noAno) return p.no(anoCorrigido(antes, lugar, escrita));
+
     const QString estava = Partes(mostrada).ano;
-    const int anoQueEstava = estava.size() == 4 && !estava.contains(' ') ? estava.toInt() : antes.data.year();
-    if (ano) {
-        const int digitado = anoDe(p.ano, antes.hoje);
-        const bool inteiro = lugar <= doAno && escrita.fim == comprimento;
-        return inteiro || deOutrosTempos(antes) || std::abs(digitado - anoQueEstava) <= 1 ? p.no(digitado) : QDate();
-    }
-    return mes || estava.isEmpty() ? antes.semAno(p.dia.toInt(), p.mes.toInt()) : p.no(anoQueEstava);
+    const int ano = estava.size() == 4 && !estava.contains(' ') ? anoVizinho(antes, estava) : anoDeAntes(antes);
+    if (ano == 0) return {};  // from keys that were refused
+    const bool outroMes = noMes || p.mes.toInt() != antes.data.month();
+    return outroMes || estava.isEmpty() ? antes.semAno(p.dia.toInt(), p.mes.toInt()) : p.no(ano);
 }
 
 }  // namespace
@@ -93,7 +108,7 @@ QDate DataDeAntes::semAno(int dia, int mes) const {
 }
 
 QDate DataDeAntes::doMesmoMes(int dia) const {
-    const QDate mes = papel == DeRegistro || doUsuario ? data : referencia();
+    const QDate mes = valePorSi() ? data : referencia();
     return QDate(mes.year(), mes.month(), dia);
 }
 
@@ -101,8 +116,8 @@ DataDigitada leDataDigitada(const DataDeAntes& antes, const QString& mostrada, i
     const Escrita nova = escreveSobre(emBranco, 0, teclas), sobre = escreveSobre(mostrada, lugar, teclas);
     const Partes p(nova.texto);
     const bool doInicio = !teclas.isEmpty() && (lugar % comprimento == 0 || mostrada == emBranco);
-    const bool ehAno =
-        deOutrosTempos(antes) && (lugar == doAno - 1 || lugar == doAno) && teclas.size() == 4 && anoDe(teclas, antes.hoje) > 0;
+    const bool ehAno = deOutrosTempos(antes) && antes.valePorSi() && (lugar == doAno - 1 || lugar == doAno) && teclas.size() == 4 &&
+                       anoDe(teclas, antes.hoje) > 0;
     const QDate outra = doInicio || (!p.mes.isEmpty() && !ehAno) ? outraData(antes, p) : QDate();
     const QDate correcao = doInicio || outra.isValid() ? QDate() : corrigida(antes, mostrada, lugar, sobre);
     const bool comDiaEMes = p.dia.size() == 2 && p.mes.size() == 2 && p.no(2024).isValid();
@@ -113,7 +128,9 @@ DataDigitada leDataDigitada(const DataDeAntes& antes, const QString& mostrada, i
     return {.data = desdeODia ? outra : correcao,
         .texto = escrita.texto,
         .cursor = escrita.fim + noSinal,
-        .ano = escrita.fim > doAno ? anoDe(Partes(escrita.texto).ano, antes.hoje) : 0,
+        .ano = escrita.fim <= doAno ? 0
+               : desdeODia          ? anoDe(Partes(escrita.texto).ano, antes.hoje)
+                                    : anoCorrigido(antes, lugar, escrita),
         .inteira = desdeODia && escrita.fim > doAno,
         .coube = escrita.coube};
 }

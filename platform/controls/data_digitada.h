@@ -12,11 +12,12 @@ struct DataDeAntes {
     int anoQueFica = 0;  // typed by hand: kept while day and month are corrected
 
     Papel papel = DeRegistro;
-    bool doUsuario = false;  // in a period: over a date that the program put there, keys mean what they mean over today's
-    QDate inicio = {};       // of a last day: the first
+    bool doUsuario = false;
+    QDate inicio = {};  // of a last day: the first
     bool inicioDoUsuario = false;
 
-    QDate semAno(int dia, int mes) const;  // none where no year suits
+    bool valePorSi() const { return papel == DeRegistro || doUsuario; }  // in a period, keys over any other mean what they do over today's
+    QDate semAno(int dia, int mes) const;                                // none where no year suits
     QDate doMesmoMes(int dia) const;
 
 private:

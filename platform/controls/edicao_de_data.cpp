@@ -32,7 +32,7 @@ DataDeAntes EdicaoDeData::deAntes() const {
 
 std::optional<DataDigitada> EdicaoDeData::digitada() const {
     if (displayText() != conhecida_) return DataDigitada{.texto = displayText()};
-    if (teclas_.isEmpty() && leData(conhecida_.contains(' ') ? QString() : conhecida_) == posta_) return {};
+    if (teclas_.isEmpty() && (posta_.isValid() ? conhecida_ == formataData(posta_) : mascaraEmBranco())) return {};
     DataDigitada lida = teclas_.isEmpty() ? leDataDigitada(deAntes(), conhecida_, 0, {}) : lida_;
     if (!lida.ano) lida.ano = anoDigitado_;
     lida.inteira |= inteira_;

@@ -77,8 +77,8 @@ private slots:
     // A window that was opened in the evening is used in the morning.
     void umRegistroNovoQueEsperouANoiteEDeHoje() {
         const QDate ontem(2027, 6, 14), hoje(2027, 6, 15);
+        Usuario u;  // first: an idle database engine takes the leap for its time-out, and shuts down under whoever opens it then
         relogio::amanhece(ontem);
-        Usuario u;
         auto& intocado = *u.abre<TFrmExemploDeDocumento>();
         auto& digitado = *u.abre<TFrmExemploDeDocumento>();
         digitado.EdtCodMot.focaliza();

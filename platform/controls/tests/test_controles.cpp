@@ -200,6 +200,7 @@ private slots:
             {"", "2712", recusada},
             {"28/12/2026", "><<<<2025", "28/12/2025"},
             {"28/12/2026", "><<", "28/12/2026"},
+            {"28/12/2026", "><<<<<", recusada},
             {"28/12/2026", "|05012027", "05/01/2027"},
             {"28/12/2026", "|27", recusada},
             {"28/12/2026", "|2712", "27/12/2026"},
@@ -208,6 +209,8 @@ private slots:
             {"28/12/2026", "#01", "28/01/2027"},
             {"28/12/2026", "10012027#12", "10/12/2027"},
             {"28/12/2026", "31022027#03", "31/03/2027"},
+            {"28/12/2026", "31022026#1<", recusada},
+            {"", "2712#1<", recusada},
             {"28/12/2026", ">31129999", recusada},
             {"28/12/2026", ">281227", "28/12/2027"},
             {"15/01/1990", "|985", "15/01/1985"},
@@ -221,8 +224,10 @@ private slots:
             edicao.antes = [&] { return DataDeAntes{.data = antes, .hoje = QDate(2026, 12, 28)}; };
             edicao.mostra(antes);
             edicao.recomeca();
+            const QString mostrada = edicao.displayText();
             digita(edicao, caso.teclas);
             const auto digitada = edicao.digitada();
+            QVERIFY(digitada || edicao.displayText() == mostrada);
             const QDate lida = edicao.mascaraEmBranco() ? QDate() : digitada ? digitada->data : antes;
             QCOMPARE(caso.teclas + " = " + formataData(lida), caso.teclas + " = " + caso.fica);
         }

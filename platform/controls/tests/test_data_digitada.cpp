@@ -58,6 +58,25 @@ private slots:
                 }
     }
 
+    // Keys in one place, and then in another; or over a date that the window has refused.
+    void corrigeOQueJaFoiMudado() {
+        const struct {
+            QDate antes;
+            QString mostrada;
+            int lugar;
+            QString teclas, fica;
+        } casos[] = {
+            {{2026, 12, 28}, "28/01/2026", 1, "7", "27/01/2027"},
+            {{2026, 12, 28}, "28/12/2015", 1, "7", ""},
+            {{2026, 12, 28}, "28/12/3026", 3, "11", ""},
+            {{2027, 1, 5}, "28/12/2026", 3, "01", "28/01/2027"},
+        };
+        for (const auto& caso : casos) {
+            const DataDigitada lida = leDataDigitada({.data = caso.antes, .hoje = hoje}, caso.mostrada, caso.lugar, caso.teclas);
+            QCOMPARE(caso.mostrada + " = " + formataData(lida.data), caso.mostrada + " = " + caso.fica);
+        }
+    }
+
     void umDiaComSeuMesEOMesmoEmQualquerLugar() {
         for (QDate dia(2028, 1, 1); dia.year() == 2028; dia = dia.addDays(1))
             for (const QString& teclas : {formataData(dia, u"ddmm"), formataData(dia, u"d/m"), formataData(dia, u"ddmmyy")}) {
@@ -96,6 +115,8 @@ private slots:
         QCOMPARE(le(antes, 3, "01"), "26/01/2027");
         QCOMPARE(le(antes, 1, "7"), "27/12/2026");
         QCOMPARE(le(antes, 0, "2012"), "20/12/2026");
+        const DataDeAntes velha{.data = QDate(2024, 3, 15), .hoje = janeiro, .papel = DataDeAntes::Inicio};
+        QCOMPARE(le(velha, 6, "2012"), "20/12/2026");
         antes.doUsuario = true;
         QCOMPARE(le(antes, 0, "05"), "05/12/2026");
         antes.data = QDate(2025, 12, 1);
