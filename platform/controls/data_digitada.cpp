@@ -49,7 +49,8 @@ int anoDe(const QString& texto, QDate hoje) {
 // Another date, from its day on. A day of one digit needs its sign, as in "5/12"; "27/1" may be 271.
 QDate outraData(const DataDeAntes& antes, const Partes& p) {
     const bool umDigitoSolto = p.ano.isEmpty() && (p.mes.isEmpty() ? p.dia.size() == 1 : p.mes.size() == 1 && p.dia.size() == 2);
-    if (umDigitoSolto || p.dia.isEmpty()) return {};
+    const bool semAnoNenhum = p.ano.isEmpty() && !antes.anoQueFica && !antes.data.isValid();
+    if (umDigitoSolto || semAnoNenhum || p.dia.isEmpty()) return {};
     if (!p.ano.isEmpty()) return p.no(anoDe(p.ano, antes.hoje));
     return p.mes.isEmpty() ? antes.doMesmoMes(p.dia.toInt()) : antes.semAno(p.dia.toInt(), p.mes.toInt());
 }
