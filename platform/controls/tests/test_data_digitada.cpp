@@ -117,7 +117,7 @@ private slots:
         QCOMPARE(le(antes, 0, "2012"), "20/12/2026");
         const DataDeAntes velha{.data = QDate(2024, 3, 15), .hoje = janeiro, .papel = DataDeAntes::Inicio};
         QCOMPARE(le(velha, 6, "2012"), "20/12/2026");
-        QCOMPARE(le({.hoje = janeiro, .papel = DataDeAntes::Inicio}, 0, "0112"), "");
+        QCOMPARE(leDataDigitada({.hoje = janeiro, .papel = DataDeAntes::Inicio}, "  /  /    ", 0, "0112").data, QDate());
         antes.doUsuario = true;
         QCOMPARE(le(antes, 0, "05"), "05/12/2026");
         antes.data = QDate(2025, 12, 1);
