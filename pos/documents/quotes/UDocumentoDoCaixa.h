@@ -30,7 +30,8 @@ public:
     TBotao BtnJuntar{this, documento.textos.juntar, "F9", [this] { pedeJuncao(); }, {.desiste = true, .soTecla = true}};
     TBotao BtnMenuFiscal{this, "Menu Fiscal", "F10", "TFrmMenuFiscal", {}, {.desiste = true, .soTecla = true}};
 
-    TDateEdit EdtData{this, "Data", documento.data, {.falta = "Data Inválida", .soLeitura = !documento.ehVenda}};
+    TDateEdit EdtData{
+        this, "Data", documento.data, {.falta = "Data Inválida", .inicial = QDate::currentDate(), .soLeitura = !documento.ehVenda}};
     TEdit EdtSequencia{this, documento.ehVenda ? "Código" : "Sequencia", "", {.soLeitura = true, .colunas = documento.ehVenda ? 1 : 2}};
     Grupo Proprios{this};
     TCodigo EdtCodCli{this, "Cliente", "COD_CLI", "TFrmConsCliDocumento", {.obrigatorio = true, .colunas = 4, .novaLinha = true}};
@@ -68,6 +69,7 @@ protected:
 
     void abre(const Linha&) override { novoDocumento(); }
     void acertaBase() override;
+    void amanhece(QDate ontem) override { ficha.amanhece(ontem); }
     void fecha() override;
 
 private:

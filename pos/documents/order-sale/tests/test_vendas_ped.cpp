@@ -1,3 +1,4 @@
+#include "platform/testing/relogio.h"
 #include "pos/documents/quotes/testing/balconista.h"
 
 using namespace pos;
@@ -186,7 +187,26 @@ private slots:
         QCOMPARE(u.parcelas(), "");
         QCOMPARE(u.estoque(), "98; 100");
     }
+
+    // Enter passes over the date, and the sale would stand on a day that is closed.
+    void aTelaQueEsperouANoiteVendeHoje() {
+        Balconista u;
+        u.entra("TFrmVendasPED");
+        relogio::amanhece(QDate::currentDate().addDays(1));
+        u.digita("\n");
+        QVERIFY(!u.tela->EdtData.temFoco());
+        QCOMPARE(u.tela->EdtData.data(), QDate::currentDate());
+        u.digita("501\n");
+        relogio::amanhece(QDate::currentDate().addDays(1));
+        u.digita("\n");
+        QCOMPARE(u.tela->EdtData.data(), QDate::currentDate().addDays(-1));  // begun on that day
+    }
 };
 
-QTEST_MAIN(TesteDasVendasPED)
+int main(int argc, char** argv) {
+    if (!relogio::falso()) return relogio::recomecaComRelogioFalso(argc, argv);
+    const QApplication aplicacao(argc, argv);
+    TesteDasVendasPED teste;
+    return QTest::qExec(&teste, argc, argv);
+}
 #include "test_vendas_ped.moc"
