@@ -159,10 +159,9 @@ void TFrmCadastroNovo::fecha() {
     exigeItensGravados();
 }
 
-// An item that was typed and not stored would be missing without a sign.
 void TFrmCadastroNovo::exigeItensGravados() const {
     const auto itens = membros<Detalhe>();
-    if (std::ranges::any_of(itens, [](const Detalhe* item) { return item->editavel() && item->ficha.mexida(); })) exigeDesistencia();
+    if (std::ranges::any_of(itens, &Detalhe::naoGravado)) exigeDesistencia();
 }
 
 void TFrmCadastroNovo::demonstra() {

@@ -32,7 +32,7 @@ inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}, const s
 inline void exigeItemGravado(bool digitado) {
     exige(!digitado || pergunta("O item digitado não foi gravado. Deseja continuar sem ele?", "Atenção", Resposta::Nao));
 }
-inline void exigeItemGravado(const Detalhe& itens) { exigeItemGravado(itens.editavel() && itens.ficha.mexida()); }
+inline void exigeItemGravado(const Detalhe& itens) { exigeItemGravado(itens.naoGravado()); }
 
 // A number typed on the button that stores an item was meant for a field, and would be lost. `foco` gives where to go.
 inline void recusaNumeroNoBotao(TBotao& grava, const std::function<Peca*()>& foco) {

@@ -64,7 +64,7 @@ struct TFrmPXO_OS : TForm, ComNaoGravado {
 
     Ficha* fichaDoLugar() override { return &ficha; }
     bool editavel() const override { return editando_; }
-    bool naoGravado() const override { return editando_ || (Itens.editavel() && Itens.ficha.mexida()); }
+    bool naoGravado() const override { return editando_ || Itens.naoGravado(); }
 
 private:
     void abre(const Linha&) override;

@@ -71,7 +71,7 @@ bool naoGravado(const QWidget* janela) {
     const auto* cadastro = dynamic_cast<const TFrmCadastroNovo*>(janela);
     if (!cadastro) return false;
     const auto itens = cadastro->membros<Detalhe>();
-    const bool comItem = std::ranges::any_of(itens, [](const Detalhe* item) { return item->editavel() && item->ficha.mexida(); });
+    const bool comItem = std::ranges::any_of(itens, &Detalhe::naoGravado);
     return comItem || (cadastro->editando() && cadastro->ficha.mexida());
 }
 
