@@ -6,7 +6,8 @@ class QKeyEvent;
 
 namespace pos {
 
-// What is scanned while a window stands before the sale screen. The window gives it back as LIDO, and the screen sells it.
+// What is scanned while a window stands before the sale screen, which sells it afterwards. A window that takes codes itself gives them back
+// as LIDO; in all others the screen reads along.
 class CodigosLidos {
 public:
     static constexpr int menorCodigoDeBarras = 8;

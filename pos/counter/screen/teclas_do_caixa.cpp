@@ -290,5 +290,4 @@ void TFrmVendasCaixa::fechaVenda(Fecho como) {
     rastro.passo("nova venda");
     if (modo_ != Balcao) return reject();
     guardaLidos(fechada);
-    vendeLidos();
 }
