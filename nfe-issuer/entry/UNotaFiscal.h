@@ -112,7 +112,7 @@ protected:
     virtual bool emAberto() const { return true; }  // else it shows the totals that it was stored with
     virtual void exigeValor();
     virtual void exibe(int codigo) { mostraGravada(codigo); }
-    virtual void armazena(const QString& erro, const NotaEmMemoria& nota);
+    virtual void armazena(const QString& erro, const NotaEmMemoria& nota);  // and its book record, which by parts waits for "Finalizar"
 
     bool deFornecedor() const { return ComboCliFor.indice() == 1; }
     NotaEmMemoria digitada() const;

@@ -1,7 +1,6 @@
 // The entry form as the back office works it: the head is saved, then each item, and "Finalizar" closes the note.
 
 #include "UNotaFiscal.h"
-#include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nfe-issuer/invoice/itens_de_vendas.h"
 #include "nfe-issuer/invoice/livro_da_nota.h"
