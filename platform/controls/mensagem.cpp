@@ -19,7 +19,8 @@ constexpr int alturaMaxima = 520;  // ten lines of a list, each over two, and th
 QWidget* quadroDoTexto(QString texto) {
     auto* rotulo = new QLabel;
     rotulo->setTextFormat(Qt::PlainText);
-    rotulo->setText(texto.replace("\r\n", "\n").replace('\r', '\n'));
+    texto.replace("\r\n", "\n").replace('\r', '\n').replace("R$ ", "R$\u00a0");  // a line never ends between "R$" and its sum
+    rotulo->setText(texto);
     rotulo->setFont(fonte(16));
     rotulo->setWordWrap(true);
     rotulo->setTextInteractionFlags(Qt::TextSelectableByMouse);
