@@ -1,5 +1,6 @@
 #include "relogio.h"
 
+#include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
 #include <QTest>
@@ -19,6 +20,13 @@ QByteArray bibliotecaDoFaketime() {
     return faketime.readAllStandardOutput().trimmed().split(':').last();
 }
 
+// Whoever was killed under a moved clock leaves its number taken: no later process that gets it could start.
+void apagaRestos() {
+    const QDir memoria("/dev/shm");
+    for (const QString& resto : memoria.entryList({"faketime_shm_*", "sem.faketime_sem_*"}, QDir::Files | QDir::System))
+        if (!QFileInfo::exists("/proc/" + resto.section('_', -1))) QFile::remove(memoria.filePath(resto));
+}
+
 }  // namespace
 
 bool falso() { return qEnvironmentVariableIsSet(arquivoDoDesvio); }
@@ -26,6 +34,7 @@ bool falso() { return qEnvironmentVariableIsSet(arquivoDoDesvio); }
 int recomecaComRelogioFalso(int argc, char** argv) {
     const QCoreApplication aplicacao(argc, argv);
     const QTemporaryDir pasta;
+    apagaRestos();
     gravaArquivo(pasta.filePath("desvio"), "+0");
     qputenv("LD_PRELOAD", bibliotecaDoFaketime());
     qputenv(arquivoDoDesvio, pasta.filePath("desvio").toLocal8Bit());
