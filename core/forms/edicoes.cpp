@@ -159,7 +159,8 @@ void TDateEdit::assenta() {
     }
     digitada_ = lida->data;
     inteira_ = lida->inteira;
-    const bool comAno = lida->ano || std::exchange(de.anoQueFica, 0);
+    const bool comAno = lida->ano || de.anoQueFica;
+    de.anoQueFica = 0;
     anoProprio_ = comAno && papel_ != DataDeAntes::DeRegistro && de.semAno(digitada_.day(), digitada_.month()) != digitada_;
     escreve(digitada_);
 }
