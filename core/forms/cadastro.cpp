@@ -1,5 +1,5 @@
+#include "conferencias.h"
 #include "core/session/direitos.h"
-#include "ficha.h"
 
 Cadastro::Cadastro(TFrmCadastroNovo* form, const QString& titulo, const QString& tabela, const QString& direito, OpCadastro op) {
     Janela(form, titulo, op.colunas);
@@ -28,6 +28,8 @@ TFrmCadastroNovo::TFrmCadastroNovo()
           {.desiste = true, .novoGrupo = true, .dica = "Localizar Registro (F2)"}),
       BtnSair(this, "Sair", "Esc", [this] { reject(); }, {.desiste = true, .dica = "Sair [ESC]"}) {
     botoes_ = Botoes::NaBarra;
+    // The keyboard rests there, and whoever forgot F5 would change the record just stored into the next one.
+    recusaNumeroNoBotao(BtnAlterar, "Este registro já está gravado: F5 começa um novo, F8 altera este.", {}, "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
 }
 
 void TFrmCadastroNovo::abre(const Linha& valores) {

@@ -46,6 +46,7 @@ public:
     QString texto() const { return valor().texto(); }
     int codigo() const { return valor().inteiro(); }
     virtual bool vazio() const { return valor().vazio(); }
+    bool digitado() const { return digitado_ && !vazio(); }  // the user typed in it since it was emptied, and something stands there
     const QByteArray& coluna() const { return coluna_; }
 
     void poe(const Valor& valor);  // from the program: no moment of the field runs
@@ -113,7 +114,7 @@ private:
     Valor antes_;
     std::vector<Acao> aoSair_, aoMudar_;
     bool comecaHoje_;
-    bool ehChave_ = false, conferido_ = false, emFalta_ = false;
+    bool ehChave_ = false, conferido_ = false, emFalta_ = false, digitado_ = false;
 };
 
 // Assigning one field to another copies the value, never the control.

@@ -20,6 +20,11 @@ inline void exigeVencimentoEmOrdem(TDateEdit& emissao, TDateEdit& vencimento, co
         exigeVencimentoEmOrdem(emissao.data(), vencimento.data(), mudou(emissao) ? emissao : vencimento);
 }
 
+// For the `confirma` of a day that is nearly always past. What is typed one digit off would count only from then on.
+inline QString duvidaDoDiaPorVir(const TDateEdit& dia) {
+    return dia.data() > QDate::currentDate() ? "O dia " + dia.texto() + " ainda não chegou. Confirma?" : "";
+}
+
 // Enter stays in the field while it is empty, silently when there is no message. Tab and the mouse still leave it. `quando` may say when.
 inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}, const std::function<bool()>& quando = {}) {
     campo.tecla("Return", "", [&campo, recusa, quando] {
@@ -34,11 +39,12 @@ inline void exigeItemGravado(bool digitado) {
 }
 inline void exigeItemGravado(const Detalhe& itens) { exigeItemGravado(itens.naoGravado()); }
 
-// A number typed on the button that stores an item was meant for a field, and would be lost. `foco` gives where to go.
-inline void recusaNumeroNoBotao(TBotao& grava, const std::function<Peca*()>& foco) {
-    for (char digito = '0'; digito <= '9'; ++digito)
-        grava.tecla(QString(digito), "", [foco] { throw Recusa("O item ainda não foi gravado. Confira a quantidade.", foco()); });
+// A number typed on a button was meant for a field, and would be lost. `foco` gives where to go, `letras` what is refused too.
+inline void recusaNumeroNoBotao(TBotao& botao, const QString& recusa, const std::function<Peca*()>& foco = {}, const QString& letras = {}) {
+    for (const QChar tecla : "0123456789" + letras)
+        botao.tecla(QString(tecla), "", [foco, recusa] { throw Recusa(recusa, foco ? foco() : nullptr); });
 }
+constexpr char confiraAQuantidade[] = "O item ainda não foi gravado. Confira a quantidade.";
 
 // For the `aoSair` of a `.livre` code: one that names nobody is emptied and refused.
 inline void exigeCodigoAchado(TCodigo& campo, const QString& recusa, const QString& titulo = {}) {

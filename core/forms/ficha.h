@@ -203,7 +203,7 @@ public:
 
     Ficha* fichaDoLugar() override { return &ficha; }
     bool editavel() const override { return livre_ && !ligados_.vazia(); }
-    bool naoGravado() const { return editavel() && ficha.mexida(); }  // an item was typed: it would be missing without a sign
+    bool naoGravado() const;  // an item was typed: it would be missing without a sign
     bool alcancavel() const override { return visivel_ && Lugar::alcancavel(); }
 
 private:

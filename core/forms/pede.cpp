@@ -1,6 +1,6 @@
 #include "pede.h"
 
-#include "ficha.h"
+#include "conferencias.h"
 
 namespace {
 
@@ -13,6 +13,7 @@ struct TFrmPergunta : TFrmDialogo {
         op.colunas = colunas();
         campo = std::make_unique<Tipo>(this, rotulo, mascara..., "RESPOSTA", std::move(op));
         campo->tecla("Ctrl+Return", "Confirmar", [this] { BtnOK.clica(); });
+        if (std::is_same_v<Tipo, TCurrencyEdit>) recusaNumeroNoBotao(BtnOK, "Confira o valor.", [this] { return campo.get(); });
         const Linha resposta = executa();
         return resposta.vazia() ? std::nullopt : std::optional(resposta["RESPOSTA"]);
     }

@@ -125,6 +125,7 @@ protected:
     void guarda(const QString& erro, const NotaEmMemoria& nota);  // refuses to undo what another station has stored
     void exigeComoMostrada();
     void escritura();
+    QString resumo() const;  // what would leave
     void ofereceImpressao();
     Linha grava();
     void envia();
@@ -140,7 +141,6 @@ private:
     void confereItens();
     bool mudouEmOutraEstacao(Transacao& t) const;
     [[noreturn]] void recusaPelaOutraEstacao();
-    QString resumo() const;  // what would leave
     Campo& campoDa(const PendenciaDaNota& pendencia);
     void exclui();
 

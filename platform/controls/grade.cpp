@@ -452,8 +452,16 @@ void Grade::keyPressEvent(QKeyEvent* evento) {
     QCoreApplication::sendEvent(aberta, evento);
 }
 
+// Letters typed in a row are a word while some row begins with it. Any other counts by itself, and the same again goes to the next row.
 void Grade::keyboardSearch(const QString& letra) {
-    if (!letra.trimmed().isEmpty()) reage([&] { procura(letra, indice() + 1); });
+    if (desdeALetra_.hasExpired(1000)) palavra_.clear();
+    desdeALetra_.start();
+    reage([&] {
+        const bool continua = !palavra_.isEmpty() && palavra_ != letra && procura(palavra_ + letra, indice());
+        if (!continua && letra.trimmed().isEmpty()) return;
+        palavra_ = continua ? palavra_ + letra : letra;
+        if (!continua) procura(letra, indice() + 1);
+    });
 }
 
 void Grade::currentChanged(const QModelIndex& atual, const QModelIndex& anterior) {

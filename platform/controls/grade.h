@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QTableView>
 
 #include "icones.h"
@@ -92,6 +93,8 @@ private:
     std::function<Tabela()> resto_;
     std::function<void()> digitada_;  // gives a cell what was typed into it
     Modelo* modelo_;
+    QString palavra_;  // the beginning of a row, as it is being typed
+    QElapsedTimer desdeALetra_;
     QString semLinhas_;  // what it says while it is empty
     bool carregando_ = false;
 };

@@ -373,6 +373,10 @@ private slots:
         QCOMPARE(pedeValor("Pergunta", "Taxa", {.inicial = 4.5_c}).value(), 4.5_c);
         responde("1.299,90");
         QCOMPARE(pedeValor("Pergunta", "Taxa").value(), 1299.9_c);
+        QCOMPARE(u.mensagens(), QStringList());
+        responde("\n100");  // one Enter too many
+        QCOMPARE(pedeValor("Pergunta", "Troco").value(), 0);
+        QCOMPARE(u.mensagens(), QStringList{"Confira o valor."});
     }
 };
 

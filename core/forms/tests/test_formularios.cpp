@@ -320,6 +320,19 @@ private slots:
         QCOMPARE(f.DBGrid.selecionadas().size(), 3u);
         u.fotografa("exemplo-lista");
 
+        // Of each name, what has to be typed until the cursor stands on it.
+        sql("UPDATE PRODUTO SET NOME_PRO = DECODE(COD_PRO, 1, 'PAO', 2, 'PAPEL HIGIENICO', 3, 'PAPEL TOALHA', 'X')");
+        f.DBGrid.colunaDeBusca = "NOME_PRO";
+        u.clica("OK");
+        const auto procura = [&](const char* letras) {
+            QTest::qWait(1000);  // the word before is over
+            f.DBGrid.vaiPara(0), f.DBGrid.focaliza(), u.digita(letras);
+            return f.DBGrid.atual()["COD_PRO"].inteiro();
+        };
+        QCOMPARE(procura("papel t"), 3);
+        QCOMPARE(procura("pp"), 3);
+        QCOMPARE(procura("px"), 4);
+
         // A button takes no keyboard, and must still see the cell that is being typed in.
         f.DBGrid.vaiPara(0);
         u.digita("0");
@@ -402,8 +415,11 @@ private slots:
         u.tecla(Key_F5);
         QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
         QVERIFY(f.EdtCodPro.codigo() == 2 && f.EdtQuant == 5);
-        u.digita("\n\n");
-        u.clica("Grava");
+        u.digita("\n\n\n7");
+        QCOMPARE(u.mensagens(), QStringList{"O item ainda não foi gravado."});
+        u.digita("\n");
+        QCOMPARE(f.Itens.DBGrid.linhas().tamanho(), 1);
+        u.digita("3"), u.tecla(Key_Backspace);
         u.tecla(Key_F5);
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(f.modo, f.N);
@@ -420,6 +436,10 @@ private slots:
         QVERIFY(f.isVisible() && f.editando());
         QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
         u.tecla(Key_F6);
+        for (const char* seguinte : {"7", "a"}) {  // the next record, begun without F5
+            u.digita(seguinte);
+            QCOMPARE(u.mensagens(), QStringList{"Este registro já está gravado: F5 começa um novo, F8 altera este."});
+        }
         u.tecla(Key_F8);
         u.tecla(Key_Escape);
         QVERIFY(!aberto || !aberto->isVisible());
