@@ -301,6 +301,22 @@ private slots:
         QCOMPARE(f.VisualizaConsulta.linhas().tamanho(), 1);
     }
 
+    void letrasSeguidasNaListaSaoUmaPalavra() {
+        Usuario u;
+        sql("DELETE FROM MARCAS");
+        for (int codigo = 0; const char* nome : {"PAO", "PAPEL HIGIENICO", "PAPEL TOALHA", "XAMPU"})
+            sql("INSERT INTO MARCAS (CODIGO, DESCRICAO) VALUES (:C, :N)", {{"C", ++codigo}, {"N", nome}});
+        auto& lista = u.abre<TFrmCadMarcasEmLista>()->VisualizaConsulta;
+        const auto procura = [&](const char* letras) {
+            QTest::qWait(1001);  // the word before is over
+            lista.vaiPara(0), lista.focaliza(), u.digita(letras);
+            return lista.atual()["DESCRICAO"].texto();
+        };
+        QCOMPARE(procura("papel t"), "PAPEL TOALHA");
+        QCOMPARE(procura("pp"), "PAPEL TOALHA");
+        QCOMPARE(procura("px"), "XAMPU");
+    }
+
     void listaEditavelComVariasLinhas() {
         Usuario u;
         auto& f = *u.abre<TFrmPrecos>();
@@ -319,19 +335,6 @@ private slots:
         u.clica("OK");
         QCOMPARE(f.DBGrid.selecionadas().size(), 3u);
         u.fotografa("exemplo-lista");
-
-        // Of each name, what has to be typed until the cursor stands on it.
-        sql("UPDATE PRODUTO SET NOME_PRO = DECODE(COD_PRO, 1, 'PAO', 2, 'PAPEL HIGIENICO', 3, 'PAPEL TOALHA', 'X')");
-        f.DBGrid.colunaDeBusca = "NOME_PRO";
-        u.clica("OK");
-        const auto procura = [&](const char* letras) {
-            QTest::qWait(1000);  // the word before is over
-            f.DBGrid.vaiPara(0), f.DBGrid.focaliza(), u.digita(letras);
-            return f.DBGrid.atual()["COD_PRO"].inteiro();
-        };
-        QCOMPARE(procura("papel t"), 3);
-        QCOMPARE(procura("pp"), 3);
-        QCOMPARE(procura("px"), 4);
 
         // A button takes no keyboard, and must still see the cell that is being typed in.
         f.DBGrid.vaiPara(0);
@@ -415,7 +418,7 @@ private slots:
         u.tecla(Key_F5);
         QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
         QVERIFY(f.EdtCodPro.codigo() == 2 && f.EdtQuant == 5);
-        u.digita("\n\n\n7");
+        u.digita("\n\n7");
         QCOMPARE(u.mensagens(), QStringList{"O item ainda não foi gravado."});
         u.digita("\n");
         QCOMPARE(f.Itens.DBGrid.linhas().tamanho(), 1);
