@@ -33,9 +33,9 @@ inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}, const s
     });
 }
 
-// Before a document is finished: an item that was typed and not stored would be missing without a sign.
-inline void exigeItemGravado(bool digitado) {
-    exige(!digitado || pergunta("O item digitado não foi gravado. Deseja continuar sem ele?", "Atenção", Resposta::Nao));
+// Before a document is finished: an item that was typed and not stored would be missing without a sign. `qual` may name it, on a line.
+inline void exigeItemGravado(bool digitado, const QString& qual = {}) {
+    exige(!digitado || pergunta(qual + "O item digitado não foi gravado. Deseja continuar sem ele?", "Atenção", Resposta::Nao));
 }
 inline void exigeItemGravado(const Detalhe& itens) { exigeItemGravado(itens.naoGravado()); }
 

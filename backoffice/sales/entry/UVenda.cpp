@@ -134,7 +134,7 @@ void TFrmVenda::gravado() {
     aberta_ = true;
     if (!trava_) trava_ = travaNaEstacao(EdtCod.codigo());
     Itens.novoItem();
-    const QString aviso = avisoDeOutraTabela(outraTabela_, Itens.DBGrid.linhas());
+    const QString aviso = outraTabela_ ? avisoDeOutraTabela("ITENS_VENDA", ficha.chave()) : "";
     if (!aviso.isEmpty()) informa(aviso);
 }
 

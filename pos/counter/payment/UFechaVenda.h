@@ -43,7 +43,6 @@ private:
     void revePagamentos();
     void vaiPara(int linha);
     void mudaDeLinha(int passo);
-    QString recusaDoValor(Currency valor) const;
     void confereValor();
     bool zeraProposta();
     void retiraProposta();
@@ -75,9 +74,9 @@ private:
     QString tipoDeCredito_;
     Currency cTotalPromocao, cTotalForaPromocao;
     int modo_ = 0, atual_ = 0;
-    Currency devido_;          // when the list was made
-    bool soAProposta_ = true;  // nothing has been typed since
-    bool escolheu_ = false;    // what stood there then was the cashier's choice, not a proposal
+    Currency devido_;  // when the list was made
+    // The window's own, the cashier's as they were put back for another amount due, or typed since. The next key replaces the first two.
+    enum { Propostos, Escolhidos, Digitados } valores_ = Propostos;
     const bool doFechoRapido_ = venda.fechamento.bVendaRapida;
     bool acabouDeLancar_ = false;  // the cursor has come from an amount by F6 or Enter
     bool bDescontoAutorizado = false, opVale = false, fechando_ = false;

@@ -37,6 +37,8 @@ struct TfrmPagamentoEmMoedas : TFrmDaVenda {
         if (!moedas.empty()) edtValor.rotula("Valor em " + moeda().descricao);
     }
 
+    bool tecla(QKeyEvent& evento) override { return comecaOValor(evento, moedas, cbbMoedas, edtValor); }
+
     const Moeda& moeda() const { return moedas[size_t(std::max(cbbMoedas.indice(), 0))]; }
     Currency falta() const { return std::max(valorDevido(venda), Currency()); }
 

@@ -132,47 +132,64 @@ CaminhoDoFechamento::CaminhoDoFechamento(Formas doCaixa, Opcoes opcoes)
 
 Currency CaminhoDoFechamento::registrado(const QString& tipo) const { return totalRegistrado(DM.venda, doCaixa_, tipo); }
 
+Currency CaminhoDoFechamento::aPagarEm(const QString& tipo, const Formas& digitadas) const {
+    return TotalizaFormasPagamento(digitadas, tipo) + registrado(tipo);
+}
+
 bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
-    VendaAberta& venda = DM.venda;
-    const Terminal& terminal = DM.terminal;
-    if (const QString recusa = recusaDoPagamento(digitadas, venda, terminal); !recusa.isEmpty()) throw Recusa(recusa);
+    confere(digitadas);
+    if (opcoes_.rapido) return true;
+    if (!lancaCheques(digitadas)) return false;
+    perguntaDaNota(digitadas);
+    if (!lancaParcelas(digitadas) || !lancaCartoes(digitadas)) {
+        DM.venda.bNotaNestaVenda = pediaNota_;  // the next try may be paid without a card
+        return false;
+    }
+    rastro_.passo("Dados das formas de pagamento");
+    return true;
+}
+
+void CaminhoDoFechamento::confere(const Formas& digitadas) {
+    const VendaAberta& venda = DM.venda;
+    const QString recusa = recusaDoPagamento(digitadas, venda, DM.terminal);
+    exige(recusa.isEmpty(), recusa);
     // The back office may have deleted one since the window opened; a quick close has just read them.
     const Formas vigentes = opcoes_.rapido ? doCaixa_ : formasDoCaixa();
     for (const Forma& forma : digitadas)
         exige(forma.VALOR <= 0 || std::ranges::count(vigentes, forma.CODIGO, &Forma::CODIGO) > 0,
             "A forma de pagamento " + forma.DESCRICAO + " foi excluída. Saia e feche a venda com outra.");
-    if (linhasDeTEF(digitadas, terminal) > 0) exigeClienteTEF();
+    if (linhasDeTEF(digitadas, DM.terminal) > 0) exigeClienteTEF();
     rastro_.passo("Verificação");
-
-    const auto digitado = [&](const char* tipo) { return TotalizaFormasPagamento(digitadas, tipo); };
     // A sale that is not paid as its file says is paid like any other, or the client would owe another amount.
-    if (!venda.lstParcelasImportadas.empty() &&
-        !parcelasDoArquivoSomam(venda, digitado("PR") + registrado("PR"), digitado("CH") + registrado("CH")))
+    if (!venda.lstParcelasImportadas.empty() && !parcelasDoArquivoSomam(venda, aPagarEm("PR", digitadas), aPagarEm("CH", digitadas)))
         InformaPagamentosDoArquivo(venda.iCodFormaPadrao, {}, {});
-    if (opcoes_.rapido) return true;
+}
 
-    const bool deArquivo = !venda.lstFormasImportadas.empty();
-    if (digitado("CH") > 0 && !deArquivo && parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim() &&
-        !LancaCheques(venda, digitado("CH") + registrado("CH")))
-        return false;
-    // Asked anew after a note that could not be issued, or without a valid certificate the sale would never close.
-    const bool notaFalhou = pediaNota_ && notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma;
-    if (terminal.poderiaEmitirNota() && (notaFalhou || (digitado("CA") > 0 && DM.espelho())))
-        venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
+bool CaminhoDoFechamento::lancaCheques(const Formas& digitadas) {
+    const bool lanca = TotalizaFormasPagamento(digitadas, "CH") > 0 && DM.venda.lstFormasImportadas.empty() &&
+                       parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim();
+    return !lanca || LancaCheques(DM.venda, aPagarEm("CH", digitadas));
+}
 
-    const bool faltamParcelas = digitado("PR") > 0 || (registrado("PR") > 0 && !temParcelas(venda));
-    const auto volta = [&] {
-        venda.bNotaNestaVenda = pediaNota_;  // the next try may be paid without a card
-        return false;
-    };
-    if (faltamParcelas && venda.lstParcelasImportadas.empty() && !LancaParcelas(venda, digitado("PR") + registrado("PR"))) return volta();
+// Asked anew after a note that could not be issued, or without a valid certificate the sale would never close.
+void CaminhoDoFechamento::perguntaDaNota(const Formas& digitadas) {
+    const bool notaFalhou = pediaNota_ && notaDaVenda(DM.venda.iCodVenda) == NotaDaVenda::Nenhuma;
+    const bool cartaoEmEspelho = TotalizaFormasPagamento(digitadas, "CA") > 0 && DM.espelho();
+    if (DM.terminal.poderiaEmitirNota() && (notaFalhou || cartaoEmEspelho))
+        DM.venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
+}
 
-    if (digitado("CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
-    const Currency emCartao = digitado("CA") + registrado("CA");  // an advance is registered without having been typed here
-    const bool semTEF = !terminal.bCaixaUsaTEF && !deArquivo && terminal.MostraTelaFechamento;
-    if (emCartao > 0 && semTEF && emCartao != lancadoEmCartoes(venda) && !LancaCartoes(venda, emCartao)) return volta();
-    rastro_.passo("Dados das formas de pagamento");
-    return true;
+bool CaminhoDoFechamento::lancaParcelas(const Formas& digitadas) {
+    const bool faltam = TotalizaFormasPagamento(digitadas, "PR") > 0 || (registrado("PR") > 0 && !temParcelas(DM.venda));
+    return !faltam || !DM.venda.lstParcelasImportadas.empty() || LancaParcelas(DM.venda, aPagarEm("PR", digitadas));
+}
+
+bool CaminhoDoFechamento::lancaCartoes(const Formas& digitadas) {
+    const Terminal& terminal = DM.terminal;
+    if (TotalizaFormasPagamento(digitadas, "CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
+    const Currency emCartao = aPagarEm("CA", digitadas);
+    const bool semTEF = !terminal.bCaixaUsaTEF && DM.venda.lstFormasImportadas.empty() && terminal.MostraTelaFechamento;
+    return emCartao <= 0 || !semTEF || emCartao == lancadoEmCartoes(DM.venda) || LancaCartoes(DM.venda, emCartao);
 }
 
 void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {

@@ -49,7 +49,15 @@ public:
     Conclusao conclui();
 
 private:
+    // The steps of `prepara`; false when a dialog was given up.
+    void confere(const Formas& digitadas);
+    bool lancaCheques(const Formas& digitadas);
+    void perguntaDaNota(const Formas& digitadas);
+    bool lancaParcelas(const Formas& digitadas);
+    bool lancaCartoes(const Formas& digitadas);
+
     Currency registrado(const QString& tipo) const;
+    Currency aPagarEm(const QString& tipo, const Formas& digitadas) const;  // an advance is registered without having been typed here
     void acertaTitulos(Transacao& t) const;
     void AbreGavetaFormas() const;
 

@@ -2,6 +2,10 @@
 
 #include "platform/base/tabela.h"
 
+class QKeyEvent;
+class TComboBox;
+class TCurrencyEdit;
+
 namespace pos {
 
 struct Moeda {
@@ -15,5 +19,8 @@ struct Moeda {
 
 std::vector<Moeda> moedasCotadas();                                    // rows without quotation or factor are passed over
 Tabela emCadaMoeda(const std::vector<Moeda>& moedas, Currency reais);  // DESCRICAO, VALOR
+
+// For the keys of a window that begins on its currency. A digit there is the amount, one Enter too early, unless a currency begins with it.
+bool comecaOValor(const QKeyEvent& tecla, const std::vector<Moeda>& moedas, const TComboBox& naMoeda, const TCurrencyEdit& valor);
 
 }  // namespace pos

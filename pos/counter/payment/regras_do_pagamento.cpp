@@ -12,23 +12,6 @@ namespace {
 constexpr Currency maiorTrocoNoCartao = 10;
 constexpr char nadaAPagar[] = "Esta venda já está paga. Tecle F5 para concluí-la.";
 
-// The typed amounts, in the order of the list, up to the one that covers what is due.
-struct Cobertura {
-    Currency soma;
-    bool sobraLinha = false, usaTEF = false;
-
-    Cobertura(const Formas& formas, Currency devido) {
-        bool coberta = false;
-        for (const Forma& forma : formas) {
-            if (forma.VALOR <= 0) continue;
-            usaTEF |= forma.USA_TEF;
-            sobraLinha |= coberta;
-            if (!coberta) soma += forma.VALOR;
-            coberta = soma >= devido;
-        }
-    }
-};
-
 Currency propostaPara(const Forma& forma, int formaProposta, const VendaAberta& venda, std::vector<TFormasC>& importadas) {
     if (venda.lstFormasImportadas.empty() || venda.bPagamentosRegistrados || valorDevido(venda) <= 0)
         return forma.CODIGO == formaProposta ? std::max(valorDevido(venda), Currency()) : 0;
@@ -125,6 +108,12 @@ QString recusaDoRecebido(Currency valor, const VendaAberta& venda) {
     return recusaDoDinheiro(valor, venda.cTotalVenda);
 }
 
+QString recusaDoValor(Currency valor, const VendaAberta& venda, const Terminal& terminal) {
+    const Currency maximo = terminal.cValorMaximoPagamento;
+    if (maximo > 0 && valor > maximo) return "O valor de um pagamento não pode passar de R$ " + maximo.formata();
+    return recusaDoRecebido(valor, venda);
+}
+
 bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa) {
     if (venda.pagamentosPorTEF() > 0) return false;  // its total cannot have changed: the excess is a withdrawal
     const Currency total = venda.cTotalVenda - venda.cDescontoVenda;
@@ -159,13 +148,23 @@ bool parcelasDoArquivoSomam(const VendaAberta& venda, Currency aPrazo, Currency 
     return aPrazo == 0 && emCheque == 0;
 }
 
+bool sobraLinha(const Formas& formas, Currency devido) {
+    Currency soma;
+    for (const Forma& forma : formas) {
+        if (forma.VALOR <= 0) continue;
+        if (soma > 0 && soma >= devido) return true;
+        soma += forma.VALOR;
+    }
+    return false;
+}
+
 QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal) {
-    const Currency devido = valorDevido(venda);
+    const Currency devido = valorDevido(venda), falta = faltaPagar(venda, formas);
     if (const QString recusa = recusaDoExcesso(formas, devido); !recusa.isEmpty()) return recusa;
-    const Cobertura cobertura(formas, devido);
     const bool negativa = std::ranges::any_of(formas, [](const Forma& forma) { return forma.VALOR < 0; });
-    if (negativa || cobertura.soma < devido || (cobertura.sobraLinha && cobertura.usaTEF)) return "Verifique as formas de pagamento";
-    if (devido <= 0 && cobertura.soma > 0) return nadaAPagar;
+    const bool comTEF = std::ranges::any_of(formas, [](const Forma& forma) { return forma.USA_TEF && forma.VALOR > 0; });
+    if (negativa || falta > 0 || (comTEF && sobraLinha(formas, devido))) return "Verifique as formas de pagamento";
+    if (devido <= 0 && falta < devido) return nadaAPagar;
 
     const Currency cartao = TotalizaFormasPagamento(formas, "CA"), consultaCheque = TotalizaFormasPagamento(formas, "CC");
     if (cartao + consultaCheque > std::max(devido, Currency()) && venda.iCodClienteVenda == terminal.iCodClientePadrao)

@@ -44,12 +44,18 @@ Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, 
 // Why nobody can have handed over this amount; empty when somebody can. A payment that is registered cannot be taken back.
 QString recusaDoRecebido(Currency valor, const VendaAberta& venda);
 
+// The same for what is typed on a form, which the register may limit.
+QString recusaDoValor(Currency valor, const VendaAberta& venda, const Terminal& terminal);
+
 // The sale has become cheaper since a close stopped, and what was not paid in cash would now come back as change.
 bool pagamentosSobram(const VendaAberta& venda, const Formas& doCaixa);
 
 bool vaiPeloTEF(const Forma& forma, const Terminal& terminal);  // it has an amount, and the card client takes it
 int linhasDeTEF(const Formas& formas, const Terminal& terminal);
 bool passaDoLimiteDeTEF(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);  // with those approved before
+
+// In the order of the list, an amount follows the one that already covers what is due.
+bool sobraLinha(const Formas& formas, Currency devido);
 
 // Why these payments cannot close the sale; empty when they can.
 QString recusaDoPagamento(const Formas& formas, const VendaAberta& venda, const Terminal& terminal);

@@ -109,6 +109,8 @@ QString nomeDoGarcom(int codigo) {
     return sessao().banco->le([&](Transacao& t) { return garcomAtivo(t, codigo); });
 }
 
+QString nomeEValor(const QString& nome, Currency valor) { return nome + ", R$ " + valor.formata() + ".\n"; }
+
 int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido) {
     NovoItem comoFica = item;
     comoFica.quantidade = item.quantidade.arredonda(3);
@@ -136,7 +138,7 @@ void cancelaItemDaConta(int conta, int ordem, int produto, const TAuthUser& auto
 }
 
 QString perguntaDoCancelamento(const Linha& item) {
-    return item["PRODUTO"].texto() + ", R$ " + item["TOTAL"].moeda().formata() + ".\nConfirma o Cancelamento do Item?";
+    return nomeEValor(item["PRODUTO"].texto(), item["TOTAL"].moeda()) + "Confirma o Cancelamento do Item?";
 }
 
 void retomaItemDaConta(int conta, int ordem, int produto) {

@@ -45,6 +45,9 @@ struct RecusaDoItem : Recusa {
     Motivo motivo;
 };
 
+// "PRATO EXECUTIVO, R$ 64,00." on a line of its own, before a question about it: another one may be meant.
+QString nomeEValor(const QString& nome, Currency valor);
+
 // Typed or from a quick key. Block, limit, quantity, price, fraction, product and waiter are checked under the account's lock, and
 // refused as RecusaDoItem. Without `pedido` (self-service) the line has no order number. Gives its ORDEM.
 int lancaItem(int conta, const NovoItem& item, PedidoDaCozinha* pedido);

@@ -185,7 +185,7 @@ void TFrmMesas::cancelaConta() {
     exige(bool(conta_), semContaACancelar);
     const TotaisDaConta totais = conta_.totais();
     const QString palavra = conta_.delivery ? "Delivery" : palavrasDoModo().ponto;
-    const QString qual = palavra + ' ' + EdtMesa.texto() + ", R$ " + totais.total().formata() + ".\n";
+    const QString qual = nomeEValor(palavra + ' ' + EdtMesa.texto(), totais.total());
     const QString devolucao = pedidoDeDevolucao(aDevolverDaConta(conta_.CODIGO));
     if (!pergunta(qual + devolucao + "Confirma o cancelamento da mesa?", "Atenção", Resposta::Nao)) return;
     altera([&] {

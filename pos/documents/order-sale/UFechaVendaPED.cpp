@@ -30,15 +30,10 @@ std::deque<TCurrencyEdit> camposDasFormas(TForm* form, const Formas& formas) {
 }
 
 // In the order of the list, the amounts must reach what is due, and none may follow the one that reaches it.
-QString recusaDoPedido(const Formas& formas, Currency devido) {
+QString recusaDoPedido(const Formas& formas, const VendaAberta& venda) {
+    const Currency devido = valorDevido(venda);
     if (const QString recusa = recusaDoExcesso(formas, devido); !recusa.isEmpty()) return recusa;
-    Currency soma;
-    bool sobraLinha = false;
-    for (const Forma& forma : formas) {
-        sobraLinha |= forma.VALOR > 0 && soma >= devido;
-        soma += forma.VALOR;
-    }
-    if (sobraLinha || soma < devido) return "Verifique as formas de pagamento";
+    if (sobraLinha(formas, devido) || faltaPagar(venda, formas) > 0) return "Verifique as formas de pagamento";
     return TotalizaFormasPagamento(formas, "CA") > devido ? "Verifique o total dos cartões" : recusaDoPrazo(formas, devido);
 }
 
@@ -72,7 +67,7 @@ struct TFrmFechaVendaPED : TForm {
         });
         EdtPercentualDesconto.aoSair([this] { concedePercentual(); });
         for (TCurrencyEdit& campo : valores) {
-            campo.confere([this, &campo] { return recusaDoValor(campo); });
+            campo.confere([this, &campo] { return recusaDoValor(campo, venda, DM.terminal); });
             campo.aoMudar([this] { escolheu = true; });
         }
         for (TCurrencyEdit* campo : membros<TCurrencyEdit>()) {
@@ -102,7 +97,8 @@ struct TFrmFechaVendaPED : TForm {
         EdtValorDesconto.libera(descontoLivre);
         EdtPercentualDesconto.libera(descontoLivre);
         EdtTotal = valorDevido(venda);
-        const bool legiveis = std::ranges::all_of(valores, [this](const auto& campo) { return recusaDoValor(campo).isEmpty(); });
+        const auto legivel = [this](const auto& campo) { return recusaDoValor(campo, venda, DM.terminal).isEmpty(); };
+        const bool legiveis = std::ranges::all_of(valores, legivel);
         EdtTroco = legiveis ? -faltaPagar(venda, digitadas()) : Currency();
     }
 
@@ -118,12 +114,6 @@ struct TFrmFechaVendaPED : TForm {
         Formas formas = doCaixa;
         for (size_t i = 0; i < formas.size(); ++i) formas[i].VALOR = valores[i].quantia();
         return formas;
-    }
-
-    QString recusaDoValor(Currency valor) const {
-        const Currency maximo = DM.terminal.cValorMaximoPagamento;
-        if (maximo > 0 && valor > maximo) return "O valor de um pagamento não pode passar de R$ " + maximo.formata();
-        return recusaDoRecebido(valor, venda);
     }
 
     void ofereceFormas() {
@@ -184,7 +174,7 @@ struct TFrmFechaVendaPED : TForm {
         confereCampos();
         vaiParaAsFormas();
         const Formas formas = digitadas();
-        const QString recusa = recusaDoPedido(formas, valorDevido(venda));
+        const QString recusa = recusaDoPedido(formas, venda);
         exige(recusa.isEmpty(), recusa);
         exige(pedido().estaAberto(venda.iCodVenda), pedido().textos.naoEstaAberto);
         if (!lancaTitulos(formas)) return;

@@ -85,6 +85,7 @@ private:
     void fechaDocumento();
 
     bool noCabecalho_ = true;
+    bool avisouDosPrecos_ = false;  // when the head was saved last
 };
 
 Linha exemploDoCaixa();

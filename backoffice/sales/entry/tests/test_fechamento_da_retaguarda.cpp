@@ -48,7 +48,7 @@ private slots:
         u.digita("5\n");
         u.responde(Resposta::Nao), u.tecla(Key_F12);
         VERIFICA_TEXTO(u.mensagem(), "O item digitado não foi gravado");
-        venda->Itens.novoItem();
+        u.preenche(venda->Itens.EdtCodPro, "");  // its price stays behind, and holds up nothing
         u.clica("Pedido");
         QVERIFY(papeis.guarda("pedido").contains("Desconto Global 0,00 Valor a Pagar 141,60"));
         u.clica("Pedido Matricial");

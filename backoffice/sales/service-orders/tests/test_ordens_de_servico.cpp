@@ -71,6 +71,11 @@ private slots:
         u.responde(Resposta::Nao), u.tecla(Key_F6);
         VERIFICA_TEXTO(u.mensagem(), "O item digitado não foi gravado");
         f->Itens.novoItem();
+        u.preenche(f->Itens.EdtDescricao, "mao de obra"), u.preenche(f->Itens.EdtValor, "150");  // without a code
+        u.responde(Resposta::Nao), u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), "O item digitado não foi gravado");
+        f->Itens.novoItem();
+        u.digita("7"), u.tecla(Key_Backspace);
         u.tecla(Key_F6);
         u.clica("Imprimir");
         const QString orcamento = papeis.guarda("os-orcamento");

@@ -222,6 +222,7 @@ private slots:
                 "1403|256,8|256,8|12|310|0; 1102|58,2|3|0|0|9,38");
         };
         const auto confereContas = [&] { QCOMPARE(emTexto(listaEmFrente(u), {"COD_FOR", "NUM_DOC_CTP", "VALOR_CTP"}), "1|987654321|330"); };
+        f.Itens.EdtCodPro.focaliza(), u.digita("7"), u.tecla(Key_Backspace);  // an empty line holds up nothing
         finaliza(u, confereLivro, [&] { u.digita("\n1\n202002\ndp\n"), u.clica("Grava"); });
         finaliza(u, confereLivro, confereContas);
         QCOMPARE(u.mensagens(), QStringList{"Refazer o Registro de Entrada?"});

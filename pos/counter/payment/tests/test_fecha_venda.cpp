@@ -490,7 +490,7 @@ private slots:
         u.na("Moeda", [&] {
             const TDBGrid& moedas = *u.frente<TForm>().membros<TDBGrid>().at(0);
             QCOMPARE(moedas.linhas().tamanho(), 1);
-            u.digita("\n10\n\n");
+            u.digita("10\n\n");  // one Enter too few
             QCOMPARE(moedas.atual()["VALOR"].moeda(), 10_c);
             u.tecla(Key_Escape);
         });

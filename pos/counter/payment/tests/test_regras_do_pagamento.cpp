@@ -146,6 +146,10 @@ private slots:
         QCOMPARE(
             recusaDoPagamento({em("CA", 20, true), em("CA", 30, true), em("CA", 50, true)}, vendaDe100(), terminal), "Limite de TEFs 2.");
         QCOMPARE(recusaDoPagamento({em("CA", 0, true), em("CA", 20, true), em("CA", 30, true), em("CA", 50)}, vendaDe100(), terminal), "");
+
+        VendaAberta paga = vendaDe100();
+        paga.cTotalPago = 100;
+        QCOMPARE(recusaDoPagamento({em("CA", 20, true)}, paga, terminal), "Esta venda já está paga. Tecle F5 para concluí-la.");
     }
 
     // A form that was corrected to another, or to two, has left its amount; change comes from cash beside smaller amounts.

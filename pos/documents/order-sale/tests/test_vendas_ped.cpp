@@ -49,6 +49,7 @@ private slots:
     void vendePagaECancela() {
         ComPedido u;
         u.item("1", "1", "\n"), u.cancelaItem(3);
+        u.digita("7"), u.tecla(Key_Backspace);  // it holds up nothing
         QCOMPARE(u.total(), "72,70");
         u.fotografa("venda_ped");
         u.paga([&] {

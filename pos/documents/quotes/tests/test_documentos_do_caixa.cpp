@@ -137,6 +137,19 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void oCodigoApagadoNaoEItemPorGravar() {
+        Balconista u;
+        for (const QString nome : {"TFrmPreVenda", "TFrmDavOrcamento"})
+            for (const char* codigo : {"7", "7\n"}) {  // the price that was looked up stays behind
+                u.entra(nome);
+                u.digita(aVista), u.item("1", "2"), u.digita(codigo);
+                u.tela->Itens.EdtCodPro.focaliza(), u.tecla(Key_A, Qt::ControlModifier), u.tecla(Key_Backspace);
+                nome == "TFrmPreVenda" ? fechaPreVenda(u, QString("\n\n\n%1\n\n").arg(u.tela->codigo())) : u.tecla(Key_F5);
+                QCOMPARE(u.mensagens(), QStringList());
+                QCOMPARE(u.tela->codigo(), 0);
+            }
+    }
+
     void outraTabelaNaoMudaOsItensCalada() {
         Balconista u;
         const auto mudaPara = [&](const char* tipo) {
@@ -155,6 +168,29 @@ private slots:
             QCOMPARE(u.mensagens().size(), 1);
             QCOMPARE(u.total(), "279,00");
         }
+    }
+
+    void aMesmaTabelaDePrecosFechaNaHora_data() {
+        QTest::addColumn<QString>("precos");
+        QTest::addColumn<bool>("avisa");
+        QTest::newRow("one price") << "PRECO_PRAZO_PRO = VALOR_PRO" << false;
+        QTest::newRow("two") << "PRECO_PRAZO_PRO = VALOR_PRO + 1" << true;
+        QTest::newRow("one, and a promotion for cash") << "PRECO_PRAZO_PRO = VALOR_PRO, PROMOCAO_PRO = VALOR_PRO - 1" << true;
+    }
+
+    void aMesmaTabelaDePrecosFechaNaHora() {
+        QFETCH(QString, precos);
+        QFETCH(bool, avisa);
+        Balconista u;
+        sql("UPDATE PRODUTO SET PROMOCAO_PRO = 0, PRECO_PRAZO_PRO = VALOR_PRO + 2");
+        sql("UPDATE PRODUTO SET " + precos + " WHERE COD_PRO = 1");
+        u.entra("TFrmDavOrcamento");
+        u.digita(aVista), u.item("1"), u.item("4"), u.cancelaItem(2), u.mensagens();
+        u.tecla(Key_F8), u.tela->EdtCodTPV.focaliza(), u.digita("3"), u.tecla(Key_F5);
+        QCOMPARE(u.mensagens().size(), avisa ? 1 : 0);
+        QCOMPARE(u.tela->codigo() > 0, avisa);
+        if (avisa) u.tecla(Key_F5);
+        QCOMPARE(u.tela->codigo(), 0);
     }
 
     void oDocumentoSemValorNaoPrendeNinguem() {
