@@ -57,6 +57,14 @@ bool ValidarCodigoDFe(int codigoNumerico, int numero, int digitos) {
     return codigoNumerico != numero && !repetido && !emSequencia;
 }
 
+int codigoDoNumero(int serie, int numero) {
+    constexpr int digitos = 8, limite = 100'000'000;
+    const QString corpo = QString::number(serie) + QString::number(numero);
+    int codigo = (corpo + QString::number(digitoDaChave(corpo))).right(digitos).toInt();
+    while (!ValidarCodigoDFe(codigo, numero)) codigo = (codigo + 1) % limite;  // the authority refuses 12345678 and its like
+    return codigo;
+}
+
 bool GerarDigito(int& digito, QStringView chaveSemDigito) {
     const QString digitos = soDigitos(chaveSemDigito);
     digito = digitos.size() < 43 ? 0 : digitoDaChave(digitos.left(43));

@@ -12,6 +12,9 @@ int GerarCodigoDFe(int numero, int digitos = 8);
 bool ValidarCodigoDFe(int codigoNumerico, int numero, int digitos = 8);
 bool GerarDigito(int& digito, QStringView chaveSemDigito);  // false unless it has 43 digits
 
+// The numeric code that follows from series and number, so that each attempt to send a document bears the same key.
+int codigoDoNumero(int serie, int numero);
+
 bool ValidarChave(QStringView chave);
 bool ValidarCodigoUF(int cUF);
 bool ValidarAAMM(QStringView AAMM);

@@ -137,7 +137,7 @@ void TFrmNotaFiscal::acerta() {
     acertaModo();
     const auto tipo = TipoDeNota(ComboTipo.codigo());
     Itens.acerta(!EdtCliFor.linha().vazia(), tipo);
-    Referencias.acerta(comReferencias(tipo));
+    Referencias.acerta(levaReferencias(tipo));
     Faturas.acerta(total_);
 }
 

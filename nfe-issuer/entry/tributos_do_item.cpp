@@ -2,14 +2,7 @@
 
 #include "core/routines/rotinas_de_texto.h"
 
-namespace {
-
-// That of a service is its ISS.
-Valor aliquotaDo(const Linha& grupo) { return grupo["ICMS_SERVICO_GRP"].sim() ? Valor(0) : grupo["ALIQUOTA_GRP"]; }
-
-}  // namespace
-
-TributosDoItem::TributosDoItem(Lugar* pagina) : lugar(pagina) {
+TributosDoItem::TributosDoItem(Lugar* pagina, const Operacao& operacao) : lugar(pagina), operacao(operacao) {
     EdtCST.confere([this] { return EdtCST.vazio() || VerificaCST(EdtCST.texto().trimmed()) ? "" : "CST Inválido"; });
     for (TCurrencyEdit* taxa : {&EdtAliqIPI, &EdtBCR, &EdtAliqEstDestino, &edtPis, &edtCofins, &EdtVrAgregado}) {
         const int maior = taxa == &EdtVrAgregado ? 999 : 100;
@@ -17,6 +10,11 @@ TributosDoItem::TributosDoItem(Lugar* pagina) : lugar(pagina) {
     }
     CheckST.aoMudar([this] { CheckST ? EdtVrAgregado.focaliza() : EdtVrAgregado.limpa(); });
     EdtCodGRP.aoAchar([this](const Linha& grupo) { EdtAliqICMS = aliquotaDo(grupo); });
+}
+
+// That of a service is its ISS.
+Currency TributosDoItem::aliquotaDo(const Linha& grupo) const {
+    return grupo["ICMS_SERVICO_GRP"].sim() ? Currency() : operacao.aliquotaDe(grupo["ALIQUOTA_GRP"].moeda());
 }
 
 Linha TributosDoItem::colunasDoGrupo() const {
@@ -33,7 +31,7 @@ void TributosDoItem::mostra(const Linha& item) {
 }
 
 void TributosDoItem::segue(const Linha& cfop) {
-    EdtAliqICMS = cfop["DESTACA_ICMS"].sim() && !EdtCodGRP.linha().vazia() ? aliquotaDo(EdtCodGRP.linha()) : Valor();
+    EdtAliqICMS = cfop["DESTACA_ICMS"].sim() && !EdtCodGRP.linha().vazia() ? Valor(aliquotaDo(EdtCodGRP.linha())) : Valor();
     if (cfop["CALCULA_PIS_COFINS"] == "N") {
         edtPis.limpa();
         edtCofins.limpa();

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "core/forms/ficha.h"
+#include "nfe-issuer/invoice/tributacao.h"
 
 // The taxes of the item that is being typed, as fields of its row.
 struct TributosDoItem {
-    explicit TributosDoItem(Lugar* pagina);
+    TributosDoItem(Lugar* pagina, const Operacao& operacao);
 
     Lugar* const lugar;
+    const Operacao& operacao;  // as the page has it now
     TEdit EdtUnidade{lugar, "Unidade", "UNIDADE", {.soLeitura = true, .colunas = 1}};
     TCurrencyEdit EdtEstoque{lugar, "Estoque", "", {.casas = 3, .soLeitura = true}};
     TEdit EdtCST{lugar, "CST", "CST", {.letras = Op::SoDigitos, .colunas = 1, .novaLinha = true}};
@@ -28,6 +30,7 @@ struct TributosDoItem {
 
     Linha colunasDoGrupo() const;  // that decide the taxes and are not typed
     void mostra(const Linha& item);
+    Currency aliquotaDo(const Linha& grupo) const;
     void segue(const Linha& cfop);  // empties the rates that it does not charge
     void confere();
     void acerta(int ordem);

@@ -105,7 +105,8 @@ NotaEmMemoria notaDoMovimento(Transacao& t, const Linha& origem) {
     const auto deDevolucao = [](const Linha& item) { return cfopDeDevolucao(item["COD_CFO"].inteiro()); };
     if (!nota.itens.empty() && std::ranges::all_of(nota.itens, deDevolucao))
         nota.cabecalho.poe("TIPO_NOTA_FISCAL", int(movimento.devolucao));
-    for (int ordem = 1; Linha & item : nota.itens) item.poe("ORDEM", ordem++);
+    const Operacao operacao = operacaoDaNota(t, nota.cabecalho);
+    for (int ordem = 1; Linha & item : nota.itens) item.poe("ORDEM", ordem++).poe("ALIQ", operacao.aliquotaDe(item["ALIQ"].moeda()));
     if (movimento.ehVenda() && !nota.itens.empty())
         nota.cabecalho.poe(
             "INF_COMPL_NF", t.valor("SELECT INF_COMPL_NF FROM CFOP WHERE COD_CFO = :COD_CFO", nota.itens[0]).texto().trimmed());

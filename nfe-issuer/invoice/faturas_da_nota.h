@@ -4,7 +4,8 @@
 #include "platform/database/banco.h"
 
 // The instalments of a stored note, given by its NOTA_FISCAL row, and the receivables that follow them.
-// Whatever would touch an instalment that was received fails; the down payment is born received and does not count.
+// Whatever would touch an instalment that was received fails. A down payment is born received, which does not count; put off to another
+// day, it is received like the others.
 Tabela leFaturas(Transacao& t, int nota);
 void geraFaturas(Transacao& t, const Linha& nota);
 void geraFaturasDaVenda(Transacao& t, const Linha& nota);  // of a note just made from one, without a receivable; a plan begins today

@@ -89,9 +89,14 @@ Linha contribuicoesDoItem(const Linha& item, Currency valor) {
 
 QString Operacao::caso() const { return QString(contribuinte ? "CONT" : "CF") + (noEstado() ? "_EST" : "_FORA"); }
 
+// A product has one group for all other states. Entries are not limited, and a return repeats the rate of the returned note.
+Currency Operacao::maiorAliquota() const { return noEstado() || ehDeEntrada(tipo) || ehDeDevolucao(tipo) ? Currency() : interestadual; }
+
+Currency Operacao::aliquotaDe(Currency doGrupo) const { return maiorAliquota() > 0 ? std::min(doGrupo, maiorAliquota()) : doGrupo; }
+
 Linha tributacaoDoItem(const Linha& produto, const Linha& doEstado, const Operacao& operacao) {
     const auto doCaso = [&](const QString& coluna) { return produto.ou(QString(coluna + operacao.caso())); };
-    Linha item{{"COD_GRP", doCaso("ICMS_")}, {"CST", doCaso("CST_")}, {"ALIQ", numero(produto, "ALIQUOTA_GRP")},
+    Linha item{{"COD_GRP", doCaso("ICMS_")}, {"CST", doCaso("CST_")}, {"ALIQ", operacao.aliquotaDe(numero(produto, "ALIQUOTA_GRP"))},
         {"REDUCAO_ICMS", doCaso("RED_").moeda()}, {"ALIQ_IPI", doCaso("IPI_").moeda()}, {"ALIQ_PIS", numero(produto, "ALIQUOTA_PIS")},
         {"ALIQ_COFINS", numero(produto, "ALIQUOTA_COFINS")}, {"SUB_TRIBUTARIA", "N"}, {"VR_AGREGADO", 0}, {"ALIQUOTA_FORA_ESTADO", 0},
         {"COD_CFO", Valor()}};

@@ -11,9 +11,14 @@ struct Operacao {
     QString ufDaEmpresa = {}, ufDoDestinatario = {};
     bool contribuinte = false;
     int cfopDoCupom = 0;
+    Currency interestadual = {};  // the rate between the two states; 0 without one
 
     bool noEstado() const { return ufDaEmpresa == ufDoDestinatario; }
     QString caso() const;  // how the product's columns end: "CONT_EST", "CF_FORA"...
+
+    Currency maiorAliquota() const;               // 0 where nothing limits it
+    Currency aliquotaDe(Currency doGrupo) const;  // what an item bears whose ICMS group has that rate
+
     friend bool operator==(const Operacao&, const Operacao&) = default;
 };
 

@@ -2,7 +2,6 @@
 
 #include "fiscal/nfe-model/access_key.h"
 #include "itens_da_nfe.h"
-#include "platform/base/digitos.h"
 #include "platform/base/texto.h"
 
 namespace {
@@ -12,15 +11,6 @@ constexpr int maiorTexto = 60;
 QString texto(const Valor& valor) { return aparado(valor).left(maiorTexto).trimmed(); }
 QString digitos(const Valor& valor) { return soDigitos(valor.texto()); }
 QString inscricao(const Valor& valor) { return aparado(valor).toUpper() == "ISENTO" ? "ISENTO" : digitos(valor); }
-
-// It follows from series and number, so that every attempt to send a note bears the same key.
-int codigoNumerico(int serie, int numero) {
-    const QString corpo = QString::number(serie) + QString::number(numero);
-    const int resto = restoModulo11(corpo);
-    int codigo = (corpo + QString::number(resto < 2 ? 0 : 11 - resto)).right(8).toInt();
-    while (codigo == 0 || !ValidarCodigoDFe(codigo, numero)) codigo = (codigo + 1) % 100'000'000;
-    return codigo;
-}
 
 QString naturezaDe(const Tabela& itens) {
     QMap<int, QString> nomes;
@@ -33,7 +23,7 @@ void identifica(const DadosDaNFe& dados, TIde& ide) {
     ide.modelo = 55;
     ide.serie = digitos(nota["SERIE_NOTA"]).toInt();
     ide.nNF = nota["NUMERO_NOTA_NF"].inteiro();
-    ide.cNF = codigoNumerico(ide.serie, ide.nNF);
+    ide.cNF = codigoDoNumero(ide.serie, ide.nNF);
     ide.natOp = naturezaDe(dados.itens);
     ide.dEmi = QDateTime(nota["DATA_EMISSAO_NF"].data(), dados.agora.time());
     if (!nota["DATA_SAIDA_NF"].nulo()) ide.dSaiEnt = QDateTime(nota["DATA_SAIDA_NF"].data(), dados.agora.time());
@@ -136,7 +126,8 @@ TpagCollectionItem pagoPor(const Linha& forma) {
     const QString tipo = aparado(forma["TIPO"]);
     TpagCollectionItem pagamento;
     pagamento.tPag = tipo == "CH" ? fpCheque : tipo == "PI" ? fpPagamentoInstantaneo : fpDinheiro;
-    if (tipo == "CA") pagamento.tPag = semAcentos(aparado(forma["DESCRICAO"])).toUpper().contains("DEBITO") ? fpCartaoDebito : fpCartaoCredito;
+    if (tipo == "CA")
+        pagamento.tPag = semAcentos(aparado(forma["DESCRICAO"])).toUpper().contains("DEBITO") ? fpCartaoDebito : fpCartaoCredito;
     if (tipo == "CA" || tipo == "PI") pagamento.tpIntegra = tiPagNaoIntegrado;
     return pagamento;
 }

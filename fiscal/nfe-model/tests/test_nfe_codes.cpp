@@ -71,6 +71,10 @@ private slots:
 
         for (const int recusado : {0, 123, 11111111, 1234567, 90123456}) QVERIFY(!ValidarCodigoDFe(recusado, 123));
         QVERIFY(ValidarCodigoDFe(1111111, 123));
+        // The last eight digits of series, number and check digit; what the authority refuses, plus 1.
+        const std::tuple<int, int, int> codigos[] = {
+            {1, 58, 1589}, {100, 10000, 100007}, {1, 1234567, 12345670}, {5, 1234567, 12345679}, {11, 20000000, 1}};
+        for (const auto& [serie, numero, codigo] : codigos) QCOMPARE(codigoDoNumero(serie, numero), codigo);
         QCOMPARE(FormatarNumeroDocumentoFiscal("1234"), "000.001.234");
     }
 

@@ -239,6 +239,16 @@ private slots:
         QVERIFY(u.f->Itens.EdtCFOP.temFoco() && nota().vazia());
     }
 
+    void semPrecoDeVendaFicaODaTransferencia() {
+        Faturista u;
+        sql("UPDATE PRODUTO SET VALOR_PRO = 0, PRECO_CUSTO = 20.5 WHERE COD_PRO = 1");
+        u.f = u.abre<TFrmNotaFiscal>();
+        u.escolhe(u.f->ComboTipo, int(TipoDeNota::Transferencia));
+        u.digita("\n2\n\n\n\n1\n5152\n10\n\n5\n\n\n");
+        u.escolhe(u.f->ComboTipo, int(TipoDeNota::Vendas));
+        QCOMPARE(emTexto(u.f->Itens.Lista.linhas(), {"COD_CFO", "UNIT", "LIQUIDO"}), "5102|20,5|194,75");
+    }
+
     void aNotaDeUmaVendaMantemOsPrecosDela() {
         Faturista u;
         sql("UPDATE PRODUTO SET PRECO_CUSTO = 20.5");
@@ -369,6 +379,20 @@ private slots:
         QCOMPARE(u.grava(), "Sem resposta");
         QVERIFY(!u.f->BtnGravar.ativo());
         QCOMPARE(sql("SELECT COUNT(*) N FROM NOTA_FISCAL")["N"], 1);
+    }
+
+    // Four Enters after the freight in place of three, and the arrow that was meant for "Frete por Conta" changes the kind of note.
+    void vendaComCupomSemCupomNaoSai() {
+        Faturista u;
+        u.comeca("2");
+        u.lanca("1", "10");
+        u.f->EdtFrete.focaliza(), u.digita("25\n\n\n\n"), u.tecla(Key_Down);
+        QCOMPARE(u.grava(), "A nota é de VENDAS COM CUPOM e não tem cupom. Informe a chave da NFC-e, ou corrija o \"Tipo Nota\" no BVNFe.");
+        QVERIFY(u.enviadas.isEmpty() && u.f->Referencias.EdtChave.temFoco());
+        u.escolhe(u.f->ComboTipo, int(TipoDeNota::Vendas));
+        QCOMPARE(u.grava(), "Enviar a NF-e?\nR$ 304,00, A VISTA\nMARIA APARECIDA SILVA");
+        QCOMPARE(u.enviadas.size(), 1);
+        QCOMPARE(itens("COD_CFO"), "5102");
     }
 
     void numeroUsadoNaOutraSerie() {

@@ -260,7 +260,8 @@ private slots:
             "1|10|72|12,24|126|9,18|0,47; 3|3|27|4,59|0|0|0,18");
 
         u.clica("Enviar NF-e");
-        QCOMPARE(u.mensagens().mid(1), QStringList());
+        QCOMPARE(u.mensagens(), {"Não Esqueça de gerar as faturas antes de Enviar!\nEnviar a nota fiscal n. 2 ?\n"
+                                 "R$ 126,18, com R$ 13,00 de desconto, A VISTA\nRESTAURANTE SABOR CAIPIRA LTDA"});
         const TNFe nfe = u.guardaXml(7, "nfe-da-retaguarda");
         QCOMPARE(nfe.Total.ICMSTot.vNF, 126.18_c);
         QCOMPARE(nfe.Ide.verProc, "1.0.0.0");
@@ -472,6 +473,55 @@ private slots:
         u.clica("Cupom Fiscal");
         QCOMPARE(u.colunas(primeira, "TIPO_NOTA_FISCAL VALOR_TOTAL_NF") + ' ' + itens("COD_CFO"), "0|30,35 6102; 6102");
         QCOMPARE(f.ComboTipo.codigo(), int(TipoDeNota::Vendas));
+    }
+
+    void semCupomARetaguardaPedeAChave() {
+        Faturista u(1);
+        sql("UPDATE PARAMETROS SET GERAR_SINTEGRA = 'N'");
+        TFrmNotaFiscal& f = u.novaNaRetaguarda();
+        u.tecla(Key_Down);
+        u.preenche(f.EdtCliFor, "5");
+        u.tecla(Key_F6);
+        u.digita("1\n4\n"), f.Itens.BtnGravar.clica();
+        u.clica("Finalizar"), u.clica("Enviar NF-e");
+        VERIFICA_TEXTO(u.mensagens().last(), "não tem cupom. Informe a chave da NFC-e");
+        QVERIFY(f.Referencias.EdtChave.temFoco());
+        u.digita(QString(chaveDaNotaDevolvida) + '\n');
+        u.clica("Finalizar"), u.clica("Enviar NF-e");
+        QCOMPARE(u.sefaz.chaves().size(), 1);
+        QCOMPARE(u.guardaXml(primeira, "nfe-de-nfce-digitada").Ide.NFref.size(), 1);
+    }
+
+    // From São Paulo the rate is 7 % to Bahia and 12 % to Minas Gerais.
+    void foraDoEstadoAAliquotaSegueOCliente() {
+        Faturista u(1);
+        sql("UPDATE EMPRESA SET EST_EMP = 'SP', TIPO_EMP = 2 WHERE COD_EMP = 1");
+        sql("UPDATE CLIENTE SET ESTRES_CLI = DECODE(COD_CLI, 5, 'BA', 6, 'MG', ESTRES_CLI)");
+        sql("UPDATE PRODUTO SET ICMS_CF_FORA = 21, CST_CF_FORA = '000', CFOP_VENDAS_CF_FORA = 6102, RED_CF_FORA = 0 WHERE COD_PRO = 1");
+        TFrmNotaFiscal& f = u.novaNaRetaguarda();
+        u.preenche(f.EdtCliFor, "5");
+        u.tecla(Key_F6);
+        u.digita("1\n10\n58,30\n");
+        QCOMPARE(f.Itens.Tributos->EdtAliqICMS.quantia(), 7);
+        f.Itens.BtnGravar.clica();
+        const auto icms = [&] { return itens("ALIQ, VALOR_ICMS") + '|' + u.colunas(primeira, "VALOR_ICMS_NF"); };
+        QCOMPARE(icms(), "7|40,81|40,81");
+        for (const auto& [cliente, esperado] : {std::pair("6", "12|69,96|69,96"), {"5", "7|40,81|40,81"}}) {
+            u.tecla(Key_F8);
+            u.preenche(f.EdtCliFor, cliente);
+            u.tecla(Key_F6);
+            QCOMPARE(icms(), esperado);
+        }
+
+        // "Outras Saídas" stores the group's rate. What goes back to its supplier keeps it.
+        sql("INSERT INTO OUTRAS_SAIDAS (COD_OUTRA, COD_EMP, COD_ES, COD_CLI, DATA_OUTRA) VALUES (90, 1, 3, 5, CURRENT_DATE)");
+        sql("INSERT INTO ITENS_OUTRAS_SAIDAS (COD_OUTRA, ORDEM, COD_EMP, COD_PRO, CODIGO_LOCAL_ESTOQUE, QUANT_ITEM, VALOR_ITEM, CFOP, "
+            "COD_GRP, CST, IPI, REDUCAO_ICMS, ALIQ_ICMS) VALUES (90, 1, 1, 1, 1, 10, 58.3, 6949, 21, '000', 0, 0, 12)");
+        for (const auto& [cfop, aliquota] : {std::pair(6949, 7), {6202, 12}}) {
+            sql("UPDATE ITENS_OUTRAS_SAIDAS SET CFOP = :C", {{"C", cfop}});
+            Transacao t(*sessao().banco);
+            QCOMPARE(notaDoMovimento(t, {{"CODIGO_OUTRA_SAIDA", 90}}).itens.at(0)["ALIQ"], aliquota);
+        }
     }
 
     void outraSaidaEOutraEntradaSaoEnviadasLogo() {

@@ -5,10 +5,10 @@
 
 // A real case of taxation: ten units at 100,00 of one product, from company 1 (Espírito Santo) of the demonstration shop.
 struct CasoDeTributacao {
-    const char* nome;
-    Linha cabecalho;  // party and kind, over a cash sale to a final consumer
-    Linha produto;    // PRODUTO columns, over goods taxed at 17 % inside the state and 12 % outside
-    Linha esperado;   // ITENS_NOTA_FISCAL columns, and VALOR_TOTAL_NF
+    const char* nome = "";
+    Linha cabecalho = {};  // party and kind, over a cash sale to a final consumer
+    Linha produto = {};    // PRODUTO columns, over goods taxed at 17 % inside the state and 12 % outside
+    Linha esperado = {};   // ITENS_NOTA_FISCAL columns, and VALOR_TOTAL_NF
     bool simplesNacional = false;
     Linha doEstado = {};  // the product's ALIQUOTA_PRODUTO_ESTADO row
     int cfop = 0;         // typed by the clerk

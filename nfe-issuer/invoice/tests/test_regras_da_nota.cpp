@@ -22,8 +22,7 @@ QString linhas(const QString& comando) {
 }
 
 NotaEmMemoria notaGravada(const Linha& cabecalho, int cfop = 0) {
-    const int codigo =
-        gravaCasoDeTributacao(*sessao().banco, {.nome = "", .cabecalho = cabecalho, .produto = {}, .esperado = {}, .cfop = cfop});
+    const int codigo = gravaCasoDeTributacao(*sessao().banco, {.cabecalho = cabecalho, .cfop = cfop});
     Transacao t(*sessao().banco);
     return leNota(t, codigo);
 }
@@ -56,6 +55,37 @@ private slots:
         }
     }
 
+    // From São Paulo: 7 % to Bahia, 12 % to Minas Gerais. The product's group for other states has 12 %.
+    void foraDoEstadoValeAMenorAliquota() {
+        SemNotas u;
+        const Linha por583{{"VALOR_PRO", 58.3_c}}, importado{{"VALOR_PRO", 58.3_c}, {"ORIG", 1}, {"CST_CONT_FORA", "100"}};
+        const Linha substituto{{"CEST", "1709600"}, {"CSOSN", "202"}};
+        const Linha daBahia{{"ESTADO", "BA"}, {"ALIQUOTA", 20.5_c}, {"VR_AGREGADO", 50}, {"COD_CFO", 6404}, {"CST", "030"}};
+        const struct {
+            const char* estado;
+            TipoDeNota tipo;
+            CasoDeTributacao caso;
+            const char* esperado;  // rate, ICMS, retained ICMS
+        } casos[] = {{"MG", TipoDeNota::Vendas, {.produto = por583}, "12 69,96 0"},
+            {"BA", TipoDeNota::Vendas, {.produto = por583}, "7 40,81 0"}, {"BA", TipoDeNota::Vendas, {.produto = importado}, "4 23,32 0"},
+            {"BA", TipoDeNota::Vendas, {.produto = substituto, .doEstado = daBahia}, "7 0 237,5"},
+            {"BA", TipoDeNota::Vendas, {.produto = substituto, .simplesNacional = true, .doEstado = daBahia}, "7 0 237,5"},
+            {"BA", TipoDeNota::Transferencia, {.produto = por583, .cfop = 6152}, "7 40,81 0"},
+            {"BA", TipoDeNota::DevolucaoSaida, {.produto = por583, .cfop = 6202}, "12 69,96 0"},
+            {"RR", TipoDeNota::Vendas, {.produto = por583}, "12 69,96 0"}};  // which the table lacks
+        sql("UPDATE EMPRESA SET EST_EMP = 'SP' WHERE COD_EMP = 1");
+        sql("DELETE FROM ICMS_INTER WHERE UF_DEST = 'RR'");
+        for (auto [estado, tipo, caso, esperado] : casos) {
+            sql("UPDATE CLIENTE SET ESTRES_CLI = :UF WHERE COD_CLI = 6", {{"UF", estado}});
+            caso.cabecalho = {{"COD_CLI", 6}, {"TIPO_CLIENTE", "C"}, {"TIPO_NOTA_FISCAL", int(tipo)}};
+            const int codigo = gravaCasoDeTributacao(*sessao().banco, caso);
+            QCOMPARE(
+                linhas(QString("SELECT ALIQ, VALOR_ICMS, VALOR_SUBTRIB FROM ITENS_NOTA_FISCAL WHERE COD_NF = %1").arg(codigo)), esperado);
+            Transacao t(*sessao().banco);
+            QVERIFY2(pendenciasDaNota(t, codigo).empty(), esperado);
+        }
+    }
+
     void oQueVoltaTemAAliquotaComQueVeio() {
         SemNotas u;
         sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = :CHAVE WHERE COD_NF = :COD_NF",
@@ -64,6 +94,22 @@ private slots:
         const NotaEmMemoria devolucao = notaGravada({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::DevolucaoEntrada)}}, 1202);
         QCOMPARE(devolucao.cabecalho["VALOR_ICMS_NF"], 170);
         QCOMPARE(notaGravada({{"COD_CLI", 2}}).cabecalho["VALOR_ICMS_NF"], 190);
+        const std::tuple<TipoDeNota, int, RegraDosImpostos, int> outras[] = {{TipoDeNota::Estorno, 1102, RegraDosImpostos::DoEmissor, 170},
+            {TipoDeNota::DevolucaoEntrada, 1202, RegraDosImpostos::DoMovimento, 170},
+            {TipoDeNota::DevolucaoSaida, 5202, RegraDosImpostos::DoEmissor, 170},
+            {TipoDeNota::DevolucaoSaida, 5202, RegraDosImpostos::DoMovimento, 190}};  // as it was typed in "Outras Saídas"
+        for (const auto& [tipo, cfop, regra, icms] : outras) {
+            const Linha cabecalho{{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(tipo)}};
+            gravaCasoDeTributacao(*sessao().banco, {.cabecalho = cabecalho, .cfop = cfop, .regra = regra});
+            QCOMPARE(linhas("SELECT FIRST 1 VALOR_ICMS_NF FROM NOTA_FISCAL ORDER BY COD_NF DESC"), QString::number(icms));
+        }
+        // A reversal that the issuer made names its note in the head, and its items may be typed anew.
+        NotaEmMemoria estorno = notaGravada({{"COD_CLI", 2}, {"TIPO_NOTA_FISCAL", int(TipoDeNota::Estorno)}}, 1102);
+        sql("UPDATE NOTA_FISCAL SET CHAVE_NFE_ESTORNO = 'NFe' || :CHAVE WHERE COD_NF = :COD_NF",
+            Linha(estorno.cabecalho).junta({{"CHAVE", chaveDaNotaDevolvida}}));
+        estorno.referencias.clear(), estorno.itens[0].poe("ALIQ", 19);
+        escreve([&](Transacao& t) { gravaNota(t, estorno); });
+        QCOMPARE(linhas("SELECT FIRST 1 VALOR_ICMS_NF FROM NOTA_FISCAL ORDER BY COD_NF DESC"), "170");
 
         // Sold by NFC-e at 17 and 7 %: what is at 19 % today was the one at 17. Had there been a third rate, nobody could tell.
         sql("UPDATE NOTA_FISCAL SET CHAVE_ACESSO_NFE = NULL");
@@ -215,6 +261,45 @@ private slots:
         QCOMPARE(linhas(contas), esperadas);
     }
 
+    void aEntradaAdiadaFicaPorReceber() {
+        SemNotas u;
+        const Linha nota = notaGravada({{"COD_CLI", 2}, {"COD_TPV", 3}}).cabecalho;
+        const QDate emissao = nota["DATA_EMISSAO_NF"].data(), depois = emissao.addDays(7);
+        const auto gera = [&](Transacao& t) { geraFaturas(t, nota); };
+        const QString daEntrada = " WHERE PARCELA_CTR = 1 AND COD_NF = " + nota["COD_NF"].texto();
+        const auto altera = [&](QDate vencimento, Currency valor) {
+            const QString recusa = tenta([&](Transacao& t) { alteraFatura(t, nota, {1, vencimento, valor}); });
+            return recusa + linhas("SELECT DTPAGTO_CTR - DATA_CTR, VALOR_CTR, VLRPAGO_CTR, COD_CAI FROM CONTAS_RECEBER" + daEntrada);
+        };
+        escreve(gera);
+        QCOMPARE(altera(emissao, 240), "0 240 240 1");
+        QCOMPARE(altera(depois, 240), "- 240 0 -");
+        QCOMPARE(altera(depois, 230), "- 230 0 -");
+        QCOMPARE(altera(emissao, 220), "0 220 220 1");
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL, VLRPAGO_CTR = NULL" + daEntrada);  // cancelled in "Contas a Receber"
+        QCOMPARE(altera(emissao, 200), "- 200 - 1");
+
+        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = 80, CODIGO_FORMA_PAGAMENTO = 1" + daEntrada);
+        QVERIFY(altera(depois, 200).startsWith("A parcela 1 já foi recebida."));
+        QVERIFY(tenta(gera).startsWith("A parcela 1 já foi recebida."));
+    }
+
+    void soSemFaturasOEnvioEDesaconselhado() {
+        SemNotas u;
+        constexpr int aVista = 1, em30Dias = 2;
+        const auto propoeSim = [](const Linha& nota) {
+            Transacao t(*sessao().banco);
+            return lembreteDasFaturas(t, nota, true).propoeSim;
+        };
+        QVERIFY(propoeSim(notaGravada({{"COD_CLI", 2}, {"COD_TPV", aVista}}).cabecalho));
+        const Linha nota = notaGravada({{"COD_CLI", 2}, {"COD_TPV", em30Dias}}).cabecalho;
+        QVERIFY(!propoeSim(nota));
+        escreve([&](Transacao& t) { geraFaturas(t, nota); });
+        QVERIFY(propoeSim(nota));
+        sql("UPDATE FATURAS_NOTAS_FISCAIS SET VALOR = VALOR - 0.01");
+        QVERIFY(!propoeSim(nota));
+    }
+
     void soClienteDeSaidaDeve() {
         SemNotas u;
         sql("UPDATE TIPO_VENDA SET POSSUI_ENTRADA = 'S', PERC_ENTRADA = 0 WHERE COD_TPV = 2");  // which is no instalment
@@ -286,7 +371,7 @@ private slots:
             {"UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 5411", Cfop, "CFOP é de devolução"},
             {"UPDATE ITENS_NOTA_FISCAL SET CST = '060'", Produto, "CEST"},
             {"EXECUTE BLOCK AS BEGIN UPDATE CLIENTE SET ESTRES_CLI = 'SP'; UPDATE ITENS_NOTA_FISCAL SET COD_CFO = 6102; END", Produto,
-                "O grupo de ICMS TRIBUTADO tem 17,00 %"},
+                "O grupo de ICMS TRIBUTADO tem 17,00 %, e para este estado a alíquota é de no máximo 12,00 %. Grave o item de novo."},
             {"UPDATE ITENS_NOTA_FISCAL SET BASE_CALCULO = 0, VALOR_ICMS = 0", Produto, "outro regime tributário"},
             {"EXECUTE BLOCK AS BEGIN UPDATE EMPRESA SET TIPO_EMP = 0; UPDATE CFOP SET USA_CSOSN = 'S'; END", Produto,
                 "outro regime tributário"},

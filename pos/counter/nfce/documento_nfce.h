@@ -37,8 +37,6 @@ struct DadosDaNFCe : CupomDaNFCe {
 // The same data always give the same document, and so the same key. Fails on a tax code that does not exist, naming the product.
 TNFe montaNFCe(const DadosDaNFCe& dados);
 
-int codigoNumericoDaNFCe(int serie, int numero);  // cNF
-
 // Whether two documents sell the same quantities of the same products for the same total.
 bool mesmaVenda(const TNFe& uma, const TNFe& outra);
 

@@ -3,7 +3,6 @@
 #include <QFileInfo>
 
 #include "core/tax/nfe-settings/pastas_dos_documentos.h"
-#include "documento_nfce.h"
 #include "fiscal/nfe-component/configuracoes_nfe.h"
 #include "fiscal/nfe-component/inutilizacao_nfe.h"
 #include "fiscal/nfe-model/access_key.h"
@@ -16,7 +15,7 @@ namespace pos {
 // After a restore thousands of numbers may have to be skipped, so the latest month comes first.
 bool numeroGasto(int serie, int numero) {
     const QString& cnpj = DM.terminal.sCNPJPasta;
-    const int uf = UFtoCUF(DM.terminal.sUFEmpresa), cNF = codigoNumericoDaNFCe(serie, numero);
+    const int uf = UFtoCUF(DM.terminal.sUFEmpresa), cNF = codigoDoNumero(serie, numero);
     const TArquivosConf pastas = pastasDoPdv(cnpj).arquivos;
     const auto doAno = [](const QString& pasta, int ano) { return caminho(pasta + '/' + QString::number(ano) + '/'); };
     const QDate hoje = agoraNoEstado(DM.terminal.sUFEmpresa).date();

@@ -190,6 +190,22 @@ private slots:
         }
     }
 
+    void oMunicipioEOdoCodigo() {
+        Expedidor u;
+        u.clica("Incluir");
+        for (const QString lado : {"CARGA", "DESCARGA"}) {
+            Campo &codigo = (*u.tela)[QString(lado + "_CMUN")], &nome = (*u.tela)[QString(lado + "_XMUN")];
+            u.preenche(codigo, "3205002");
+            QCOMPARE(nome.texto(), "SERRA");
+            nome.focaliza(), u.tecla(Key_End), u.digita("VITORIA\n");
+            QCOMPARE(nome.texto(), "SERRA");
+            u.preenche(codigo, "9999999");  // which the list lacks
+            QCOMPARE(nome.texto(), "SERRA");
+            u.preenche(nome, "Outra");
+            QCOMPARE(nome.texto(), "OUTRA");
+        }
+    }
+
     void recusas() {
         Expedidor u;
         u.inclui();

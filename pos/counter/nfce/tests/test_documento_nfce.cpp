@@ -190,13 +190,6 @@ private slots:
         QVERIFY(erroDe([&] { montaNFCe(dados); }).contains("999\nCorrija o cadastro do produto 7"));
     }
 
-    void codigoNumerico() {
-        QCOMPARE(codigoNumericoDaNFCe(1, 58), 1589);
-        QCOMPARE(codigoNumericoDaNFCe(100, 10000) / 10, 10000);
-        QCOMPARE(codigoNumericoDaNFCe(1, 1234567) / 10, 1234567);
-        QVERIFY(codigoNumericoDaNFCe(999, 999999999) < 100'000'000);
-    }
-
     void textos() {
         xmlValido(vendaSimples());
         const QString chave = nfce.NotasFiscais[0].Chave();

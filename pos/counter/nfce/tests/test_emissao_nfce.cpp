@@ -354,7 +354,7 @@ private slots:
         const TArquivosConf pastas = DM.NFCe().Configuracoes.Arquivos;
         const QDate ha = QDate::currentDate().addYears(-1);  // the files of last year count
         const auto doNumero = [&](int numero) {
-            return GerarChaveAcesso(32, ha, cnpjDeTeste, 1, numero, 9, codigoNumericoDaNFCe(1, numero), 65);
+            return GerarChaveAcesso(32, ha, cnpjDeTeste, 1, numero, 9, codigoDoNumero(1, numero), 65);
         };
         const QString inutilizada = doNumero(4).left(4) + doNumero(4).mid(6, 28) + doNumero(4).mid(25, 9);
         gravaArquivo(pastas.GetPathNFe(ha) + doNumero(3) + "-nfe.xml", "<nfeProc></nfeProc>");
