@@ -15,7 +15,8 @@ struct CamposDaPromocao {
     CamposDaPromocao(Lugar* lugar, const QString& rotuloDaEmpresa, const QString& rotuloDoPreco)
         : empresa(lugar, rotuloDaEmpresa, "COD_EMP", "TFrmConsEmp",
               {.colunas = 4, .dica = "Deixe em branco: a promoção de uma empresa vale em todas, até outra atualizar"}),
-          tipo(lugar, "Tipo", "TIPO_PROMOCAO", {{tipos[0], 0}, {tipos[1], 1}, {tipos[2], 2}}, {.inicial = 0, .colunas = 2}),
+          tipo(lugar, "Tipo", "TIPO_PROMOCAO", {{tipos[0], 0}, {tipos[1], 1}, {tipos[2], Promocao::vencimento}},
+              {.inicial = 0, .colunas = 2}),
           inicio(lugar, "Inicio", "DATA_INICIO"),
           termino(lugar, "Término", "DATA_TERMINO"),
           preco(lugar, rotuloDoPreco, "VALOR_PROMOCAO", {.colunas = 2}) {}

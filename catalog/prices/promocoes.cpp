@@ -1,5 +1,6 @@
 #include "promocoes.h"
 
+#include "catalog/products/duvidas_do_preco.h"
 #include "core/session/blocos.h"
 #include "core/session/sessao.h"
 #include "platform/database/escrita_em_massa.h"
@@ -40,6 +41,8 @@ QString avisoDosSeguintes(const Linha& quando) {
 Linha Promocao::colunas() const {
     return {{"DATA_INICIO", inicio}, {"DATA_TERMINO", termino}, {"VALOR_PROMOCAO", preco}, {"COD_EMP", empresa}, {"TIPO_PROMOCAO", tipo}};
 }
+
+QString Promocao::avisoDoCusto(Currency custo) const { return tipo == vencimento ? QString() : avisoAbaixoDoCusto(preco, custo); }
 
 int Promocao::inclui(Transacao& t, int produto) const {
     return t.procedimento("SP_INSERT_PROMOCAO", {produto, inicio, termino, preco, empresa, tipo})["CODIGO"].inteiro();

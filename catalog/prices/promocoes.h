@@ -3,11 +3,14 @@
 #include "platform/database/banco.h"
 
 struct Promocao {
+    static constexpr int vencimento = 2;  // the type of goods near their date
+
     QDate inicio, termino;
     Currency preco;
     Valor empresa;  // NULL is every company
     int tipo = 0;
 
+    QString avisoDoCusto(Currency custo) const;   // that it is below it; empty where it may be
     int inclui(Transacao& t, int produto) const;  // gives its code
     void incluiEmTodos(Transacao& t, const std::vector<int>& produtos) const;
     void altera(Transacao& t, int codigo, int produto) const;

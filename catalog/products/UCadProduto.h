@@ -126,5 +126,5 @@ private:
     QString nomeAntes_;
     bool fechaAoGravar_ = false, controladoDeNovo_ = false;
     bool valeAMargem_ = false;  // typed after the price, and so gives it again when the cost changes
-    bool margemSemCusto_ = false, margemComCentavos_ = false, soOPrazo_ = false;  // what was asked and confirmed once in this window
+    bool margemSemCusto_ = false, margemConfirmada_ = false, soOPrazo_ = false;  // what was asked and confirmed once in this window
 };

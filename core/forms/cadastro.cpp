@@ -29,7 +29,7 @@ TFrmCadastroNovo::TFrmCadastroNovo()
       BtnSair(this, "Sair", "Esc", [this] { reject(); }, {.desiste = true, .dica = "Sair [ESC]"}) {
     botoes_ = Botoes::NaBarra;
     // The keyboard rests there, and whoever forgot F5 would change the record just stored into the next one.
-    recusaNumeroNoBotao(BtnAlterar, "Este registro já está gravado: F5 começa um novo, F8 altera este.", {}, "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+    recusaNumeroNoBotao(BtnAlterar, registroJaGravado, {}, "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
 }
 
 void TFrmCadastroNovo::abre(const Linha& valores) {

@@ -45,6 +45,7 @@ inline void recusaNumeroNoBotao(TBotao& botao, const QString& recusa, const std:
         botao.tecla(QString(tecla), "", [foco, recusa] { throw Recusa(recusa, foco ? foco() : nullptr); });
 }
 constexpr char confiraAQuantidade[] = "O item ainda não foi gravado. Confira a quantidade.";
+constexpr char registroJaGravado[] = "Este registro já está gravado: F5 começa um novo, F8 altera este.";
 
 // For the `aoSair` of a `.livre` code: one that names nobody is emptied and refused.
 inline void exigeCodigoAchado(TCodigo& campo, const QString& recusa, const QString& titulo = {}) {

@@ -16,7 +16,8 @@ namespace {
 
 QKeySequence sequenciaDe(const QKeyEvent& evento) {
     const auto tecla = evento.key() == Qt::Key_Enter ? Qt::Key_Return : Qt::Key(evento.key());
-    return QKeyCombination(evento.modifiers() & ~Qt::KeypadModifier, tecla);
+    const bool maiuscula = evento.modifiers() == Qt::ShiftModifier && tecla >= Qt::Key_A && tecla <= Qt::Key_Z;
+    return QKeyCombination(maiuscula ? Qt::NoModifier : evento.modifiers() & ~Qt::KeypadModifier, tecla);
 }
 
 QString teclaNoEstado(const QKeySequence& tecla, const QString& texto) {

@@ -1,3 +1,5 @@
+#include <QKeyEvent>
+
 #include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
 #include "core/forms/segredo.h"
@@ -19,6 +21,14 @@ struct TFrmCadVend : TFrmCadastroNovo {
     // The next new seller may get this code.
     void exclui(Transacao& t) override { t.altera("CLIENTE", {{"COD_VENDEDOR", Valor()}}, {{"COD_VENDEDOR", cod_vend}}); }
     void acerta() override { BtnComissoes.libera(!ficha.insere); }
+
+    // A save leaves the keyboard on that button: the next seller's name would be lost, and its Enter open the commissions of this one.
+    bool tecla(QKeyEvent& evento) override {
+        const bool comando = evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+        const bool escreve = !comando && !evento.text().isEmpty() && evento.text()[0].isLetterOrNumber();
+        exige(!escreve || modo != G || !BtnComissoes.temFoco(), registroJaGravado);
+        return false;
+    }
 };
 
 static Tela tela = Tela::de<TFrmCadVend>();

@@ -114,6 +114,29 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void promocaoOuProgramadoAbaixoDoCusto() {
+        Usuario u;
+        const struct {
+            const char *janela, *botao, *depoisDoAviso;
+            QStringList semAviso;
+        } casos[] = {{"TFrmAltPreco", "OK", " Confirma?", {}},
+            {"TFrmFormacaoPreco", "Gravar", "\nConfirma a Atualização do Produto?", {"Confirma a Atualização do Produto?"}}};
+        for (const auto& caso : casos)
+            for (const char* coluna : {"PROMOCAO_PRO", "PRECO_PROGRAMADO"}) {
+                sql("UPDATE PRODUTO SET PROMOCAO_PRO = 0, PRECO_PROGRAMADO = 0 WHERE COD_PRO = 4");
+                TForm& f = *u.abre(caso.janela, sql("SELECT * FROM PRODUTO WHERE COD_PRO = 4"));  // 13,40 and 18,90
+                u.preenche(coluna, "1,690");
+                u.responde(Resposta::Nao);
+                u.clica(caso.botao);
+                QCOMPARE(u.mensagens(), {QString("R$ 1,69 fica abaixo do custo, de R$ 13,40.") + caso.depoisDoAviso});
+                QVERIFY(u.preferida() == Resposta::Nao && f[coluna].temFoco() && f[coluna].valor() == 1.69_c);
+                u.digita("16,9\n");
+                u.clica(caso.botao);
+                QCOMPARE(u.mensagens(), caso.semAviso);
+                QCOMPARE(dosProdutos("4", coluna), "16,9");
+            }
+    }
+
     void precoDigitadoNaMargemEOCustoCorrigidoDepois() {
         Usuario u;
         sql("UPDATE PRODUTO SET PRECO_CUSTO = 10.5, VALOR_PRO = 16.9 WHERE COD_PRO = 3");
@@ -134,6 +157,15 @@ private slots:
         u.preenche("PRECO_CUSTO", "13");
         QCOMPARE(f["VALOR_PRO"].texto(), "19");
         QCOMPARE(u.mensagens(), QStringList());
+
+        // Each line knows its own price.
+        u.abre("TFrmAltPreco", {{"COD_PRO", 4}});
+        u.preenche("VALOR_PRO", "60");
+        u.digita("19,5\n");
+        u.preenche("VALOR_PRO", "60");
+        u.preenche("PROMOCAO_PRO", "18,9");
+        u.digita("19,5\n");
+        QCOMPARE(u.mensagens(), {"Com a margem de 19,50%, o preço fica R$ 16,01. Confirma?"});
     }
 
     void oPrazoSegueOPreco() {

@@ -155,6 +155,39 @@ private slots:
         QCOMPARE(dosProdutos("1, 10", "PROMOCAO_PRO"), "0; 34,9");
     }
 
+    void abaixoDoCustoSoConfirmado() {
+        Usuario u;
+        sql("DELETE FROM PROMOCOES");
+        TForm& f = *u.abre("TFrmCadPromocao");
+        u.responde(Resposta::Nao);
+        u.digita("4\n\n\n\n31122099\n1,790\n");
+        QCOMPARE(u.mensagens(), {"R$ 1,79 fica abaixo do custo, de R$ 13,40.\nConfirma a Promoção?"});
+        QVERIFY(u.preferida() == Resposta::Nao && f["VALOR_PROMOCAO"].temFoco());
+        u.preenche("VALOR_PROMOCAO", "17,9");
+        QVERIFY(u.preferida() == Resposta::Sim);
+        u.digita("4\n\nv\n\n\n9,9\n");
+        QCOMPARE(u.mensagens(), QStringList(2, "Confirma a Promoção?"));
+        QCOMPARE(linhasDe(promocoes), "4 17,9 - 0; 4 9,9 - 2");
+    }
+
+    void aPromocaoDeVariosDizDeQuais() {
+        Usuario u;
+        const struct {
+            const char *tipo, *preco;
+            Resposta preferida;
+        } casos[] = {{"p", "6,4", Resposta::Sim}, {"v", "3,49", Resposta::Sim}, {"p", "3,49", Resposta::Nao}};
+        for (const auto& caso : casos) {
+            u.abre("TFrmAuxPromocao", {{"PRODUTOS", "22,21,23,25,20,1,2,3,4"}});
+            u.responde(Resposta::Nao);
+            u.digita(QString("%1\n01012024\n31122099\n%2\n\n").arg(caso.tipo, caso.preco));
+            QCOMPARE(u.preferida(), caso.preferida);
+        }
+        QCOMPARE(u.mensagens().last(),
+            "REFRIGERANTE GUARANA LATA 350ML: de R$ 4,00 por R$ 3,49\nREFRIGERANTE COLA 2L: de R$ 9,50 por R$ 3,49\n"
+            "AGUA MINERAL 500ML: de R$ 2,50 por R$ 3,49\nCERVEJA PILSEN LATA 350ML: de R$ 4,29 por R$ 3,49\n"
+            "GELATINA DE MORANGO 20G: de R$ 1,99 por R$ 3,49\ne mais 4\nConfirma a Promoção?");
+    }
+
     void promoveOsSelecionadosNaConsulta() {
         Usuario u;
         sql("DELETE FROM PROMOCOES");

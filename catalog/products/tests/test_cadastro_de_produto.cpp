@@ -268,6 +268,15 @@ private slots:
         u.digita("\n");
         u.preenche(f.edtCusto, "8");
         QCOMPARE(f.EdtValor.quantia(), 15.7_c);
+
+        // Close to the price that it has had; a new one has had none.
+        for (const bool novo : {false, true}) {
+            auto& cafe = novo ? comeca(u, "CAFÉ DA ROÇA") : altera(u, 4);
+            u.preenche(cafe.edtCusto, "13,4");
+            u.preenche(cafe.edtPercMargem, "19,5");
+            QCOMPARE(cafe.EdtValor.quantia(), 16.01_c);
+        }
+        QCOMPARE(u.mensagens(), {"Com a margem de 19,50%, o preço fica R$ 16,01. Confirma?"});
     }
 
     void oCustoCorrigidoLevaOPrecoDaMargem() {
@@ -309,6 +318,9 @@ private slots:
         QCOMPARE(recusa(f.EdtValor, "1,590"), "O custo, de R$ 10,50, não é menor que o preço. Confirma?");
         QVERIFY(f.EdtValor.temFoco() && f.EdtValor == 1.59_c);
         u.digita("18,9\n");
+        QCOMPARE(recusa(f.EdtPromocao, "1,790"), "R$ 1,79 fica abaixo do custo, de R$ 10,50. Confirma?");
+        QVERIFY(f.EdtPromocao.temFoco() && f.EdtPromocao == 1.79_c);
+        u.digita("0\n");
         QCOMPARE(recusa(f.EdtVarejoPrazo, "19,9"), "O preço à vista continua R$ 18,90. Confirma?");
         QVERIFY(f.EdtValor.temFoco());
         QCOMPARE(doProduto(3, precos), "10,5 18,9 18,9");

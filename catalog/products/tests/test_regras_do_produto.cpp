@@ -20,13 +20,29 @@ private slots:
     }
 
     void precoNaMargem() {
-        QCOMPARE(duvidaDaMargem(15.9_c, 10.5_c, 12.17_c), "Com a margem de 15,90%, o preço fica R$ 12,17. Confirma?");
+        QCOMPARE(duvidaDaMargem(15.9_c, 10.5_c, 12.17_c, 0), "Com a margem de 15,90%, o preço fica R$ 12,17. Confirma?");
         const struct {
             Currency margem, custo;
             bool duvida;
         } casos[] = {{15.99_c, 15.99_c, true}, {15.9_c, 5.3_c, true}, {15.9_c, 5.29_c, false}, {15.9_c, 16, false}, {37.5_c, 20, false},
             {53.85_c, 20, false}, {30, 12, false}};
-        for (const auto& caso : casos) QCOMPARE(!duvidaDaMargem(caso.margem, caso.custo, 1).isEmpty(), caso.duvida);
+        for (const auto& caso : casos) QCOMPARE(!duvidaDaMargem(caso.margem, caso.custo, 1, 0).isEmpty(), caso.duvida);
+    }
+
+    void precoNovoNaMargemDeUmProdutoQueJaTemPreco() {
+        const struct {
+            Currency anterior, custo, margem;
+            bool duvida;
+        } casos[] = {{19.9_c, 13.5_c, 21.5_c, true}, {0, 13.5_c, 21.5_c, false},
+            // 0,7 to 1,5 times the former price.
+            {20, 8, 14, true}, {20, 8, 13.98_c, false}, {20, 8, 30, true}, {20, 8, 30.01_c, false},
+            // At 20 % these give 18,00 and 17,99.
+            {20, 15, 20, false}, {20, 14.99_c, 20, true}};
+        for (const auto& caso : casos) {
+            const Currency preco = precoPelaMargemBruta(caso.custo, caso.margem);
+            const QString duvida = duvidaDaMargem(caso.margem, caso.custo, preco, caso.anterior);
+            QVERIFY2(duvida.isEmpty() != caso.duvida, qPrintable(caso.margem.formata() + " %: " + duvida));
+        }
     }
 
     void custoPertoOuAcimaDoPreco() {
@@ -54,10 +70,32 @@ private slots:
             Linha mudados;
             for (const QByteArray& coluna : agora.nomes())
                 if (agora[coluna] != antes[coluna]) mudados.poe(coluna, agora[coluna]);
-            const std::pair<QString, QString> avisos[] = {
-                {avisoDoCusto(agora, mudados), caso.aviso}, {avisoDoCustoDigitado(antes, agora, mudados), caso.comOCustoPrimeiro}};
+            const std::pair<QString, QString> avisos[] = {{avisoDoCusto(agora, mudados).texto, caso.aviso},
+                {avisoDoCustoDigitado(antes, agora, mudados).texto, caso.comOCustoPrimeiro}};
             for (const auto& [aviso, esperado] : avisos)
                 QVERIFY2(esperado.isEmpty() ? aviso.isEmpty() : aviso.startsWith(esperado), qPrintable(aviso + " / " + esperado));
+        }
+    }
+
+    void promocaoOuProgramadoAbaixoDoCusto() {
+        const Linha produto{{"PRECO_CUSTO", 13.504_c}, {"VALOR_PRO", 17.9_c}, {"PROMOCAO_PRO", 13.5_c}, {"PRECO_PROGRAMADO", 19.9_c}};
+        const struct {
+            Linha mudados;
+            const char *aviso, *coluna;
+        } casos[] = {
+            {{{"PROMOCAO_PRO", 13.5_c}}, "", ""},
+            {{{"PROMOCAO_PRO", 1.79_c}}, "R$ 1,79 fica abaixo do custo, de R$ 13,50.", "PROMOCAO_PRO"},
+            {{{"PRECO_PROGRAMADO", 13.49_c}}, "R$ 13,49 fica abaixo do custo, de R$ 13,50.", "PRECO_PROGRAMADO"},
+            {{{"PROMOCAO_PRO", 0}, {"PRECO_PROGRAMADO", 0}}, "", ""},
+            {{{"VALOR_PRO", 12.9_c}, {"PROMOCAO_PRO", 1.79_c}}, "O custo, de R$ 13,50, não é menor que o preço.", "VALOR_PRO"},
+            {{{"PRECO_CUSTO", 135}, {"PROMOCAO_PRO", 1.79_c}}, "O custo, de R$ 135,00, não é menor que o preço.", "PRECO_CUSTO"},
+        };
+        for (const auto& caso : casos) {
+            const Linha agora = Linha(produto).junta(caso.mudados);
+            for (const AvisoDoCusto& aviso : {avisoDoCusto(agora, caso.mudados), avisoDoCustoDigitado(produto, agora, caso.mudados)}) {
+                QCOMPARE(aviso.texto, caso.aviso);
+                QCOMPARE(aviso.coluna, caso.coluna);
+            }
         }
     }
 

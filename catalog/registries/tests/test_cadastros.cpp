@@ -90,6 +90,32 @@ private slots:
         }
     }
 
+    void grupoTributadoSemAliquota() {
+        Usuario u;
+        const QString pergunta = "Grupo tributado com alíquota de 0,00 %. Confirma?";
+        auto& f = *u.abre("TFrmCadGICMS");
+        u.digita("\ntributado 19%\n\n19");  // the 19 falls on the list of the types
+        u.responde(Resposta::Nao);
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {pergunta});
+        QVERIFY(u.preferida() == Resposta::Nao && f["ALIQUOTA_GRP"].temFoco());
+        u.digita("19");
+        u.tecla(Key_F6);
+        QCOMPARE(sql("SELECT ALIQUOTA_GRP A FROM GRUPO_ICMS WHERE NOME_GRP = 'TRIBUTADO 19%'")["A"], 19);
+
+        const struct {
+            const char *coluna, *valor;
+            bool perguntado;
+        } mudancas[] = {{"ALIQUOTA_GRP", "0", true}, {"NOME_GRP", "deferido", false}, {"TIPO_GRP", "ISE", false}, {"TIPO_GRP", "TRI", true},
+            {"ICMS_SERVICO_GRP", "S", false}, {"TIPO_GRP", "ISE", false}, {"TIPO_GRP", "TRI", false}};
+        for (const auto& mudanca : mudancas) {
+            u.tecla(Key_F8);
+            f.acao([&] { f[mudanca.coluna] = mudanca.valor; });
+            u.tecla(Key_F6);
+            QCOMPARE(u.mensagens(), mudanca.perguntado ? QStringList(pergunta) : QStringList());
+        }
+    }
+
     void consultaLembraOModoEAbreOCadastro() {
         Usuario u;
         u.abre("TFrmConsGRP");

@@ -56,6 +56,7 @@ void Usuario::atende(QDialog* dialogo) {
     const QString titulo = dialogo->windowTitle();
     if (auto* mensagem = dynamic_cast<TfrmDialog*>(dialogo)) {
         mensagens_ << mensagem->texto;
+        preferida_ = mensagem->focusWidget()->property("text") == "&Não" ? Resposta::Nao : Resposta::Sim;
         const bool nega = mensagem->ehPergunta && !respostas_.empty() && respostas_.front() == Resposta::Nao;
         if (mensagem->ehPergunta && !respostas_.empty()) respostas_.pop_front();
         return dialogo->done(nega ? QDialog::Rejected : QDialog::Accepted);

@@ -39,6 +39,7 @@ public:
 
     QString mensagem();  // the oldest one not asked for yet; empty when there is none
     QStringList mensagens() { return std::exchange(mensagens_, {}); }
+    Resposta preferida() const { return preferida_; }  // what Enter would have answered to the last question
 
     QWidget* janela() const;              // the one in front
     void fotografa(const QString& nome);  // to build/artifacts/telas
@@ -51,6 +52,7 @@ private:
     std::vector<QPointer<QWidget>> abertas_;
     std::deque<std::pair<QString, Acao>> esperadas_;
     std::deque<Resposta> respostas_;
+    Resposta preferida_ = Resposta::Sim;
     QStringList mensagens_;
 };
 

@@ -439,8 +439,8 @@ private slots:
         QVERIFY(f.isVisible() && f.editando());
         QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
         u.tecla(Key_F6);
-        for (const char* seguinte : {"7", "a"}) {  // the next record, begun without F5
-            u.digita(seguinte);
+        for (const auto& [tecla, com] : {std::pair(Key_7, Qt::KeypadModifier), {Key_A, Qt::NoModifier}, {Key_A, Qt::ShiftModifier}}) {
+            u.tecla(tecla, com);  // the next record, begun without F5
             QCOMPARE(u.mensagens(), QStringList{"Este registro já está gravado: F5 começa um novo, F8 altera este."});
         }
         u.tecla(Key_F8);

@@ -206,6 +206,8 @@ private slots:
         u.tecla(Key_F2);
         u.digita("abc");
         u.tecla(Key_F6), u.tecla(Key_F8), u.tecla(Key_F6);
+        u.digita("r");  // the next one, begun without F5
+        QCOMPARE(u.mensagens(), {"Este registro já está gravado: F5 começa um novo, F8 altera este."});
         const Linha vendedora = sql("SELECT * FROM VENDEDOR WHERE COD_VEND = 4");
         QCOMPARE(vendedora["COD_REGIAO"], 1);
         QVERIFY(senhaConfere("ABC", vendedora["SENHA_VEND"].texto()));

@@ -42,6 +42,29 @@ private slots:
         QCOMPARE(quantos("USUARIO WHERE COD_USU = 3") + quantos("EMPRESA_USUARIO WHERE COD_USU = 3"), 0);
     }
 
+    void soQuemSeConfirmaGanhaAcessoTotal() {
+        Usuario u(BancoDeTeste::Novo);  // has no other group yet
+        const QString pergunta = "PAULA terá acesso total ao sistema. Confirma?";
+        TForm& f = *u.abre("TFrmCadUsu");
+        u.responde(Resposta::Nao);
+        u.digita("paula\n\n1");  // her password, one Enter too late
+        u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), {pergunta});
+        QVERIFY(u.preferida() == Resposta::Nao && f["COD_GRUPO"].temFoco() && quantos("USUARIO") == 1);
+        sql("INSERT INTO GRUPO_USUARIO (COD_GRUPO, NOME_GRUPO) VALUES (2, 'CAIXAS')");
+        const struct {
+            const char *coluna, *valor;
+            bool perguntado;
+        } mudancas[] = {{"COD_GRUPO", "2", false}, {"COD_GRUPO", "1", true}, {"SENHA_USU", "Nova2026", false}, {"COD_GRUPO", "1", false}};
+        for (const auto& mudanca : mudancas) {
+            u.preenche(mudanca.coluna, mudanca.valor);
+            u.tecla(Key_F6);
+            QCOMPARE(u.mensagens(), mudanca.perguntado ? QStringList(pergunta) : QStringList());
+            QCOMPARE(quantos("USUARIO"), 2);
+            u.tecla(Key_F8);
+        }
+    }
+
     void senhasIntocadasFicamEProtegem() {
         Usuario u;
         sql("UPDATE USUARIO SET SENHA_USU = 'velha', SENHA = 'çã€ x', EMAIL = 'a@gmail.com', SMTP = 'meu', PORTA = '25' WHERE COD_USU = 2");
