@@ -1,6 +1,7 @@
 #include "campos_da_conta.h"
 #include "core/forms/ficha.h"
 #include "core/forms/nao_gravado.h"
+#include "lista_de_contas.h"
 
 // The bills of a purchase, one at a time. It is opened with the row of ENTRADAS.
 struct TFrmLancContasPagar : TForm, ComNaoGravado {
@@ -38,6 +39,10 @@ struct TFrmLancContasPagar : TForm, ComNaoGravado {
         Contas.aoListar([this] { conta.EdtTipoDoc.focaliza(); });
         Contas.confere([this] { exigeDireito("M005", Contas.ficha.insere ? 'I' : 'A'); });
         Contas.calculadas([this] { return conta.textos(Contas.ficha.insere); });
+        Contas.aoGravar([this](Transacao& t) {
+            if (!Contas.ficha.insere) pagar::exigePagamentoComoLido(t, Contas.ficha.lida);
+        });
+        Contas.aoExcluir([this](Transacao& t) { pagar::exigePagamentoComoLido(t, Contas.DBGrid.atual()); });
         Contas.confereExclusao([] {
             exigeDireito("M005", 'E');
             exige(pergunta("Confirma a Exclusão do Lançamento?", "Atenção"));

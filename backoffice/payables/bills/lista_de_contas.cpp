@@ -1,5 +1,6 @@
 #include "lista_de_contas.h"
 
+#include "core/common/money/como_listado.h"
 #include "core/forms/tenta_escrever.h"
 #include "platform/base/texto.h"
 
@@ -8,6 +9,10 @@ namespace pagar {
 static bool pendente(const Linha& conta) { return conta["DUPLICATA_PENDENTE"].sim(); }
 
 Linha chaveDaConta(const Linha& conta) { return {{"COD_CPT", conta["COD_CPT"]}, {"SEQUENCIA_CTP", conta["SEQUENCIA_CTP"]}}; }
+
+void exigePagamentoComoLido(Transacao& t, const Linha& lida) {
+    alteraSeComoListado(t, "CONTAS_PAGAR", chaveDaConta(lida), {{"DTPAGTO_CTP", lida["DTPAGTO_CTP"]}}, {});
+}
 
 QDate inicioDasAbertas() {
     const QDate hoje = QDate::currentDate();

@@ -105,6 +105,67 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void oMesmoICMSNaoContaDuasVezesNemErrado_data() {
+        QTest::addColumn<QString>("tela");
+        QTest::addColumn<QString>("tabela");
+        QTest::addColumn<QString>("cabecalho");
+        QTest::addColumn<QString>("cfop");
+        QTest::newRow("entradas") << "TFrmRegEntradas"
+                                  << "REGISTRO_LIVRO_ENTRADAS"
+                                  << "\n1234\n1\n1\n\n"
+                                  << "1102";
+        QTest::newRow("saídas") << "TFrmRegSaidas"
+                                << "REGISTRO_LIVRO_SAIDAS"
+                                << "\n1234\n\n1\n1\n"
+                                << "5102";
+    }
+    void oMesmoICMSNaoContaDuasVezesNemErrado() {
+        QFETCH(QString, tela);
+        QFETCH(QString, tabela);
+        QFETCH(QString, cabecalho);
+        QFETCH(QString, cfop);
+        Usuario u;
+        const auto grava = [&](Qt::Key tecla, Resposta resposta = Resposta::Sim) {
+            if (resposta == Resposta::Nao) u.responde(resposta);
+            u.tecla(tecla, tecla == Key_G ? Qt::AltModifier : Qt::NoModifier);
+            return u.mensagem();
+        };
+        const auto linhas = [&] { return linhasDe("SELECT BASE_CALCULO V_1, ALIQUOTA V_2, VALOR_ICMS V_3 FROM ITENS_" + tabela); };
+        const QString nota = cabecalho + cnpjDe("SELECT CNPJ_FOR FROM FORNECEDOR WHERE COD_FOR = 2") + "\n\n\n500\n";
+        const QString outroICMS = "ICMS de R$ 18,00, mas 0,00 % de R$ 500,00 são R$ 0,00. Confirma?";
+        const QString repetida =
+            "A nota 1234 já está no livro, no registro 1, de " + QDate::currentDate().toString("dd/MM/yyyy") + ". Gravar outra vez?";
+
+        TForm& livro = *u.abre(tela);
+        u.digita(nota);
+        QCOMPARE(grava(Key_F6), "");
+        u.digita(cfop + "\n500\n500\n\n18\n");
+        QCOMPARE(grava(Key_G, Resposta::Nao), outroICMS);
+        QCOMPARE(linhas(), "");
+        QCOMPARE(grava(Key_G), outroICMS);
+        QCOMPARE(linhas(), "500,00 0,00 18,00");
+        Detalhe& itens = *livro.membros<Detalhe>()[0];
+        itens.editaItem();
+        QCOMPARE(grava(Key_G), "");
+        itens.editaItem();
+        u.digita("\n\n\n18\n90,99\n");
+        QCOMPARE(grava(Key_G), "");
+        QCOMPARE(linhas(), "500,00 18,00 90,99");
+
+        u.tecla(Key_F5);
+        u.digita(nota);
+        QCOMPARE(grava(Key_F6, Resposta::Nao), repetida);
+        u.preenche("CODIFICACAO_FISCAL", "55");
+        QCOMPARE(grava(Key_F6), "");
+        u.tecla(Key_F8);
+        QCOMPARE(grava(Key_F6), "");
+        u.tecla(Key_F8);
+        u.preenche("CODIFICACAO_FISCAL", "1");
+        QCOMPARE(grava(Key_F6, Resposta::Nao), repetida);
+        sql("UPDATE " + tabela + " SET CODIGO_EMPRESA = 2 WHERE CODIGO = 1");
+        QCOMPARE(grava(Key_F6), "");
+    }
+
     void mapaDigitadoVaiAoLivro() {
         Usuario u;
         sql("UPDATE GRUPO_ICMS SET ECF = IIF(COD_GRP = 24, 'N', 'S')");

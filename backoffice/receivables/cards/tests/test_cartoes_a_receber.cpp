@@ -56,6 +56,13 @@ private slots:
         u.clica("OK");
         QCOMPARE(listados(tela, "LIQUIDO"), "71,18 97,00");
         u.fotografa("cartoes-recebimento");
+        TCodigo& administradora = *tela->membros<TCodigo>().front();
+        administradora.focaliza(), u.tecla(Key_Return);
+        QCOMPARE(listados(tela, "LIQUIDO"), "71,18 97,00");
+        u.preenche(administradora, "2");
+        QCOMPARE(u.mensagem(), "Bandeira não cadastrada");
+        QCOMPARE(listados(tela, "LIQUIDO"), "");
+        u.preenche(administradora, "1"), u.clica("OK");
         baixaTodas(u, [&] {
             u.responde(Resposta::Nao);
             u.digita("17\n");

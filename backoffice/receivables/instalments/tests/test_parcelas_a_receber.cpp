@@ -68,6 +68,29 @@ private slots:
         QCOMPARE((*tela)["DATA_CTR"].texto(), dia(-5));
     }
 
+    void soAPilhaDaODiaDoProximoLancamento() {
+        Usuario u;
+        auto* tela = dynamic_cast<TFrmCadastroNovo*>(u.abre("TFrmLancContasReceber"));
+        const auto corrige = [&](const Linha& parcela, int dias) {
+            tela->mostraRegistro(parcela);
+            u.tecla(Key_F8);
+            u.preenche("DATA_CTR", dia(dias).remove('/'));
+            u.tecla(Key_F6), u.tecla(Key_F5);
+            return (*tela)["DATA_CTR"].texto();
+        };
+        const Linha antiga = sql("SELECT * FROM CONTAS_RECEBER WHERE COD_CLI = 3");
+        const auto lanca = [&](const QString& data) {
+            u.digita(data + "\n3\n1\n\n\n\n70\n1\n"), u.tecla(Key_F6);
+            return sql("SELECT FIRST 1 * FROM CONTAS_RECEBER ORDER BY COD_CTR DESC");
+        };
+        QCOMPARE(corrige(lanca(""), -4), dia(-4));
+        const Linha daPilha = lanca(dia(-5).remove('/'));
+        QCOMPARE(corrige(antiga, -70), dia(-5));
+        QCOMPARE(corrige(daPilha, -6), dia(-6));
+        QCOMPARE((*u.abre("TFrmLancContasReceber"))["DATA_CTR"].texto(), dia(0));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void aDiferencaVaiSoParaAsAbertasSeguintes() {
         Usuario u;
         const auto altera = [&](int parcela, const QString& valor) {

@@ -337,6 +337,21 @@ private slots:
         }
     }
 
+    void oRecebimentoDeUmDiaPorVirPergunta() {
+        Atendente u;
+        const auto digitaAmanha = [&](TForm& janela) {
+            TDateEdit& data = *janela.membros<TDateEdit>().back();
+            u.responde(Resposta::Nao);
+            u.preenche(data, dia(1).remove('/'));
+            QCOMPARE(u.mensagem(), "O dia " + dia(1) + " ainda não chegou. Confirma?");
+            QCOMPARE(data.texto(), dia(0));
+        };
+        digitaAmanha(*u.abre("TFrmRecConvenio"));
+        u.atende(3);
+        u.na("Recebimento", [&] { digitaAmanha(dynamic_cast<TForm&>(*u.janela())), u.tecla(Key_Escape); });
+        u.clica("Receber");
+    }
+
     void oDinheiroDigitadoNoAcrescimo() {
         Atendente u;
         TFrmContasRecRec& tela = u.atende(3);
@@ -564,6 +579,14 @@ private slots:
         u.clica("OK");
         QCOMPARE(tela["TOTAL"].valor(), 38);
         u.fotografa("receber-convenio");
+        for (const auto& [filtro, outro, este] : {std::tuple(0, "1", "2"), {1, "3", "0"}}) {
+            TUmOuTodos& devedor = *tela.membros<TUmOuTodos>()[filtro];
+            devedor.focaliza(), u.tecla(Key_Return);
+            QCOMPARE(tela["TOTAL"].valor(), 38);
+            u.preenche(devedor, outro);
+            QCOMPARE(tela["TOTAL"].valor(), 0);
+            u.preenche(devedor, este), u.clica("OK");
+        }
         sql("EXECUTE PROCEDURE SP_INSERT_CONTAS_RECEBER(1, 1, CURRENT_DATE, 7, CURRENT_DATE + 30, 15, NULL, NULL, 1, 1, 1, 4, 1)");
         u.clica("Receber");
         QCOMPARE(u.mensagem(), "Confirma o Recebimento de 1 cliente(s), de R$ 38,00 em DINHEIRO?");
