@@ -5,6 +5,7 @@
 #include "core/forms/conferencias.h"
 #include "platform/devices/total_item.h"
 #include "pos/core/deveres_da_impressora.h"
+#include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/counter/sale/cupom_ecf.h"
 #include "pos/counter/sale/venda_em_curso.h"
@@ -278,7 +279,8 @@ void TFrmVendasCaixa::confereQuantidade() {
 
 void TFrmVendasCaixa::confereDesconto() {
     const Currency desconto = EdtDescontoItem;
-    const bool aceito = desconto >= 0 && (bDescontoEmValor_ || desconto <= 100);
+    const bool demais = bDescontoEmValor_ ? !recusaDoDinheiro(desconto).isEmpty() : desconto > 100;
+    const bool aceito = desconto >= 0 && !demais;
     EdtDescontoItem = aceito ? desconto : 0;
     digita(aceito ? Digitando::Codigo : Digitando::Desconto);
     exige(aceito, desconto < 0 ? "Desconto não pode ser negativo" : "Desconto maior que o valor do item");

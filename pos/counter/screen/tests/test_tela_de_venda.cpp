@@ -164,6 +164,8 @@ private slots:
         caso(demais, Key_F6, arroz + "1\n", "A Quant.digitada ultrapassou a quantidade máxima");
         caso("", Key_F7, "-1\n\n", "Desconto não pode ser negativo");
         caso("", Key_F7, "101\n\n", "Desconto maior que o valor do item");
+        caso("", Key_F8, arroz + '\n', "Desconto maior que o valor do item");
+        caso("", Key_F8, "12345670\n\n", "Desconto maior que o valor do item");
         caso("", Key_F8, "27,91\n" + arroz, "Desconto maior que o valor do item");
     }
 
