@@ -2,6 +2,7 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
+#include "pos/core/codigos_lidos.h"
 #include "pos/core/rastro.h"
 #include "pos/testing/caixa_de_teste.h"
 
@@ -79,6 +80,14 @@ private slots:
         QVERIFY(!u.mensagem().contains(comando));
         QCOMPARE(sql("SELECT MODULO, TABELA, ACAO, OBS FROM LOGS WHERE USUARIO = 'CAIXA'"),
             Linha({{"MODULO", "TFrmSenhaLiberaVenda"}, {"TABELA", "VENDAS"}, {"ACAO", "ERRO"}, {"OBS", comando}}));
+    }
+
+    void oCodigoPassadoAtrasDeUmNome() {
+        const QString barras = "7891234000026";
+        for (const char* antes : {"", "ANA LIMA", "RUA A, 100", "52998224725", "529.982.247-25", "11222333000181", "11.222.333/0001-81"})
+            QVERIFY2(codigoNoFim(antes + barras) == barras, antes);
+        for (const char* sem : {"", "ANA", "52998224725", "ANA 11222333000181", "7891234000026 ANA"})
+            QVERIFY2(codigoNoFim(sem).isEmpty(), sem);
     }
 
     void registros() {

@@ -1,5 +1,7 @@
 #include "codigo_digitado.h"
 
+#include <QRegularExpression>
+
 #include "platform/base/texto.h"
 
 namespace pos {
@@ -9,6 +11,28 @@ CodigoDigitado leCodigoDigitado(const QString& texto) {
     const QString prefixo = codigo.left(2).toUpper();
     codigo.remove(QChar('P'), Qt::CaseInsensitive).remove(QChar('Q'), Qt::CaseInsensitive);
     return {codigo, prefixo.startsWith(u'P'), prefixo.contains(u'Q')};
+}
+
+void TeclasNoValor::recebe(const QString& tecla, const QString& antes) {
+    static const QRegularExpression deCodigo("^[0-9PQ]$");
+    if (!deCodigo.match(tecla.toUpper()).hasMatch()) {
+        *this = {};
+        return;
+    }
+    teclas_ += tecla.toUpper();
+    antes_ << antes;
+}
+
+// A "P" or "Q" begins a code, and so does the first digit that the field has no room for; but a scanned one has 13.
+std::optional<TeclasNoValor::Partes> TeclasNoValor::separa(const QString& noCampo) const {
+    constexpr qsizetype escaneado = 13;
+    static const QRegularExpression letra("[PQ]");
+    const qsizetype aPartirDaLetra = teclas_.indexOf(letra), semLugar = antes_.count(noCampo);
+    const qsizetype tamanho = aPartirDaLetra >= 0 ? teclas_.size() - aPartirDaLetra : teclas_.size() >= escaneado ? escaneado : semLugar;
+    if (tamanho < 2) return {};  // one digit too many
+    const QString& valor = antes_[antes_.size() - tamanho];
+    if (valor.isEmpty()) return {};
+    return Partes{valor, teclas_.right(tamanho)};
 }
 
 std::optional<EtiquetaDeBalanca> leEtiqueta(const QString& codigo, int iTamCodBalanca) {

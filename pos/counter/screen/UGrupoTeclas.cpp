@@ -74,7 +74,7 @@ struct TfrmGrupoTeclas : TForm {
             coleta();
             return true;
         }
-        if (emEdicao || evento.key() < Qt::Key_0 || evento.key() > Qt::Key_9) return false;
+        if (emEdicao || !pos::ehDigito(evento)) return false;
         Vaga& vaga = vagas[size_t(evento.key() - Qt::Key_0)];
         if (!vaga.marca.visivel()) return true;
         vaga.marca = vaga.marca ? "N" : "S";
@@ -84,7 +84,7 @@ struct TfrmGrupoTeclas : TForm {
 
     // The digits of the next product, scanned before these are confirmed, tick others and type quantities. Its Enter takes that back.
     bool terminaCodigo(const QKeyEvent& evento) {
-        if (evento.key() >= Qt::Key_0 && evento.key() <= Qt::Key_9) {
+        if (pos::ehDigito(evento)) {
             if (digitos.isEmpty()) {
                 antesDosDigitos.clear();
                 for (const Vaga& vaga : vagas) antesDosDigitos.emplace_back(vaga.marca ? "S" : "N", vaga.quantidade);

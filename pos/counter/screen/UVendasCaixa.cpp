@@ -18,8 +18,8 @@ TFrmVendasCaixa::TFrmVendasCaixa() {
     EdtCodBarra.edicao().ehCodigo = true;
     EdtCodBarra.tecla("Return", "", [this] { entraCodigo(); });
     for (const char* adiante : {"Return", "Tab"}) {
-        EdtQuant.tecla(adiante, "", [this] { confereQuantidade(); });
-        EdtDescontoItem.tecla(adiante, "", [this] { confereDesconto(); });
+        EdtQuant.tecla(adiante, "", [this] { terminaValor(EdtQuant); });
+        EdtDescontoItem.tecla(adiante, "", [this] { terminaValor(EdtDescontoItem); });
     }
 }
 

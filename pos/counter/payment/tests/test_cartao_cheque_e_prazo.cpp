@@ -188,8 +188,10 @@ private slots:
             QVERIFY(u.mensagem().startsWith("Este tipo de venda não tem parcelas"));
             u.digita("3\n" + QString::number(pedroBloqueado) + '\n');
             QVERIFY(u.mensagem().startsWith("Cliente Bloqueado"));
+            u.digita("2\nfilha7891234000026\n");
+            QCOMPARE(u.mensagem(), "Produto passado durante o pagamento: passe-o de novo na próxima venda.");
             u.responde(Resposta::Nao);
-            u.digita("2\nfilha\n");
+            u.digita("\n");
             QCOMPARE(u.mensagem(), "Parte da venda é paga agora. Essa parte já é a entrada?");
             u.fotografa("prazo");
             for (const char* ontem : {"VENDAS SET DATA_VEN = DATA_VEN - 1 WHERE COD_VEN = :V",

@@ -102,7 +102,13 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList({"A Quant.digitada ultrapassou a quantidade máxima", "O preço não pode ser negativo"}));
         u.na("Informar Valores", [&] { u.digita("0\n\n"); });
         u.digita("q" + feijao);
-        QCOMPARE(u.gravados(), QStringList({"1 4 25 0", "2 1 8,5 0"}));
+        // A number on OK was meant for a field; a whole barcode there is the next product.
+        u.na("Informar Valores", [&] { u.digita("\n3\n"), u.digita("3\n" + azeite); });
+        u.digita("q" + cafe);
+        u.na("Informar Valores", [&] { u.digita("\n1234567,89\n"), u.digita("19,50\n\n"); });
+        u.digita("p" + cafe);
+        QCOMPARE(u.mensagens(), QStringList(2, "O item ainda não foi gravado. Confira os valores."));
+        QCOMPARE(u.gravados(), QStringList({"1 4 25 0", "2 1 8,5 0", "4 3 18,9 0", "10 1 39,9 5", "4 1 19,5 0"}));
     }
 
     void oPrecoDigitadoJaEODaPromocao() {
@@ -158,6 +164,8 @@ private slots:
         caso(demais, Key_F6, arroz + "1\n", "A Quant.digitada ultrapassou a quantidade máxima");
         caso("", Key_F7, "-1\n\n", "Desconto não pode ser negativo");
         caso("", Key_F7, "101\n\n", "Desconto maior que o valor do item");
+        caso("", Key_F8, arroz + '\n', "Desconto maior que o valor do item");
+        caso("", Key_F8, "12345670\n\n", "Desconto maior que o valor do item");
         caso("", Key_F8, "27,91\n" + arroz, "Desconto maior que o valor do item");
     }
 
@@ -210,6 +218,34 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void oProdutoPassadoNosDadosDoConsumidorEVendido() {
+        Operador u;
+        u.entra();
+        u.tecla(Key_C, Qt::ControlModifier);
+        u.na("Dados do Cliente", [&] {
+            u.digita(feijao + "52998224725" + cafe + '\n');
+            TForm& dados = *dynamic_cast<TForm*>(u.janela());
+            QCOMPARE(dados["NOME"].texto() + ' ' + dados["DOCUMENTO"].texto(), "CONSUMIDOR FINAL 52998224725");
+            u.digita("rua a, 100" + azeite + "b\n\n\n");
+        });
+        u.digita(arroz);
+        QCOMPARE(DM.venda.sEnderecoClienteVenda, "RUA A, 100B");
+        QCOMPARE(u.gravados(), QStringList({"1 1 27,9 0", "2 1 8,5 0", "4 1 18,9 0", "10 1 39,9 5"}));
+
+        // During the sale, after Esc, and with something that waits in its line.
+        const auto passaNoNome = [&](const QString& codigo) {
+            u.na("Dados do Cliente", [&] { u.digita(codigo), u.tecla(Key_Escape); });
+            u.tecla(Key_C, Qt::ControlModifier);
+        };
+        u.com(Key_F6, "2"), passaNoNome(cafe);
+        u.com(Key_F6, "0,455"), u.digita("30");
+        u.responde(Resposta::Nao), passaNoNome(feijao + arroz);
+        QCOMPARE(u.mensagem(), "O item digitado não foi gravado. Deseja continuar sem ele?");
+        u.digita("\n");
+        QCOMPARE(u.gravados().mid(4), QStringList({"4 2 18,9 0", "2 1 8,5 0", "1 1 27,9 0", "30 0,455 8,9 0"}));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     // They search a list whose names begin with digits, and tick the products of a group.
     void osDigitosDoProximoProdutoNaoTrocamOEscolhido() {
         Operador u;
@@ -242,6 +278,63 @@ private slots:
         QCOMPARE(u.gravados().last(), "4 1 18,9 0");
         u.tecla(Key_F3);
         QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    // "*", "%" and "$" stand for F6, F7 and F8, "+" for the keypad's Enter, "#" for a key 5 that is held down.
+    void umEnterEsquecidoNaoPerdeProduto() {
+        Operador u;
+        u.entra();
+        const auto aperta = [&](const QString& teclas) {
+            const QMap<QChar, Qt::Key> comoTeclas{{'*', Key_F6}, {'%', Key_F7}, {'$', Key_F8}, {'+', Key_Enter}, {'\b', Key_Backspace}};
+            for (const QChar letra : teclas) {
+                if (letra == '#')
+                    for (const bool repetida : {false, true, true, true}) {
+                        QKeyEvent cinco(QEvent::KeyPress, Key_5, {}, "5", repetida);
+                        QCoreApplication::sendEvent(u.tela->focusWidget(), &cinco);
+                    }
+                else
+                    comoTeclas.contains(letra) ? u.tecla(comoTeclas[letra]) : u.digita(letra);
+            }
+        };
+        const QString carvao = "7891234000507\n", xampu = "7891234000484\n";
+        enum { SemPergunta, Nao, Sim };
+        const struct {
+            QString teclas;
+            int resposta;  // to the question about the code that waits
+            QString depois;
+            QStringList vendidos;
+        } casos[] = {
+            {"*0,455\n30*1,2\n2", Nao, "\n*1,2\n29\n", {"30 0,455 8,9 0", "29 1,2 6,99 0"}},
+            {"*0,455\n30*1,2\n2", Sim, "29\n", {"29 1 6,99 0"}},
+            {"30*0,455\n7", Nao, '\n' + cafe, {"30 0,455 8,9 0", "4 1 18,9 0"}},
+            {"$2\n30%10\n7", Nao, '\n' + cafe, {"30 1 8,9 2", "4 1 18,9 0"}},
+            {"30*2\nq", Nao, "\n", {"30 2 8,9 0"}},
+            {"30b", Nao, "\n", {"30 1 8,9 0"}},
+            {"30*2\n%10\n\n", SemPergunta, "", {"30 2 8,9 1,78"}},
+            {"30*3\n*5\n\n", SemPergunta, "", {"30 5 8,9 0"}},
+            {"p*2\n" + cafe, SemPergunta, "", {"4 2 18,9 0"}},
+
+            {"$2,50" + carvao + xampu, SemPergunta, "", {"50 1 21,9 2,5", "48 1 14,9 0"}},
+            {"$2,50\b5" + carvao, SemPergunta, "", {"50 1 21,9 2,55"}},
+            {"*1,5" + arroz + feijao, SemPergunta, "", {"1 1,5 27,9 0", "2 1 8,5 0"}},
+            {"*67891234000040+", SemPergunta, "", {"4 6 18,9 0"}},
+            {"*0,45530\n29\n", SemPergunta, "", {"30 0,455 8,9 0", "29 1 6,99 0"}},
+            {"*0,45530\t", SemPergunta, "", {"30 0,455 8,9 0"}},
+            {"*0,4555\n30\n", SemPergunta, "", {"30 0,455 8,9 0"}},
+            {"*0,45#\n30\n", SemPergunta, "", {"30 0,455 8,9 0"}},
+            {"30*1,2" + cafe, Nao, '\n' + cafe, {"30 1,2 8,9 0", "4 1 18,9 0"}},
+            {"30*1,2" + cafe, Sim, cafe, {"4 1 18,9 0"}},
+        };
+        for (const auto& caso : casos) {
+            if (caso.resposta != SemPergunta) u.responde(caso.resposta == Sim ? Resposta::Sim : Resposta::Nao);
+            aperta(caso.teclas);
+            const QString pergunta = caso.resposta == SemPergunta ? "" : "O item digitado não foi gravado. Deseja continuar sem ele?";
+            const bool certa = u.mensagem() == pergunta;
+            aperta(caso.depois);
+            QVERIFY2(certa && u.gravados() == caso.vendidos && u.mensagem().isEmpty(),
+                qPrintable(caso.teclas + ' ' + u.gravados().join(", ") + ' ' + u.mensagem()));
+            u.tecla(Key_F10), u.mensagens();
+        }
     }
 
     void codigoDesconhecidoSoSaiComEsc() {
@@ -340,6 +433,11 @@ private slots:
         u.na("Balança", [&] { u.digita(feijao + cafe), u.tecla(Key_Escape); });
         u.digita("30\n");
         QCOMPARE(u.gravados(), QStringList({"2 1 8,5 0", "4 1 18,9 0"}));
+
+        u.na("Balança", [&] { u.tecla(Key_Escape); });
+        u.digita("30\n"), u.com(Key_F6, "3"), u.digita(arroz);  // its code has had its Enter
+        QCOMPARE(u.gravados().last(), "1 3 27,9 0");
+        QCOMPARE(u.mensagens(), QStringList());
     }
 
     void semAImpressoraFiscalATelaAvisa() {
