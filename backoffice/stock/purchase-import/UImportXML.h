@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backoffice/stock/purchases/nota_repetida.h"
 #include "fiscal/nfe-component/componente_nfe.h"
 #include "nota_do_fornecedor.h"
 #include "paginas_da_nota.h"
@@ -61,5 +62,6 @@ private:
 
     ComponenteNFe nfe_;
     estoque::NotaDoFornecedor nota_;
+    estoque::NotaRepetida repetida_;
     bool PODE_IMPORTAR = false;
 };

@@ -16,8 +16,8 @@ void usaProduto(NotaDoFornecedor& nota, int indice, int produto);  // with the f
 void cadastraFornecedor(NotaDoFornecedor& nota);
 void cadastraProduto(NotaDoFornecedor& nota, int indice);
 
-// From now on the supplier's code means this product, in all items that have it. A barcode of our registry holds over that code: an
-// item that has one cannot be associated.
+// From now on the supplier's line means this product, and so does whatever comes under its code while that stands for nothing else. A
+// barcode of our registry holds over that code: an item that has one cannot be associated.
 void exigeAssociavel(const NotaDoFornecedor& nota, int indice);
 void associaProduto(NotaDoFornecedor& nota, int indice, int produto);
 

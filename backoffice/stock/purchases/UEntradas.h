@@ -2,6 +2,7 @@
 
 #include "backoffice/stock/base/UDocumentoDeEstoque.h"
 #include "itens_da_entrada.h"
+#include "nota_repetida.h"
 
 // A supplier's invoice: the head, then the items one by one, and last the fiscal book and the bills.
 struct TFrmEntradas : TFrmDocumentoDeEstoque {
@@ -53,8 +54,11 @@ private:
     Linha calculadas() override;
     bool tecla(QKeyEvent& evento) override;
 
+    void confereAcrescimo();
     void vaiParaALista();
     void finaliza();
     void passaAoLivro();
     void importa();
+
+    estoque::NotaRepetida repetida_;
 };

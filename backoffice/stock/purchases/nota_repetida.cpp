@@ -20,18 +20,28 @@ QString linhaDaNota(const Linha& entrada) {
 
 }  // namespace
 
-bool aceitaNotaRepetida(const QString& condicao, const Linha& valores) {
+bool NotaRepetida::aceita(const QString& condicao, const Linha& valores) {
+    condicao_ = condicao;
+    valores_ = valores;
+    ultima_ = 0;
+    return aceitaAsNovas();
+}
+
+bool NotaRepetida::aceitaAsNovas() {
+    int ultima = 0;
     Tabela entradas;
     comErro("Erro ao verificar se o documento já foi lançado", [&] {
+        ultima = leValor("SELECT MAX(COD_ENT) FROM ENTRADAS").inteiro();
         entradas = leTabela(
             "SELECT E.COD_EMP, E.COD_ENT, E.NUMNF_ENT, E.TOTAL_ENT, F.RAZAO_FOR FROM ENTRADAS E JOIN FORNECEDOR F ON F.COD_FOR = E.COD_FOR "
-            "WHERE " +
-                condicao + " ORDER BY CHAR_LENGTH(E.NUMNF_ENT), E.COD_ENT DESC",
-            valores);
+            "WHERE E.COD_ENT > :ULTIMA AND " +
+                condicao_ + " ORDER BY CHAR_LENGTH(E.NUMNF_ENT), E.COD_ENT DESC",
+            Linha(valores_).poe("ULTIMA", ultima_));
     });
-    if (entradas.vazia()) return true;
     const QString linhas = linhasAbreviadas(entradas, maisNotasListadas, linhaDaNota);
-    return pergunta("Documento existente na(s) entrada(s):\n" + linhas, "Atenção", Resposta::Nao);
+    if (!entradas.vazia() && !pergunta("Documento existente na(s) entrada(s):\n" + linhas, "Atenção", Resposta::Nao)) return false;
+    ultima_ = ultima;
+    return true;
 }
 
 }  // namespace estoque

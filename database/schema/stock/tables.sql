@@ -124,7 +124,7 @@ CREATE TABLE CODIGOS_FORNECEDORES (
     CODIGO_FORN VARCHAR(30),  -- supplier's own product code, first 30 characters; several rows may carry the same supplier and code
     CODIGO_LOCAL INTEGER,     -- product of the registry (PRODUTO.COD_PRO)
     COD_FORNECEDOR INTEGER,   -- supplier (FORNECEDOR.COD_FOR)
-    EAN_FORN VARCHAR(14),     -- barcode under which the import registered the product; NULL: the code means it whatever comes
+    EAN_FORN VARCHAR(14),     -- barcode of the line that was registered or associated, or empty; NULL: the code means it whatever comes
     NOME_FORN VARCHAR(80)     -- the supplier's name for it then
 );
 CREATE INDEX IX_CODIGOS_FORNECEDORES_FORN ON CODIGOS_FORNECEDORES (COD_FORNECEDOR, CODIGO_FORN);

@@ -81,6 +81,19 @@ private slots:
         QCOMPARE(gravado("SELECT COUNT(*) FROM INVENTARIO_ESTOQUE"), "0");
     }
 
+    // From May on, 3112 is next December's.
+    void inventarioDeUmDiaPorVir() {
+        Usuario u;
+        TForm& f = *u.abre("TFrmGeraInventario");
+        const QString amanha = QDate::currentDate().addDays(1).toString("dd/MM/yyyy");
+        u.responde(Resposta::Nao);
+        u.digita(amanha);
+        u.clica("Gerar");
+        QCOMPARE(u.mensagens(), {"O dia " + amanha + " ainda não chegou. Confirma?"});
+        QCOMPARE(f.membros<TDateEdit>()[0]->data(), QDate::currentDate());
+        QCOMPARE(gravado("SELECT COUNT(*) FROM INVENTARIO_ESTOQUE"), "0");
+    }
+
     void inventarioVazioImprimeEExclui() {
         Usuario u;
         sessao().entraNaEmpresa(2);

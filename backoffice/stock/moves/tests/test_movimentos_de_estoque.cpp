@@ -129,6 +129,26 @@ private slots:
         QCOMPARE(saldosDivergentes(), 0);
     }
 
+    // One Enter too many: 24 cans would be one at 24,00.
+    void quantidadeDigitadaNoValor() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 2.85, VALOR_PRO = 4.29 WHERE COD_PRO = 22");
+        for (const auto& [tela, cabecalho] : {std::pair("TFrmOutrasEntradas", "\n2\n1\n"), {"TFrmOutrasSaidas", "\n3\n2\n"}}) {
+            TForm& f = abreComCabecalho(u, tela, cabecalho);
+            const Valor proposto = (u.digita("22\n"), f["VALOR_ITEM"].valor());
+            u.digita("\n\n\n\n\n24\n");
+            u.responde(Resposta::Nao);
+            u.clica("Grava");
+            QCOMPARE(u.mensagens(), {"1 a R$ 24,00 (último custo R$ 2,85, venda R$ 4,29). Confirma?"});
+            QVERIFY(f["QUANT_ITEM"].temFoco());
+            lanca(u, "24\n");
+            for (const char* valor : {"0,01", "4,00"}) u.digita("22\n\n\n\n\n\n"), lanca(u, valor + QString("\n"));
+            QCOMPARE(u.mensagens(), QStringList());
+            QCOMPARE(emTexto(listaDe(f), {"QUANT_ITEM", "VALOR_ITEM"}), "24|" + proposto.texto() + "; 1|0,01; 1|4");
+            finalizaSemNota(u);
+        }
+    }
+
     void outraSaidaRespeitaOEstoqueEANota() {
         Usuario u;
         sql("UPDATE PARAMETROS SET SAIDAS_ESTOQUE_NEGATIVO = 'N'");
