@@ -105,7 +105,7 @@ struct TFrmRecConvenio : TForm {
         std::set<int> clientes;
         for (const Linha& listado : listados) clientes.insert(listado["COD_CLI"].inteiro());
         const QString ato = QString("o Recebimento de %1 cliente(s),").arg(clientes.size());
-        if (!pergunta(confirmacaoDoValor(ato, EdtTotal, ComboTipo.currentText()), "Atenção")) return;
+        if (!pergunta(confirmacaoDoValor(ato, EdtTotal, ComboTipo.currentText(), {}, EdtData.data()), "Atenção")) return;
         const auto baixa = [busca = buscados, total = EdtTotal.quantia(), tipo = ComboTipo.valor(), data = EdtData.data()](
                                Transacao& t) { baixaComoListado(t, busca, total, tipo, data); };
         const bool baixou = tentaEscreverAoFundo(*this, "Erro ao Baixar as Parcelas =", baixa);

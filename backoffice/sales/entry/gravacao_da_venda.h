@@ -27,7 +27,7 @@ ParcelasGravadas parcelasGravadas(int venda, const Tabela& pagamentos);
 
 // An OK of the closing. `subTotal` and `pagos` are what the user saw: a sale that costs something else by now, or was paid otherwise, is
 // refused. `comParcelas` keeps its instalments. Those that were received stay in any case, as far as the note covers them. With
-// `entradaPaga` the new ones have no down payment: it is among the other payments.
+// `entradaPaga` there is no down payment, nor does one stay that was taken for received: it is among the other payments.
 struct FechamentoDaVenda {
     Currency subTotal, desconto;
     Tabela pagos, pagamentos;

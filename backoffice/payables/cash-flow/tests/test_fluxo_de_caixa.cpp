@@ -37,7 +37,8 @@ private slots:
     void oDiaDoCaixa() {
         Tesoureiro u;
         u.abre("TfrmAbreFecha_Caixa");
-        QCOMPARE(informaValor(u, "Abrir Caixa", "50"), "Valor a colocar, além dos R$ 100,00 que restaram :");
+        // One Enter too many: the first digit is refused, and the amount typed again.
+        QCOMPARE(informaValor(u, "Abrir Caixa", "\n550"), "Valor a colocar, além dos R$ 100,00 que restaram :");
         VERIFICA_TEXTO(u.mostrados(), "R$ 50,00|R$ 100,00|R$ 150,00");
         u.tecla(Key_PageDown, Qt::ControlModifier);
         lancaEnergiaESucata(u);

@@ -37,6 +37,47 @@ private slots:
         QCOMPARE(linha.diferencas(), "");
     }
 
+    void oProximoProdutoNoGravaNaoSePerde() {
+        Usuario u;
+        abreVenda(u, "1", "1");
+        u.digita("7\n3\n\n\n\n2");
+        QCOMPARE(u.mensagens(), {"O item ainda não foi gravado."});
+        u.digita("\n2\n5\n\n\n\n\n");
+        QCOMPARE(gravado("SELECT COD_PRO, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY ORDEM"), "7|3; 2|5");
+        QCOMPARE(u.mensagens(), {});
+    }
+
+    // One Enter too many after the scanner's, and the quantity becomes the price.
+    void oPrecoAbaixoDoCustoPergunta() {
+        Usuario u;
+        sql("UPDATE PRODUTO SET PRECO_CUSTO = 20.504 WHERE COD_PRO = 1");
+        auto& itens = abreVenda(u, "1", "1")->Itens;
+        const auto digita = [&](const char* linha) {
+            u.mensagens();
+            u.digita(linha);
+            return u.mensagens().join(' ');
+        };
+        const auto novo = [&](const char* linha) {
+            itens.novoItem();
+            return digita(linha);
+        };
+        const QString duvida = "R$ %1 é menos que o custo do produto. Confirma?";
+        u.responde(Resposta::Nao);
+        QCOMPARE(novo("1\n\n3\n"), duvida.arg("3,00"));
+        QCOMPARE(itens.EdtValorUnit.quantia(), 27.90_c);
+        QCOMPARE(novo("1\n\n20,49\n"), duvida.arg("20,49"));
+        QCOMPARE(novo("1\n\n20,50\n"), "");  // the cost, in cents
+        QCOMPARE(novo("1\n10\n3\n"), "");    // who sells ten below the cost has typed the ten
+
+        QCOMPARE(novo("1\n4\n\n\n\n\n"), "");
+        itens.editaItem();
+        QCOMPARE(digita("\n5\n"), duvida.arg("5,00"));
+        itens.editaItem();
+        QCOMPARE(digita("6\n5\n"), "");
+        sql("UPDATE PRODUTO SET VALOR_PRO = 19.90 WHERE COD_PRO = 1");  // its cost is an old one, or that of a box
+        QCOMPARE(novo("1\n\n3\n"), "");
+    }
+
     // The clerk decides on instalments at the end, and the customer asks for the order when it is paid.
     void outroTipoEPedidoDepoisDoFechamento() {
         Usuario u;

@@ -141,6 +141,23 @@ private slots:
         QCOMPARE(ordens(), "71|ABERTA");
     }
 
+    void aQuantidadeNoPrecoPergunta() {
+        Usuario u;
+        auto* f = abreOrdem(u);
+        const auto digita = [&](const char* linha) {
+            f->Itens.novoItem();
+            u.mensagens();
+            u.digita(linha);
+            return u.mensagens().join(' ');
+        };
+        f->Itens.EdtCodProd.focaliza();
+        u.responde(Resposta::Nao);
+        QCOMPARE(digita("1\n\n\n3\n"), "R$ 3,00 é menos que o custo do produto. Confirma?");
+        QCOMPARE(f->Itens.EdtValor.quantia(), 27.90_c);
+        QCOMPARE(digita("1\n\n4\n3\n"), "");
+        QCOMPARE(digita("\tmao de obra\n\n3\n"), "");
+    }
+
     void anosDeOrdens() {
         Usuario u;
         escreve([](Transacao& t) {
