@@ -99,7 +99,9 @@ function(bv_tests)
             add_dependencies(${name} ${ARG_NEEDS})
         endif()
         add_test(NAME ${name} COMMAND ${name})
-        set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;QTEST_FUNCTION_TIMEOUT=600000")
+        # Qt warns at each window that the off-screen one has no size hints.
+        set_tests_properties(${name} PROPERTIES TIMEOUT 900
+            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;QT_LOGGING_RULES=default.warning=false;QTEST_FUNCTION_TIMEOUT=600000")
     endforeach()
 endfunction()
 
