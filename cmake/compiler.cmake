@@ -20,6 +20,8 @@ if(BV_SANITIZE)
     add_link_options(-fsanitize=address,undefined)
 elseif(NOT CMAKE_BUILD_TYPE)
     set(BV_OPTIMISE -O2)
+elseif(CMAKE_BUILD_TYPE STREQUAL Release)
+    add_compile_options(-g1)  # a crash at a till gives an address, and the developer needs its line
 endif()
 
 find_program(BV_MOLD mold)

@@ -67,9 +67,16 @@ function(bv_program name)
     target_compile_options(${name} PRIVATE ${BV_OPTIMISE})
 endfunction()
 
+# Asked at each build, and linked with the three programs alone: a new commit must not link every test anew.
+set(BV_COMMIT ${PROJECT_BINARY_DIR}/commit.cpp)
+add_custom_target(commit_atual BYPRODUCTS ${BV_COMMIT} VERBATIM
+    COMMAND ${CMAKE_COMMAND} -D SOURCE=${PROJECT_SOURCE_DIR} -D OUTPUT=${BV_COMMIT} -P ${PROJECT_SOURCE_DIR}/cmake/commit.cmake)
+add_library(commit OBJECT ${BV_COMMIT})
+add_dependencies(commit commit_atual)
+
 # One of the three programs: main.cpp and the folders that it uses. On Windows it has no console, and the icon that lies beside main.cpp.
 function(bv_desktop name)
-    bv_program(${name} SOURCES main.cpp USES ${ARGN})
+    bv_program(${name} SOURCES main.cpp $<TARGET_OBJECTS:commit> USES ${ARGN})
     set_target_properties(${name} PROPERTIES WIN32_EXECUTABLE ON)
     if(WIN32)
         file(CONFIGURE OUTPUT ${name}.rc CONTENT "IDI_ICON1 ICON \"${CMAKE_CURRENT_SOURCE_DIR}/${name}.ico\"")
@@ -99,7 +106,9 @@ function(bv_tests)
             add_dependencies(${name} ${ARG_NEEDS})
         endif()
         add_test(NAME ${name} COMMAND ${name})
-        set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;QTEST_FUNCTION_TIMEOUT=600000")
+        # Qt warns at each window that the off-screen one has no size hints.
+        set_tests_properties(${name} PROPERTIES TIMEOUT 900
+            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;QT_LOGGING_RULES=default.warning=false;QTEST_FUNCTION_TIMEOUT=600000")
     endforeach()
 endfunction()
 

@@ -36,7 +36,7 @@ public:
                 QCoreApplication::processEvents();
                 vez->push_back(linha_.conversas() - antes);
             }
-        if (const QStringList mensagens = u.mensagens(); !mensagens.isEmpty()) qWarning("%s", qPrintable(mensagens.join('\n')));
+        if (const QStringList mensagens = u.mensagens(); !mensagens.isEmpty()) qCritical("%s", qPrintable(mensagens.join('\n')));
 
         bool todos = true;
         for (size_t i = 0; i < atos.size(); ++i) {

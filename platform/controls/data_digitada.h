@@ -18,6 +18,7 @@ struct DataDeAntes {
 
     bool valePorSi() const { return papel == DeRegistro || doUsuario; }  // in a period, keys over any other mean what they do over today's
     QDate semAno(int dia, int mes) const;                                // none where no year suits
+    QDate noAnoDeCostume(int dia, int mes) const;                        // the same where no year was typed by hand
     QDate doMesmoMes(int dia) const;
 
 private:

@@ -40,8 +40,8 @@ void executaFora(const QString& roteiro, const QStringList& argumentos) {
 // From here it can neither be waited for nor ended. A shell does both out there, and ends it with Wine at the latest.
 ProgramaDaMaquina::ProgramaDaMaquina(const QString& roteiro, const QStringList& argumentos) {
     const char vigia[] =
-        "exec > /dev/null 2>&1; cd \"$0\"; sh -c \"$@\" > saida 2> queixas & programa=$!; echo $programa > numero; (wineserver -w; kill -9 $programa) & vigia=$!; "
-        "wait $programa; echo $? > codigo; kill $vigia; mv codigo fim";
+        "exec > /dev/null 2>&1; cd \"$0\"; sh -c \"$@\" > saida 2> queixas & programa=$!; echo $programa > numero; "
+        "(wineserver -w; kill -9 $programa) & vigia=$!; wait $programa; echo $? > codigo; kill $vigia; mv codigo fim";
     executaFora(vigia, QStringList{nomeNaMaquina(pasta_.path()), roteiro, "sh"} + argumentos);
 }
 
@@ -61,8 +61,8 @@ int ProgramaDaMaquina::codigo() const { return le("fim").trimmed().toInt(); }
 
 QString nomeNaMaquina(const QString& arquivo) {
     using Traducao = char*(__cdecl*)(const wchar_t*);
-    static const auto traduz = reinterpret_cast<Traducao>(
-        reinterpret_cast<void*>(GetProcAddress(GetModuleHandleW(L"kernel32"), "wine_get_unix_file_name")));
+    static const auto traduz =
+        reinterpret_cast<Traducao>(reinterpret_cast<void*>(GetProcAddress(GetModuleHandleW(L"kernel32"), "wine_get_unix_file_name")));
     const QFileInfo dados(arquivo);
     char* const traduzido = traduz(reinterpret_cast<const wchar_t*>(QDir::toNativeSeparators(dados.absoluteFilePath()).utf16()));
     if (!traduzido) return nomeNaMaquina(dados.absolutePath()) + '/' + dados.fileName();  // not even its folder is there

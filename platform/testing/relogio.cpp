@@ -7,11 +7,13 @@
 
 #include "platform/base/caminhos.h"
 #include "platform/base/erro.h"
+#include "platform/base/texto.h"
 
 namespace relogio {
 namespace {
 
 constexpr char arquivoDoDesvio[] = "FAKETIME_TIMESTAMP_FILE";  // it holds the seconds by which the clock is moved
+constexpr char semDesvio[] = "+0";
 
 QByteArray bibliotecaDoFaketime() {
     QProcess faketime;
@@ -35,7 +37,7 @@ int recomecaComRelogioFalso(int argc, char** argv) {
     const QCoreApplication aplicacao(argc, argv);
     const QTemporaryDir pasta;
     apagaRestos();
-    gravaArquivo(pasta.filePath("desvio"), "+0");
+    gravaArquivo(pasta.filePath("desvio"), semDesvio);
     qputenv("LD_PRELOAD", bibliotecaDoFaketime());
     qputenv(arquivoDoDesvio, pasta.filePath("desvio").toLocal8Bit());
     qputenv("FAKETIME_CACHE_DURATION", "1");
@@ -49,6 +51,12 @@ void amanhece(QDate dia) {
     const auto falta = [dia] { return QDateTime::currentDateTime().secsTo({dia, QTime(8, 0)}); };
     gravaArquivo(arquivo, QString::asprintf("%+lld", leArquivo(arquivo).toLongLong() + falta()).toLatin1());
     if (!QTest::qWaitFor([&] { return qAbs(falta()) < 120; }, 60'000)) throw Erro("The clock has not moved.");
+}
+
+QString desvio() {
+    if (!qgetenv("LD_PRELOAD").contains("faketime") || (falso() && leArquivo(qEnvironmentVariable(arquivoDoDesvio)) == semDesvio))
+        return {};
+    return "-relogio" + soDigitos(qEnvironmentVariable("FAKETIME"));
 }
 
 }  // namespace relogio

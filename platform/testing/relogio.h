@@ -10,4 +10,6 @@ int recomecaComRelogioFalso(int argc, char** argv);  // runs this program again;
 
 void amanhece(QDate dia);  // eight o'clock; the other processes follow within a second or two
 
+QString desvio();  // names a moved clock, also one that whoever runs the tests has moved; empty where the time is the machine's
+
 }  // namespace relogio

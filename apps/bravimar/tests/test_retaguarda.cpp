@@ -155,7 +155,8 @@ private slots:
         QCOMPARE(u.tiraFoto("errada", login), 0);
         QVERIFY(QImage(login).width() > 300 && QImage(login).width() < 600);
         QCOMPARE(u.tiraFoto("demo", principal), 0);
-        QVERIFY(!existeArquivo("Log/erros.log"));
+        const QRegularExpression soAsPartidas(R"(^(\S+ \S+ Bravimar \d+\.\d+ [0-9a-f]*\r\n){2}$)");
+        QVERIFY2(soAsPartidas.match(leArquivo("Log/erros.log")).hasMatch(), leArquivo("Log/erros.log").constData());
         QCOMPARE(QImage(principal).width(), 1366);
 
         configura("Caixa", "");

@@ -110,7 +110,8 @@ private slots:
         u.tecla(Key_F8);
         u.preenche("RAZAO_EMP", "padaria são joão ltda"), u.preenche("CNPJ_EMP", "11222333000181");
         u.preenche("FANTASIA_EMP", "pão quente"), u.preenche("END_EMP", "rua das flores"), u.preenche("CODIGO_MUNICIPIO", "3509502");
-        u.preenche("INSC_EMP", "110042490114"), u.preenche("NUMERO_EMP", "7"), u.preenche("BAI_EMP", "centro"), u.preenche("CID_EMP", "campinas");
+        u.preenche("INSC_EMP", "110042490114"), u.preenche("NUMERO_EMP", "7"), u.preenche("BAI_EMP", "centro"),
+            u.preenche("CID_EMP", "campinas");
         escolhe("EST_EMP", "SP"), escolhe("TIPO_EMP", 2);
         u.tecla(Key_F6);
         u.tecla(Key_Escape);

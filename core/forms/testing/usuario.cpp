@@ -64,7 +64,7 @@ void Usuario::atende(QDialog* dialogo) {
     const auto esperada = std::ranges::find_if(esperadas_, [&](const auto& e) { return titulo.contains(e.first); });
     if (esperada == esperadas_.end()) {
         const QString queixa = "Nobody expected this window: " + titulo;
-        QTest::currentTestFunction() ? QTest::qFail(qPrintable(queixa), __FILE__, __LINE__) : qWarning("%s", qPrintable(queixa));
+        QTest::currentTestFunction() ? QTest::qFail(qPrintable(queixa), __FILE__, __LINE__) : qCritical("%s", qPrintable(queixa));
     } else {
         const Acao acao = esperada->second;
         esperadas_.erase(esperada);

@@ -9,6 +9,7 @@
 
 #include "core/forms/ficha.h"
 #include "core/forms/nao_gravado.h"
+#include "database/installer/instalador.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
 #include "platform/database/erros_do_banco.h"
@@ -139,6 +140,8 @@ QString retiraFoto(QStringList& argumentos) {
 
 }  // namespace
 
+const char* commitDoPrograma = "";
+
 bool tirandoFoto() { return QCoreApplication::arguments().contains(opcaoDaFoto); }
 
 int executaPrograma(int argc, char** argv, const QString& titulo, const Partida& partida) {
@@ -146,6 +149,7 @@ int executaPrograma(int argc, char** argv, const QString& titulo, const Partida&
     if (std::find(argv, argv + argc, std::string_view(opcaoDaFoto)) != argv + argc) qputenv("QT_QPA_PLATFORM", "offscreen");
     const Aplicacao aplicacao(argc, argv);
     QApplication::setApplicationName(titulo);
+    anota(QFileInfo(QApplication::applicationFilePath()).baseName() + ' ' + versaoDoPrograma().texto() + ' ' + commitDoPrograma);
     aplicaEstilo();
     QObject::connect(&aplicacao, &QGuiApplication::commitDataRequest, &aplicacao, [](QSessionManager& sessao) {
         if (perderiaAlgo()) sessao.cancel();

@@ -75,8 +75,8 @@ private slots:
         QVERIFY2(achados.isEmpty(), qPrintable(achados.join('\n')));
     }
 
-    // In Windows, a thread of the C++ library that ends holds its lock while it waits for that of the DLLs, and any other one that ends does
-    // the reverse: now and then both wait for ever. Those of Qt do not have the first.
+    // In Windows, a thread of the C++ library that ends holds its lock while it waits for that of the DLLs, and any other one that ends
+    // does the reverse: now and then both wait for ever. Those of Qt do not have the first.
     void todaThreadEhDoQt() {
         const QRegularExpression daBiblioteca(R"re(\bstd::(j?thread\b(?!::)|async\b))re");
         QStringList achados;

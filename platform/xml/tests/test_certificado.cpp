@@ -78,7 +78,8 @@ private slots:
         VERIFICA_TEXTO(erroDe([&] { retirado.assinaSha1("x"); }), "onecte o token");
         VERIFICA_TEXTO(erroDe([&] { Certificado::abre("ABC2", ""); }), "Certificado não encontrado: ABC2\nSe ele está em um token");
         autoridade.emite({.cnpj = cnpj, .senha = "outra"}, "Certificados/nunca aberto.pfx");
-        VERIFICA_TEXTO(erroDe([&] { Certificado::abre("ABC2", ""); }), "conecte-o e tente de novo.\nA senha não abre o arquivo nunca aberto.pfx");
+        VERIFICA_TEXTO(
+            erroDe([&] { Certificado::abre("ABC2", ""); }), "conecte-o e tente de novo.\nA senha não abre o arquivo nunca aberto.pfx");
         repositorio.guarda("token.pfx");
         QVERIFY(retirado.confereSha1("x", retirado.assinaSha1("x")));
     }

@@ -28,7 +28,8 @@ struct SefazDeTeste::Partes {
         const QString esquemas = pastaDosEsquemas();
         servidor.emplace("exec \"$1\" \"$2\" --porta 0 --schemas \"$3\"",
             QStringList{nomeNaMaquina(programa()), nomeNaMaquina(pasta), esquemas.isEmpty() ? esquemas : nomeNaMaquina(esquemas)});
-        while (!servidor->terminou(10) && !servidor->saida().contains('\n')) {}
+        while (!servidor->terminou(10) && !servidor->saida().contains('\n')) {
+        }
         if (servidor->terminou()) throw Erro("sefaz-local: " + QString::fromUtf8(servidor->queixas()));
     }
     QByteArrayList linhas() const { return servidor->saida().split('\n'); }

@@ -4,6 +4,7 @@
 #include <QTimer>
 
 #include "core/shell/login/partida.h"
+#include "database/installer/instalador.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
@@ -18,6 +19,7 @@ private slots:
         qputenv("PASTA_PROGRAMA", estacao.path().toUtf8());
         QString mostrada;
         std::atomic<bool> trabalhoParou = false;
+        commitDoPrograma = "1a2b3c4d";
         char nome[] = "programa";
         char* argumentos[] = {nome, nullptr};
 
@@ -42,7 +44,9 @@ private slots:
 
         QCOMPARE(resultado, 0);
         QCOMPARE(mostrada, "Disco cheio");
-        QVERIFY(leArquivo(diarioDeErros).contains("Disco cheio"));
+        const QByteArray diario = leArquivo(diarioDeErros);
+        QVERIFY(diario.contains(" test_partida " + versaoDoPrograma().texto().toLatin1() + " 1a2b3c4d\r\n"));
+        QVERIFY(diario.contains("Disco cheio"));
         QVERIFY(trabalhoParou);
     }
 };
