@@ -181,15 +181,17 @@ void CaminhoDoFechamento::perguntaDaNota(const Formas& digitadas) {
 
 bool CaminhoDoFechamento::lancaParcelas(const Formas& digitadas) {
     const bool faltam = TotalizaFormasPagamento(digitadas, "PR") > 0 || (registrado("PR") > 0 && !temParcelas(DM.venda));
-    return !faltam || !DM.venda.lstParcelasImportadas.empty() || LancaParcelas(DM.venda, aPagarEm("PR", digitadas));
+    const bool lanca = faltam && DM.venda.lstParcelasImportadas.empty();
+    return !lanca || LancaParcelas(DM.venda, aPagarEm("PR", digitadas));
 }
 
 bool CaminhoDoFechamento::lancaCartoes(const Formas& digitadas) {
     const Terminal& terminal = DM.terminal;
     if (TotalizaFormasPagamento(digitadas, "CC") > 0 && !terminal.bCaixaUsaTEF) informa("Este caixa não possui TEF", "Aviso BVPDV");
     const Currency emCartao = aPagarEm("CA", digitadas);
-    const bool semTEF = !terminal.bCaixaUsaTEF && DM.venda.lstFormasImportadas.empty() && terminal.MostraTelaFechamento;
-    return emCartao <= 0 || !semTEF || emCartao == lancadoEmCartoes(DM.venda) || LancaCartoes(DM.venda, emCartao);
+    const bool lanca = emCartao > 0 && !terminal.bCaixaUsaTEF && terminal.MostraTelaFechamento && DM.venda.lstFormasImportadas.empty() &&
+                       emCartao != lancadoEmCartoes(DM.venda);
+    return !lanca || LancaCartoes(DM.venda, emCartao);
 }
 
 void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {

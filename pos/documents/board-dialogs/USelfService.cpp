@@ -201,7 +201,10 @@ struct TFrmSelfService : TForm {
     }
 
     // One Enter too many looks up the proposed product. Where it is weighed, no plate has been on the scale yet.
-    bool pratoDigitado() const { return itemProposto() ? produto && !produto->pesar : !EdtCodPro.vazio() || EdtQuant.digitado(); }
+    bool pratoDigitado() const {
+        const bool outroProduto = !EdtCodPro.vazio() && EdtCodPro.codigo() != produtoPadrao;
+        return EdtQuant.digitado() || outroProduto || (produto && !produto->pesar);
+    }
     void exigePratoGravado() const { exigeItemGravado(pratoDigitado()); }
 
     // The plate leaves the screen with its comanda, as soon as another number is begun. After "Não" both are there again, and whoever goes

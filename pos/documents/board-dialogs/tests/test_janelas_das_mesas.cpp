@@ -499,8 +499,9 @@ private slots:
         const struct {
             const char *pesado, *teclas;
             bool pergunta;
-        } casos[] = {{"P", "", false}, {"P", "\n", false}, {"P", "\n\n", false}, {"P", "\n0,3", true}, {"P", "\n1", true},
-            {"P", "30", true}, {"P", "30\n", true}, {"N", "", false}, {"N", "\n", true}};  // the last is a meal at one price a head
+        } casos[] = {{"N", "", false}, {"N", "\n", true},  // a meal at one price a head
+            {"P", "", false}, {"P", "\n", false}, {"P", "\n\n", false}, {"P", "\n0,3", true}, {"P", "\n1", true}, {"P", "30", true},
+            {"P", "30\n", true}};
         atende("\n0,45\n\n");
         for (const auto& [pesado, teclas, pergunta] : casos) {
             sql("UPDATE PRODUTO SET PRODUTO_PESADO_PRO = :P WHERE COD_PRO IN (1, 30)", {{"P", pesado}});
@@ -510,6 +511,7 @@ private slots:
                 QCOMPARE(u.mensagens(), pergunta ? aviso : QStringList());
             }
         }
+        atende("\n3"), u.tecla(Key_Backspace), u.tecla(Key_F4);
         atende("30"), u.tecla(Key_Backspace), u.tecla(Key_Backspace), u.tecla(Key_Escape);
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(gravado("SELECT COD_PRO, QUANT FROM ITENS_CONTA_CLIENTE WHERE COD_PRO IN (1, 30)"), "1|0,45");
