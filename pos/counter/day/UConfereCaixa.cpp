@@ -32,6 +32,8 @@ struct TfrmConfereCaixa : TForm {
         cbbMoedas.escolhe(0);
     }
 
+    bool tecla(QKeyEvent& evento) override { return comecaOValor(evento, moedas, cbbMoedas, edtValor); }
+
     void acerta() override {
         Currency soma;
         for (const Linha& contado : tvConfere.linhas()) soma += contado["REAIS"].moeda();

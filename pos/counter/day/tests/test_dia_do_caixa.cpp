@@ -198,7 +198,7 @@ private slots:
             sql(QString("INSERT INTO MOEDAS (DESCRICAO, FATOR, COTACAO) VALUES (%1)").arg(moeda));
         auto* tela = u.abre("TfrmConfereCaixa", {{"VALOR", 60}});
         const auto soma = [&] { return tela->membros<TRotulo>().back()->texto(); };
-        u.digita("\n7\n");
+        u.digita("7\n");  // the keyboard is still on the currency
         for (const char* valor : {"\n10\n", "\n12\n"}) u.tecla(Key_Down), u.digita(valor);
         QCOMPARE(soma(), "Soma : R$ 60,00");
         TDBGrid* lista = tela->membros<TDBGrid>().front();
