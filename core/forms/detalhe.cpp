@@ -1,4 +1,5 @@
 #include "conferencias.h"
+#include "tenta_escrever.h"
 
 Detalhe::Detalhe(Lugar* lugar, const QString& titulo, const QString& tabela, OpDetalhe op)
     : Detalhe(lugar, nullptr, titulo, tabela, std::move(op)) {}
@@ -169,14 +170,14 @@ void Detalhe::excluiItem() {
     exigePermissao();
     if (confereExclusao_) confereExclusao_();
     if (!op_.confirma.isEmpty() && !pergunta(op_.confirma, "Atenção", Resposta::Nao)) return;
-    comErro(op_.erroExcluir, [this] {
-        escreve([this](Transacao& t) {
-            if (aoExcluir_) aoExcluir_(t);
-            const Linha chave = ficha.chaveDe(DBGrid.atual());
-            op_.cancelado.isEmpty() ? t.exclui(ficha.tabela, chave) : t.altera(ficha.tabela, marcaDeCancelado(true), chave);
-            if (aposExcluir_) aposExcluir_(t);
-        });
+    const bool excluiu = tentaEscrever(janela(), op_.erroExcluir, [this](Transacao& t) {
+        if (aoExcluir_) aoExcluir_(t);
+        const Linha chave = ficha.chaveDe(DBGrid.atual());
+        op_.cancelado.isEmpty() ? t.exclui(ficha.tabela, chave) : t.altera(ficha.tabela, marcaDeCancelado(true), chave);
+        if (aposExcluir_) aposExcluir_(t);
     });
+    // Mostly another station has changed the row: over the old list, each further try would be refused too.
+    if (!excluiu) return DBGrid.carrega(leTabela(comando(ligados_), ligados_));
     limpaItem();
     lista();
 }

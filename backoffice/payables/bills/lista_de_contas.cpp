@@ -11,7 +11,8 @@ static bool pendente(const Linha& conta) { return conta["DUPLICATA_PENDENTE"].si
 Linha chaveDaConta(const Linha& conta) { return {{"COD_CPT", conta["COD_CPT"]}, {"SEQUENCIA_CTP", conta["SEQUENCIA_CTP"]}}; }
 
 void exigePagamentoComoLido(Transacao& t, const Linha& lida) {
-    alteraSeComoListado(t, "CONTAS_PAGAR", chaveDaConta(lida), {{"DTPAGTO_CTP", lida["DTPAGTO_CTP"]}}, {});
+    const Linha pagamento{{"DTPAGTO_CTP", lida["DTPAGTO_CTP"]}};
+    alteraSeComoListado(t, "CONTAS_PAGAR", chaveDaConta(lida), pagamento, pagamento);
 }
 
 QDate inicioDasAbertas() {

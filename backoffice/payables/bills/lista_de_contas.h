@@ -11,7 +11,8 @@ inline constexpr char sqlDasContas[] =
 
 Linha chaveDaConta(const Linha& conta);
 
-// In the transaction that alters or deletes a bill: refuses when it was paid, or its payment cancelled, since it was read.
+// In the transaction that alters or deletes a bill: refuses when it was paid, or its payment cancelled, since it was read. It also holds
+// the row until the transaction ends.
 void exigePagamentoComoLido(Transacao& t, const Linha& lida);
 
 // Where a period of open bills begins: at the oldest, or what fell due on the weekend is not there on Monday. At most a year back.

@@ -33,14 +33,15 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     TFrmLancContasReceber() {
         EdtData.costumaSerHoje();
         EdtData.aoSair([this] {
-            if (!ficha.insere && ficha.lida["DATA_CTR"] != diaDoProximo()) return;  // an older entry is corrected in between
-            diaDaPilha = EdtData.data() == QDate::currentDate() ? QDate() : EdtData.data();
-            if (ficha.insere) EdtVenc = EdtData.data().addDays(30);
+            if (!ficha.insere) return;
+            segueEsteDia();
+            EdtVenc = EdtData.data().addDays(30);
         });
         EdtCodCli.aoAchar([this](const Linha&) { leSaldo(); });
     }
 
     QDate diaDoProximo() const { return diaDaPilha.isValid() ? diaDaPilha : QDate::currentDate(); }
+    void segueEsteDia() { diaDaPilha = EdtData.data() == QDate::currentDate() ? QDate() : EdtData.data(); }
     void novo() override { comecaEm(diaDoProximo()); }
 
     void amanhece(QDate ontem) override {
@@ -79,7 +80,11 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     }
 
     Linha calculadas() override { return ficha.insere ? Linha{{"CAIXA_EMISSAO_CTR", sessao().iCaixa}} : Linha(); }
-    void grava(Transacao&) override { receber::exigeEmAberto(ficha.gravando); }
+    void grava(Transacao&) override {
+        receber::exigeEmAberto(ficha.gravando);
+        // Not an older entry that is corrected in between.
+        if (!ficha.insere && ficha.lida["DATA_CTR"] == diaDoProximo()) segueEsteDia();
+    }
     void exclui(Transacao& t) override { exigeComoLida(t); }
 
     // It also holds the row until the transaction ends.

@@ -36,6 +36,7 @@ struct TfrmComissoesVendedores : TForm {
             const QString aviso = "O período vai até %1. Gere-o novamente depois desse dia, para as vendas que ainda vierem.";
             if (!terminado) log << aviso.arg(dias["DATAFIN"].texto());
             registra(log);
+            if (!terminado) Log.vaiPara(int(log.size()) - 1);  // with three sellers it would be out of sight
         } catch (const Erro& erro) {
             const QString falha = "Erro ao gerar comissões : " + erro.texto().simplified() + " ( ABORTADO )";
             anota(falha);

@@ -162,6 +162,9 @@ private slots:
         u.clica("Grava"), u.clica("Exclui");
         QCOMPARE(u.mensagens().filter("outra estação").size(), 2);
         QCOMPARE(primeiraLinha(valores), gravados);
+        u.clica("Exclui");  // the list was read again
+        QCOMPARE(u.mensagens(), QStringList("Confirma a Exclusão do Lançamento?"));
+        QCOMPARE(primeiraLinha("SELECT COUNT(*) FROM CONTAS_PAGAR WHERE COD_CPT = 2"), "0");
 
         u.abre("TFrmContasPagar", avulsa);  // read as paid
         u.tecla(Key_F8);

@@ -71,11 +71,11 @@ private slots:
     void soAPilhaDaODiaDoProximoLancamento() {
         Usuario u;
         auto* tela = dynamic_cast<TFrmCadastroNovo*>(u.abre("TFrmLancContasReceber"));
-        const auto corrige = [&](const Linha& parcela, int dias) {
+        const auto corrige = [&](const Linha& parcela, int dias, Qt::Key fim = Key_F6) {
             tela->mostraRegistro(parcela);
             u.tecla(Key_F8);
             u.preenche("DATA_CTR", dia(dias).remove('/'));
-            u.tecla(Key_F6), u.tecla(Key_F5);
+            u.tecla(fim), u.tecla(Key_F5);
             return (*tela)["DATA_CTR"].texto();
         };
         const Linha antiga = sql("SELECT * FROM CONTAS_RECEBER WHERE COD_CLI = 3");
@@ -86,6 +86,7 @@ private slots:
         QCOMPARE(corrige(lanca(""), -4), dia(-4));
         const Linha daPilha = lanca(dia(-5).remove('/'));
         QCOMPARE(corrige(antiga, -70), dia(-5));
+        QCOMPARE(corrige(daPilha, -7, Key_F7), dia(-5));  // given up
         QCOMPARE(corrige(daPilha, -6), dia(-6));
         QCOMPARE((*u.abre("TFrmLancContasReceber"))["DATA_CTR"].texto(), dia(0));
         QCOMPARE(u.mensagens(), QStringList());

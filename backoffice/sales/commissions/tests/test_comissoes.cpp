@@ -53,6 +53,8 @@ private slots:
         const QString fim = "R$ 439,20; Total Comissões Periodo: R$ 13,07; O período vai até " + hoje.toString("dd/MM/yyyy") +
                             ". Gere-o novamente depois desse dia, para as vendas que ainda vierem.";
         QVERIFY2(logDe(geracao).endsWith(fim), qPrintable(logDe(geracao)));
+        const TDBGrid& log = *geracao->membros<TDBGrid>().front();
+        QCOMPARE(log.indice(), log.linhas().tamanho() - 1);
         u.fotografa("gera-comissoes");
 
         geraComissoes(0, hoje.addDays(-60), hoje);
