@@ -279,9 +279,13 @@ private slots:
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL, VLRPAGO_CTR = NULL" + daEntrada);  // cancelled in "Contas a Receber"
         QCOMPARE(altera(emissao, 200), "- 200 - 1");
 
-        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = 80, CODIGO_FORMA_PAGAMENTO = 1" + daEntrada);
-        QVERIFY(altera(depois, 200).startsWith("A parcela 1 já foi recebida."));
-        QVERIFY(tenta(gera).startsWith("A parcela 1 já foi recebida."));
+        // On the day itself, and later, where the form of payment was no longer registered.
+        for (const char* recebimento :
+            {"DTPAGTO_CTR = DATA_CTR, CODIGO_FORMA_PAGAMENTO = 1", "DTPAGTO_CTR = DATA_CTR + 1, CODIGO_FORMA_PAGAMENTO = NULL"}) {
+            sql(QString("UPDATE CONTAS_RECEBER SET VLRPAGO_CTR = 80, ") + recebimento + daEntrada);
+            QVERIFY(altera(depois, 200).startsWith("A parcela 1 já foi recebida."));
+            QVERIFY(tenta(gera).startsWith("A parcela 1 já foi recebida."));
+        }
     }
 
     void soSemFaturasOEnvioEDesaconselhado() {
