@@ -16,18 +16,17 @@ Linha chaveDe(const Linha& nota, std::optional<int> parcela = {}) {
     return {{"NOTA", nota["COD_NF"]}, {"PARCELA", parcela ? *parcela : Valor()}};
 }
 
-// A down payment is born received, and then has no payment method.
-bool foiRecebida(const Linha& conta) {
-    const bool nasceuRecebida = conta["PARCELA_CTR"] == Fatura::entrada && conta["CODIGO_FORMA_PAGAMENTO"].nulo();
-    return !conta["DTPAGTO_CTR"].nulo() && !nasceuRecebida;
-}
-
-// The rows are held, so that none is received between this look and the change.
+// The rows are held, so that none is received between this look and the change. A down payment is born received; one that was received
+// later counts like the others.
 void exigeEmAberto(Transacao& t, const Linha& chave) {
-    const QString contas = "SELECT PARCELA_CTR, DTPAGTO_CTR, CODIGO_FORMA_PAGAMENTO FROM CONTAS_RECEBER" + contasDaNota + " WITH LOCK";
-    for (const Linha& conta : t.consulta(contas, chave))
-        if (foiRecebida(conta))
+    const QString contas =
+        "SELECT PARCELA_CTR, DTPAGTO_CTR, FOI_ENTRADA(DATA_CTR, DTPAGTO_CTR, CODIGO_FORMA_PAGAMENTO) NO_ATO FROM CONTAS_RECEBER" +
+        contasDaNota + " WITH LOCK";
+    for (const Linha& conta : t.consulta(contas, chave)) {
+        const bool nasceuRecebida = conta["PARCELA_CTR"] == Fatura::entrada && conta["NO_ATO"].sim();
+        if (!conta["DTPAGTO_CTR"].nulo() && !nasceuRecebida)
             throw Erro("A parcela " + conta["PARCELA_CTR"].texto() + " já foi recebida. Cancele antes o recebimento em Contas a Receber.");
+    }
 }
 
 // Put off to another day, the down payment is still to be received; back on the note's day, it is received with the note again.
@@ -35,7 +34,7 @@ void mudaDiaDaEntrada(Transacao& t, const Linha& nota, const Fatura& entrada) {
     const Valor emissao = nota["DATA_EMISSAO_NF"];
     Linha recebimento{{"DTPAGTO_CTR", {}}, {"VLRPAGO_CTR", 0}, {"COD_CAI", {}}};
     if (entrada.vencimento <= emissao.data())
-        recebimento = {{"DTPAGTO_CTR", emissao}, {"VLRPAGO_CTR", entrada.valor}, {"COD_CAI", sessao().iCaixa}};
+        recebimento = {{"DATA_CTR", emissao}, {"DTPAGTO_CTR", emissao}, {"VLRPAGO_CTR", entrada.valor}, {"COD_CAI", sessao().iCaixa}};
     t.altera("CONTAS_RECEBER", recebimento, {{"COD_NF", nota["COD_NF"]}, {"PARCELA_CTR", entrada.parcela}});
 }
 

@@ -263,7 +263,7 @@ private slots:
 
     void aEntradaAdiadaFicaPorReceber() {
         SemNotas u;
-        const Linha nota = notaGravada({{"COD_CLI", 2}, {"COD_TPV", 3}}).cabecalho;
+        Linha nota = notaGravada({{"COD_CLI", 2}, {"COD_TPV", 3}}).cabecalho;
         const QDate emissao = nota["DATA_EMISSAO_NF"].data(), depois = emissao.addDays(7);
         const auto gera = [&](Transacao& t) { geraFaturas(t, nota); };
         const QString daEntrada = " WHERE PARCELA_CTR = 1 AND COD_NF = " + nota["COD_NF"].texto();
@@ -276,12 +276,18 @@ private slots:
         QCOMPARE(altera(depois, 240), "- 240 0 -");
         QCOMPARE(altera(depois, 230), "- 230 0 -");
         QCOMPARE(altera(emissao, 220), "0 220 220 1");
+        nota.poe("DATA_EMISSAO_NF", depois);  // given a later day itself
+        for (const int valor : {215, 210}) QCOMPARE(altera(depois, valor), QString("0 %1 %1 1").arg(valor));
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL, VLRPAGO_CTR = NULL" + daEntrada);  // cancelled in "Contas a Receber"
-        QCOMPARE(altera(emissao, 200), "- 200 - 1");
+        QCOMPARE(altera(depois, 200), "- 200 - 1");
 
-        sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = 80, CODIGO_FORMA_PAGAMENTO = 1" + daEntrada);
-        QVERIFY(altera(depois, 200).startsWith("A parcela 1 já foi recebida."));
-        QVERIFY(tenta(gera).startsWith("A parcela 1 já foi recebida."));
+        // On the day itself, and later, where the form of payment was no longer registered.
+        for (const char* recebimento :
+            {"DTPAGTO_CTR = DATA_CTR, CODIGO_FORMA_PAGAMENTO = 1", "DTPAGTO_CTR = DATA_CTR + 1, CODIGO_FORMA_PAGAMENTO = NULL"}) {
+            sql(QString("UPDATE CONTAS_RECEBER SET VLRPAGO_CTR = 80, ") + recebimento + daEntrada);
+            QVERIFY(altera(depois, 200).startsWith("A parcela 1 já foi recebida."));
+            QVERIFY(tenta(gera).startsWith("A parcela 1 já foi recebida."));
+        }
     }
 
     void soSemFaturasOEnvioEDesaconselhado() {
