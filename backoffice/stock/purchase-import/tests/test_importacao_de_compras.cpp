@@ -382,6 +382,8 @@ private slots:
             // All sizes as one, until one of them is not.
             {"CAMISA", {{{{"M"}, {"P", "", 9}, {"G"}}, "9; 9; 9"}, {{{"P", "", 1}, {"M"}, {"GG"}}, "1; 1; 1"},
                            {{{"P"}, {"M", "", 2}, {"G"}}, "1; 2; 1"}, {{{"G"}, {"M"}, {"P"}, {"GG"}}, "1; 2; 1; 61"}}},
+            // A size that the import registered by itself stays when another is associated by itself.
+            {"CAMISA", {{{{"P"}}, "61"}, {{{"M", "", 2}}, "2"}, {{{"M"}, {"P"}}, "2; 61"}}},
             // The lot stands in the name.
             {"Q-1", {{{{"KG LOTE 0112"}}, "61"}, {{{"KG LOTE 0113"}}, "61"}, {{{"KG LOTE 0114", "", 9}}, "9"}, {{{"KG LOTE 0115"}}, "9"}}},
             {"Q-1", {{{{"KG LOTE 0112"}, {"KG LOTE 0113"}}, "9; 9"}, {{{"KG LOTE 0114", "", 2}, {"KG LOTE 0115"}}, "2; 2"}}, 9}};
