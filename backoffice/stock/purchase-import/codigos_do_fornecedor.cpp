@@ -71,11 +71,15 @@ void lembraAssociado(Transacao& t, const NotaDoFornecedor& nota, const Linha& it
     }
     const bool falavaPorTodas = existe(t, QString(porTodas) + " AND COALESCE(C.NOME_FORN, :NOME) = :NOME", chaves);
     exclui(t, QString("(%1 OR C.NOME_FORN IS NULL)").arg(daLinha), chaves);
+    bool outraPorAssociar = false;  // who associates each means that they differ
     for (const Linha& outra : nota.Items) {
-        const bool temOSeu = outra["COD_PRO"] == item["COD_PRO"] && outra["PRODUTO"] != item["PRODUTO"] && !outra["COD_LOCAL"].nulo();
-        if (temOSeu && !falavaPorTodas) lembra(t, chavesDaLinha(nota.COD_FOR, outra), outra["COD_LOCAL"], false);
+        if (outra["COD_PRO"] != item["COD_PRO"] || outra["PRODUTO"] == item["PRODUTO"]) continue;
+        if (outra["COD_LOCAL"].nulo())
+            outraPorAssociar |= outra["ACAO"] == "ASSOCIAR";
+        else if (!falavaPorTodas)
+            lembra(t, chavesDaLinha(nota.COD_FOR, outra), outra["COD_LOCAL"], false);
     }
-    lembra(t, chaves, produto, !temOutroProduto(t, chaves, produto));
+    lembra(t, chaves, produto, !outraPorAssociar && !temOutroProduto(t, chaves, produto));
     // What spoke for all lines until now still speaks for its own.
     t.executa(
         "UPDATE CODIGOS_FORNECEDORES C SET C.EAN_FORN = '' WHERE " + QString(doCodigo) + porTodas + " AND C.NOME_FORN <> :NOME", chaves);
