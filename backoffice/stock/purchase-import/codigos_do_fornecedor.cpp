@@ -7,7 +7,7 @@ namespace {
 
 constexpr char doCodigo[] = "C.COD_FORNECEDOR = :FORNECEDOR AND C.CODIGO_FORN = :CODIGO AND ";
 
-// Rows of the former versions have no name, and go by that of their product.
+// What former versions associated has no name, and goes by that of its product.
 constexpr char daLinha[] =
     "(C.EAN_FORN = :EAN OR COALESCE(C.NOME_FORN, (SELECT NOME_PRO FROM PRODUTO WHERE COD_PRO = C.CODIGO_LOCAL)) = :NOME)";
 
