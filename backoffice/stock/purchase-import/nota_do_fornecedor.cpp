@@ -96,7 +96,7 @@ Linha item(int seq, const TDetCollectionItem& det) {
         {"VALOR_ST", icms.vICMSST}, {"VALOR_FCP_ST", icms.vFCPST}, {"CST_IPI", cstDeEntrada(ipi)}, {"BC_IPI", ipi.vBC},
         {"ALIQ_IPI", ipi.pIPI}, {"VALOR_IPI", ipi.vIPI}, {"PIS_CST", codigo(pis.CST)}, {"PIS_BC", pis.vBC}, {"PIS_ALIQ", pis.pPIS},
         {"PIS_VALOR", pis.vPIS}, {"COFINS_CST", codigo(cofins.CST)}, {"COFINS_BC", cofins.vBC}, {"COFINS_ALIQ", cofins.pCOFINS},
-        {"COFINS_VALOR", cofins.vCOFINS}, {"COD_LOCAL", {}}, {"NOME_LOCAL", {}}, {"QUANT_ENT", Currency(1)}, {"DUVIDA", {}}};
+        {"COFINS_VALOR", cofins.vCOFINS}, {"COD_LOCAL", {}}, {"NOME_LOCAL", {}}, {"QUANT_ENT", Currency(1)}, {"DUVIDA", {}}, {"ACAO", {}}};
 }
 
 }  // namespace
