@@ -31,25 +31,17 @@ struct TFrmAuxPromocao : TFrmDialogo {
         campos.tipo.focaliza();
     }
 
-    // As many of them as the question names, in the order of the list that they were chosen in.
-    Tabela primeiros() const {
-        QStringList codigos;
-        for (const int produto : produtos.codigos() | std::views::take(5)) codigos << QString::number(produto);
-        const QString lista = codigos.join(',');
-        return leTabela("SELECT NOME_PRO, VALOR_PRO, PRECO_CUSTO FROM PRODUTO WHERE COD_PRO IN (" + lista +
-                        ") ORDER BY POSITION(',' || COD_PRO || ',' IN '," + lista + ",')");
-    }
-
     void exigeConfirmacao(const Promocao& promocao) const {
         QStringList linhas;
         Resposta preferida = Resposta::Sim;
-        const Tabela nomeados = primeiros();
-        for (const Linha& produto : nomeados) {
+        for (const int codigo : produtos.codigos() | std::views::take(5)) {
+            const Linha produto = leLinha("SELECT NOME_PRO, VALOR_PRO, PRECO_CUSTO FROM PRODUTO WHERE COD_PRO = :P", {{"P", codigo}});
+            exige(!produto.vazia(), "Produto não Cadastrado");
             linhas << QString("%1: de R$ %2 por R$ %3")
                           .arg(produto["NOME_PRO"].texto(), produto["VALOR_PRO"].moeda().formata(), promocao.preco.formata());
             if (!promocao.avisoDoCusto(produto["PRECO_CUSTO"].moeda()).isEmpty()) preferida = Resposta::Nao;
         }
-        const auto outros = std::ssize(produtos.codigos()) - nomeados.tamanho();
+        const auto outros = std::ssize(produtos.codigos()) - linhas.size();
         if (outros > 0) linhas << "e mais " + QString::number(outros);
         linhas << "Confirma a Promoção?";
         exige(pergunta(linhas.join('\n'), "Promoção", preferida));

@@ -76,7 +76,7 @@ struct TFrmCadPromocao : TForm, ComNaoGravado {
         exige(promocao.preco <= EdtValor, promocaoAcimaDoPreco, campos.preco);
         const QString aviso = promocao.avisoDoCusto(EdtCodPro["PRECO_CUSTO"].moeda());
         const QString confirmacao = aviso.isEmpty() ? "Confirma a Promoção?" : aviso + "\nConfirma a Promoção?";
-        if (!pergunta(confirmacao, "Promoção", aviso.isEmpty() ? Resposta::Sim : Resposta::Nao)) return;
+        exige(pergunta(confirmacao, "Promoção", aviso.isEmpty() ? Resposta::Sim : Resposta::Nao), "", campos.preco);
         int codigo = EdtCodigo.codigo();
         comErro(alterando ? "Erro ao gravar a promoção" : "Erro ao gravar a Promoção", [&] {
             escreve([&](Transacao& t) {

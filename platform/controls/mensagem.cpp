@@ -78,14 +78,14 @@ TfrmDialog::TfrmDialog(const QString& texto, const QString& titulo, const QStrin
 void TfrmDialog::keyPressEvent(QKeyEvent* evento) {
     const int tecla = evento->key();
     auto* botao = dynamic_cast<Botao*>(focusWidget());
-    if (tecla >= Qt::Key_0 && tecla <= Qt::Key_9) {
-        lendoCodigo_ = true;
-    } else if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) {
-        // The Enter that ends a scanned code is no answer: the message would go unseen, and the item with it.
+    if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) {
+        // The Enter that ends a scanned code, or a name, is no answer: the message would go unseen, and the item with it.
         if (std::exchange(lendoCodigo_, false)) return QApplication::beep();
         if (botao && !evento->isAutoRepeat()) botao->click();  // a key still held from the screen behind answers nothing
     } else if (ehPergunta && (tecla == Qt::Key_S || tecla == Qt::Key_N)) {
         done(tecla == Qt::Key_S ? Accepted : Rejected);
+    } else if (evento->text().size() == 1 && evento->text()[0].isLetterOrNumber()) {
+        lendoCodigo_ = true;
     } else {
         QDialog::keyPressEvent(evento);
     }

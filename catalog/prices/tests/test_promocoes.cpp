@@ -163,7 +163,7 @@ private slots:
         u.digita("4\n\n\n\n31122099\n1,790\n");
         QCOMPARE(u.mensagens(), {"R$ 1,79 fica abaixo do custo, de R$ 13,40.\nConfirma a Promoção?"});
         QVERIFY(u.preferida() == Resposta::Nao && f["VALOR_PROMOCAO"].temFoco());
-        u.preenche("VALOR_PROMOCAO", "17,9");
+        u.digita("17,9\n");
         QVERIFY(u.preferida() == Resposta::Sim);
         u.digita("4\n\nv\n\n\n9,9\n");
         QCOMPARE(u.mensagens(), QStringList(2, "Confirma a Promoção?"));

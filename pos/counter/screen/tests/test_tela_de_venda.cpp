@@ -359,12 +359,14 @@ private slots:
     }
 
     void oLeitorNaoFechaUmaMensagem() {
-        TfrmDialog mensagem("Produto sem Valor", {}, "INFO");
-        mensagem.show();
-        QTest::keyClicks(&mensagem, "7891234000019"), QTest::keyClick(&mensagem, Key_Return);
-        QVERIFY(mensagem.isVisible());
-        QTest::keyClick(&mensagem, Key_Return);
-        QVERIFY(!mensagem.isVisible());
+        for (const char* digitado : {"7891234000019", "mate"}) {
+            TfrmDialog mensagem("Produto sem Valor", {}, "INFO");
+            mensagem.show();
+            QTest::keyClicks(mensagem.focusWidget(), digitado), QTest::keyClick(mensagem.focusWidget(), Key_Return);
+            QVERIFY(mensagem.isVisible());
+            QTest::keyClick(mensagem.focusWidget(), Key_Return);
+            QVERIFY(!mensagem.isVisible());
+        }
     }
 
     void itemQueNaoFoiGravadoNaoECobrado() {
