@@ -243,10 +243,16 @@ void TFrmVendasCaixa::digita(Digitando campo) {
     destino.focaliza();
 }
 
+// What cannot be an amount, such as a barcode, is refused while its field is still open: it would call the cursor back there for ever.
+void TFrmVendasCaixa::digitaValor(Digitando campo) {
+    if (campo != emDigitacao_) assenta();
+    digita(campo);
+}
+
 void TFrmVendasCaixa::digitaDesconto(bool emValor) {
     if (!DM.terminal.bDescontoItem) return;
+    digitaValor(Digitando::Desconto);
     bDescontoEmValor_ = emValor;
-    digita(Digitando::Desconto);
 }
 
 // Most items leave the field alone, and writing it anew would cost a repaint for each.

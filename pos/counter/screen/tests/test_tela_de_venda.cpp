@@ -280,6 +280,16 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList());
     }
 
+    void umCodigoNaQuantidadeOuNoDescontoNaoPrendeOCursor() {
+        Operador u;
+        u.entra();
+        u.com(Key_F6, "7891234000019"), u.tecla(Key_F7), u.digita("3\n");
+        u.tecla(Key_F8), u.digita("7891234000019"), u.tecla(Key_F6), u.digita("1,5\n" + cafe);
+        const QString altoDemais = "Valor alto demais. Confira o valor digitado.";
+        QCOMPARE(u.mensagens(), QStringList({"A Quant.digitada ultrapassou a quantidade máxima", altoDemais, altoDemais}));
+        QCOMPARE(u.gravados(), QStringList("4 3 18,9 1,5"));
+    }
+
     // "*", "%" and "$" stand for F6, F7 and F8, "+" for the keypad's Enter, "#" for a key 5 that is held down.
     void umEnterEsquecidoNaoPerdeProduto() {
         Operador u;
