@@ -84,9 +84,10 @@ private slots:
 
     void oCodigoPassadoAtrasDeUmNome() {
         const QString barras = "7891234000026";
-        for (const char* antes : {"", "ANA LIMA", "RUA A, 100", "52998224725", "529.982.247-25", "11222333000181", "11.222.333/0001-81"})
+        for (const char* antes :
+            {"", "ANA LIMA", "RUA A, 100", "RUA A, 5", "52998224725", "529.982.247-25", "11222333000181", "11.222.333/0001-81"})
             QVERIFY2(codigoNoFim(antes + barras) == barras, antes);
-        for (const char* sem : {"", "ANA", "52998224725", "ANA 11222333000181", "7891234000026 ANA"})
+        for (const char* sem : {"", "ANA", "52998224725", "11222333000180", "ANA 11222333000181", "7891234000026 ANA"})
             QVERIFY2(codigoNoFim(sem).isEmpty(), sem);
     }
 

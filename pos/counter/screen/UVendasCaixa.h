@@ -101,6 +101,7 @@ private:
     void exigeCredito();
     void recusaItem(const QString& motivo);
     void digita(Digitando campo);
+    void digitaValor(Digitando campo);
     void digitaDesconto(bool emValor);
     bool mexeuNaQuantidade() const;
     ValoresDoItem valoresDoItem() const { return {EdtQuant, EdtDescontoItem, bDescontoEmValor_}; }

@@ -36,14 +36,14 @@ void TFrmVendasCaixa::exigeCodigoGravado() {
 
 // Before the sale is closed: a code would be missing from it, and the next sale's first item would get a quantity or discount.
 void TFrmVendasCaixa::exigeNadaDigitado() {
-    const bool comCodigo = !EdtCodBarra.vazio(), comQuantidade = EdtQuant != 1;
-    if (!comCodigo && !comQuantidade && EdtDescontoItem.vazio()) return;
-    if (comCodigo)
-        exigeItemGravado(true);
-    else
-        exige(pergunta(comQuantidade ? "Há uma quantidade (" + EdtQuant.texto() + ") sem produto. Deseja continuar sem ela?"
-                                     : "Há um desconto (" + EdtDescontoItem.texto() + ") sem produto. Deseja continuar sem ele?",
-            "Atenção", Resposta::Nao));
+    const bool comCodigo = !EdtCodBarra.vazio(), comDesconto = !EdtDescontoItem.vazio();
+    if (!comCodigo && !comDesconto && EdtQuant == 1) return;
+    QString duvida;
+    if (!EdtQuant.vazio() && EdtQuant != 1)
+        duvida = "Há uma quantidade (" + EdtQuant.texto() + ") sem produto. Deseja continuar sem ela?";
+    else if (comDesconto)
+        duvida = "Há um desconto (" + EdtDescontoItem.texto() + ") sem produto. Deseja continuar sem ele?";
+    comCodigo ? exigeItemGravado(true) : exige(duvida.isEmpty() || pergunta(duvida, "Atenção", Resposta::Nao));
     LimpaProduto();
 }
 
@@ -243,10 +243,16 @@ void TFrmVendasCaixa::digita(Digitando campo) {
     destino.focaliza();
 }
 
+// What cannot be an amount, such as a barcode, is refused while its field is still open: it would call the cursor back there for ever.
+void TFrmVendasCaixa::digitaValor(Digitando campo) {
+    if (campo != emDigitacao_) assenta();
+    digita(campo);
+}
+
 void TFrmVendasCaixa::digitaDesconto(bool emValor) {
     if (!DM.terminal.bDescontoItem) return;
+    digitaValor(Digitando::Desconto);
     bDescontoEmValor_ = emValor;
-    digita(Digitando::Desconto);
 }
 
 // Most items leave the field alone, and writing it anew would cost a repaint for each.

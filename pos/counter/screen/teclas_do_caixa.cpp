@@ -140,7 +140,7 @@ void TFrmVendasCaixa::ligaTeclasDeFuncao() {
     funcao(4, "Espelho", trocaModo, TeclaDoCaixa::SemCaixa);
     liga("F5", nullptr, [this] { fechaVenda(Fecho::Tecla); });
     liga({}, painel.teclaDeFuncao(5, "Fecha Venda", TeclaDoCaixa::Principal), [this] { fechaVenda(Fecho::Clique); });
-    funcao(6, "Quantidade", [this] { digita(Digitando::Quantidade); });
+    funcao(6, "Quantidade", [this] { digitaValor(Digitando::Quantidade); });
     funcao(7, "Desconto %", [this] { digitaDesconto(false); });
     funcao(8, "Desconto R$", [this] { digitaDesconto(true); });
     funcao(9, "Cancela Item", [this] { cancelaItem(); });
