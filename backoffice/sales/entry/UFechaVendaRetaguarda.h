@@ -52,6 +52,7 @@ private:
     void exigeQuePaguem(const Tabela& pagamentos);
     void exigeFormaEscolhida(const Tabela& pagamentos);
     void exigeCreditoDoCliente(const Tabela& pagamentos);
+    bool semEntradaRecebida() const;  // but the one that was only presumed
     bool pagaAEntrada(const Tabela& pagamentos) const;
     void grava(bool comParcelas, bool entradaPaga);
     bool mudouEmOutraEstacao() const;
@@ -60,13 +61,16 @@ private:
     void geraNota();
 
     int venda_ = 0, formaPadrao_ = 0;
+    int formaDoTotal_ = 0;  // whose amount follows the discount; kept over one of 100 %, which leaves no amount to tell it by
     Linha gravada_;
     Tabela formas_;            // what can be paid with; those that a discount takes out of the list are here as they were left
     Tabela pagos_;             // the payments as this window read or wrote them
-    Tabela entradaPresumida_;  // the down payment that this window took for received, as the sale's first OK put all on account
+    Tabela entradaPresumida_;  // the down payment that this window took for received, as all was put on account
     Currency desconto_, descontoLiberado_;
     bool comDesconto_ = false;
     bool comCredito_ = false;
-    bool confirmada_ = false;  // the sale is closed as it is stored, and can be invoiced
-    bool propondo_ = false;    // the default payment's amount is this window's, and follows the others
+    bool fechadaAqui_ = false;   // the sale's first OK was given in this window
+    bool digitouValor_ = false;  // in the list of payments, since it was read
+    bool confirmada_ = false;    // the sale is closed as it is stored, and can be invoiced
+    bool propondo_ = false;      // the default payment's amount is this window's, and follows the others
 };

@@ -377,17 +377,21 @@ private slots:
             for (const Resposta resposta : {Resposta::Sim, Resposta::Nao}) {
                 Usuario u;
                 vende(u, *abreVenda(u, "2", "3"), "400");
-                const auto corrige = [&](Fechamento& f) {
+                const auto corrige = [&](Fechamento& f, bool pergunta) {
                     paga(u, f, 3, "100");
                     u.responde(resposta);
                     const QString correta = resposta == Resposta::Sim ? "1|100|; 2|100|; 3|100|" : aMais;
-                    QCOMPARE(fecha(u, f), reaberta ? feita + aMais : duvida + correta);
+                    QCOMPARE(fecha(u, f), pergunta ? duvida + correta : feita + aMais);
                 };
                 noFechamento(u, [&](Fechamento& f) {
                     for (int vez = 0; vez < 2; ++vez) QCOMPARE(fecha(u, f), feita + presumida);
-                    if (!reaberta) corrige(f);
+                    if (reaberta) return;
+                    corrige(f, true);
+                    paga(u, f, 3, "0"), ok(u, f);
+                    QCOMPARE(devidas(), presumida);
+                    corrige(f, resposta == Resposta::Sim);  // after "Não" it was received
                 });
-                if (reaberta) noFechamento(u, corrige);
+                if (reaberta) noFechamento(u, [&](Fechamento& f) { corrige(f, false); });
             }
     }
 
@@ -409,6 +413,7 @@ private slots:
         QCOMPARE(resposta("2", "", 7), "PIX está com R$ 0,00. Fechar em PROMISSORIA?");
         QCOMPARE(resposta("2", "", 1), feita);  // the cursor begins there
         QCOMPARE(resposta("1", "10=7,80", 7), feita);
+        QCOMPARE(resposta("1", "7=37,80 7=0", 7), feita);  // "no, in cash"
         QCOMPARE(resposta("1", "%100", 7), feita);
 
         vende(u, *abreVenda(u, "1", "1"), "37,80");
@@ -479,6 +484,7 @@ private slots:
             QTest::newRow(pagos) << QString(pagos) << QString(comDesconto) << QString(semDesconto);
         };
         caso("2=97,70", "2|87,93", "2|97,7");
+        caso("2=97,70 %100", "2|87,93", "2|97,7");
         caso("%10 2=87,93", "2|87,93", "2|97,7");
         caso("7=97,70", "1|87,93", "7|97,7");  // it grants no discount
         caso("2=50", "1|37,93; 2|50", "1|47,7; 2|50");
@@ -492,6 +498,7 @@ private slots:
         QFETCH(QString, comDesconto);
         QFETCH(QString, semDesconto);
         Usuario u;
+        sql("UPDATE PARAMETROS SET DESCONTO_MAXIMO_VENDA = 0");
         sql("UPDATE FORMAS_PAGAMENTO SET CONCEDER_DESCONTO = IIF(CODIGO = 7, 'N', 'S')");
         auto* venda = abreVenda(u, "1", "1");
         vende(u, *venda, "97,70");
