@@ -72,7 +72,7 @@ void TDM::ligaImpressora() {
 void TDM::encerra() {
     defineRegistroDeFalha({});
     terminal_ = {};
-    venda = {};
+    venda_ = {};
     ECF.reset();
     nfce_.reset();
     posse_.reset();
@@ -120,22 +120,22 @@ bool TDM::servidorConectado() {
 void TDM::novaVenda() {
     VendaAberta nova;
     nova.fechamento = venda.fechamento;
-    venda = std::move(nova);
+    venda_ = std::move(nova);
     BuscaPadroes();
 }
 
 void TDM::BuscaPadroes() {
     vendedorDoCaixa(terminal.iCodVendedorCaixa ? terminal.iCodVendedorCaixa : terminal.iVendedorPadrao);
-    venda.iCodClienteVenda = terminal.iCodClientePadrao;
-    venda.iCodTipoVenda = terminal.iTipoVendaPadrao;
-    venda.preselecionaForma(terminal.iFormaDinheiro);
-    venda.iTabelaPreco = 0;
-    venda.cPercDescontoCliente = venda.cSaldoCliente = 0;
-    venda.bControlaLimite = venda.bVendaLiberada = false;
-    venda.sNomeClienteVenda.clear();
-    venda.sEnderecoClienteVenda.clear();
-    venda.sDocumentoClienteVenda = semDocumento;
-    venda.sPessoaAutorizada.clear();
+    venda_.iCodClienteVenda = terminal.iCodClientePadrao;
+    venda_.iCodTipoVenda = terminal.iTipoVendaPadrao;
+    venda_.preselecionaForma(terminal.iFormaDinheiro);
+    venda_.iTabelaPreco = 0;
+    venda_.cPercDescontoCliente = venda_.cSaldoCliente = 0;
+    venda_.bControlaLimite = venda_.bVendaLiberada = false;
+    venda_.sNomeClienteVenda.clear();
+    venda_.sEnderecoClienteVenda.clear();
+    venda_.sDocumentoClienteVenda = semDocumento;
+    venda_.sPessoaAutorizada.clear();
 }
 
 void TDM::VendaEspelho(bool espelho) {
@@ -146,7 +146,7 @@ void TDM::VendaEspelho(bool espelho) {
     terminal_.VendaEspelho = espelho;
 }
 
-void TDM::vendedorDoCaixa(int codigo) { terminal_.iCodVendedorCaixa = venda.iCodVendedor = codigo; }
+void TDM::vendedorDoCaixa(int codigo) { terminal_.iCodVendedorCaixa = venda_.iCodVendedor = codigo; }
 
 bool TDM::VerificaCaixaAberto() {
     deveresDaImpressora.GravaReducaoZAutomatica();

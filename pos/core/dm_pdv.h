@@ -20,11 +20,15 @@ struct FormaDePagamento {
 // What the point of sale keeps for the whole run. Failures are exceptions that bear the message for the cashier.
 class TDM {
     Terminal terminal_;
+    VendaAberta venda_;
 
 public:
     const Terminal& terminal = terminal_;
-    VendaAberta venda;
+    const VendaAberta& venda = venda_;
     std::unique_ptr<ImpressoraFiscal> ECF;
+
+    // For pos/counter/sale, which keeps memory, coupon and database in agreement. A few windows still write to the sale themselves.
+    VendaAberta& vendaParaMudar() { return venda_; }
 
     void inicia();  // from nothing, for the company and register of sessao(): terminal, coupon and a new sale
     void encerra();

@@ -44,7 +44,7 @@ private slots:
             QCOMPARE(DM.espelho() ? "S" : "N", modo);
             QCOMPARE(LeIni(iniDoTerminal, secaoLocal, "VENDA_ESPELHO"), modo);
         }
-        DM.venda.bNotaNestaVenda = true;
+        DM.vendaParaMudar().bNotaNestaVenda = true;
         QVERIFY(!DM.espelho());
         DM.novaVenda();
         QVERIFY(DM.espelho());

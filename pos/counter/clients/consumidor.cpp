@@ -26,9 +26,10 @@ ConsumidorDoCupom consumidorDoCliente(int codigo) {
 }
 
 void poeConsumidorNaVenda(const ConsumidorDoCupom& consumidor) {
-    DM.venda.sNomeClienteVenda = consumidor.nome;
-    DM.venda.sEnderecoClienteVenda = consumidor.endereco;
-    DM.venda.sDocumentoClienteVenda = consumidor.documento.isEmpty() ? semDocumento : consumidor.documento;
+    VendaAberta& venda = DM.vendaParaMudar();
+    venda.sNomeClienteVenda = consumidor.nome;
+    venda.sEnderecoClienteVenda = consumidor.endereco;
+    venda.sDocumentoClienteVenda = consumidor.documento.isEmpty() ? semDocumento : consumidor.documento;
 }
 
 void guardaConsumidorDaVenda() {

@@ -111,7 +111,7 @@ struct TFrmConsChequePDV : TFrmDaVenda {
 
 static Tela tela = Tela::de<TFrmConsChequePDV>().exemplo([] {
     caixaDeExemplo();
-    DM.venda.iCodClienteVenda = 9;
+    DM.vendaParaMudar().iCodClienteVenda = 9;
     return Linha();
 });
 

@@ -25,7 +25,7 @@ struct TFrmDadosAdmPDV : TFrmDaVenda {
     Currency total;
     bool segue = false;  // the sale may be closed
 
-    explicit TFrmDadosAdmPDV(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
+    explicit TFrmDadosAdmPDV(VendaAberta& venda = DM.vendaParaMudar()) : TFrmDaVenda(venda) {
         EdtCodBandeira.aceita([](const Linha& bandeira) { return bandeira["ATIVO"].sim() ? "" : "Bandeira não cadastrada"; });
     }
     void abre(const Linha& valores) override {

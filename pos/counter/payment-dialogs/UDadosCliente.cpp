@@ -44,7 +44,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
     bool pedido = false;
     bool geradas = false;  // the listed instalments were written here, for the client and sale type that are shown
 
-    explicit TFrmDadosCliente(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
+    explicit TFrmDadosCliente(VendaAberta& venda = DM.vendaParaMudar()) : TFrmDaVenda(venda) {
         EdtCodTPV.aoMudar([this] { geradas = false; });
         EdtCodCli.aoMudar([this] {
             geradas = false;
@@ -233,8 +233,8 @@ bool LancaParcelas(VendaAberta& venda, Currency total, bool pedido) {
 static Tela tela = Tela::de<TFrmDadosCliente>().exemplo([] {
     caixaDeExemplo();
     vendaDeExemplo();
-    DM.venda.iCodClienteVenda = 2;
-    DM.venda.iCodTipoVenda = 3;
+    DM.vendaParaMudar().iCodClienteVenda = 2;
+    DM.vendaParaMudar().iCodTipoVenda = 3;
     return Linha{{"TOTAL", DM.venda.cTotalVenda}, {"PEDIDO", "S"}};
 });
 

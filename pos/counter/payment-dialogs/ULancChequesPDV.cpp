@@ -40,7 +40,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
     TSair BtnSair{this};
     Currency total;
 
-    explicit TFrmLancChequesPDV(VendaAberta& venda = DM.venda) : TFrmDaVenda(venda) {
+    explicit TFrmLancChequesPDV(VendaAberta& venda = DM.vendaParaMudar()) : TFrmDaVenda(venda) {
         EdtCodCliente.aceita(recusaDoCheque);
         EdtCodEmitente.aceita(recusaDoCheque);
         EdtValor.confere([this] { return recusaDoDinheiro(EdtValor, total); });
@@ -103,7 +103,7 @@ bool LancaCheques(VendaAberta& venda, Currency total) { return !TFrmLancChequesP
 static Tela tela = Tela::de<TFrmLancChequesPDV>().exemplo([] {
     caixaDeExemplo();
     vendaDeExemplo();
-    DM.venda.iCodClienteVenda = 2;
+    DM.vendaParaMudar().iCodClienteVenda = 2;
     return Linha{{"TOTAL", DM.venda.cTotalVenda}};
 });
 

@@ -9,7 +9,7 @@ namespace pos {
 
 // A window that works on a sale.
 struct TFrmDaVenda : TForm {
-    explicit TFrmDaVenda(VendaAberta& venda = DM.venda) : venda(venda) {}
+    explicit TFrmDaVenda(VendaAberta& venda = DM.vendaParaMudar()) : venda(venda) {}
     bool tecla(QKeyEvent& evento) override { return teclaDoMenuFiscal(evento); }
 
     // Debts and cheques of a sale that another computer has ended are not touched.

@@ -476,7 +476,7 @@ QString TFrmFechaVenda::lidosNaEspera() {
 static Tela tela = Tela::de<TFrmFechaVenda>().exemplo([] {
     caixaDeExemplo();
     vendaDeExemplo();
-    DM.venda.iCodClienteVenda = 2;
+    DM.vendaParaMudar().iCodClienteVenda = 2;
     return Linha();
 });
 

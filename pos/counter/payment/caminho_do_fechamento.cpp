@@ -66,7 +66,7 @@ Formas formasDoCaixa() {
 }
 
 void FazPagamentosAdiantamentos() {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     if (venda.conta.iCodContaCliente <= 0 || venda.conta.bParcial || venda.bAdiantamentosRegistrados) return;
     // A debit card, cheque or deposit is the form of that name, if this register has an index of its own for it.
     const Tabela somas = leTabela(
@@ -91,7 +91,7 @@ void FazPagamentosAdiantamentos() {
 }
 
 void retomaPagamentosDaNota() {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     if (venda.bPagamentosRegistrados || !venda.bEmissaoTentada || notaDaVenda(venda.iCodVenda) == NotaDaVenda::Nenhuma) return;
     std::vector<PagamentoEfetuado> daNota;
     Currency troco;
@@ -119,8 +119,8 @@ void retomaPagamentosDaNota() {
 
 void desfazPagamentos() {
     limpaPagamentos();
-    DM.venda.cTrocoCartao = 0;
-    DM.venda.bAdiantamentosRegistrados = false;
+    DM.vendaParaMudar().cTrocoCartao = 0;
+    DM.vendaParaMudar().bAdiantamentosRegistrados = false;
     FazPagamentosAdiantamentos();
 }
 
@@ -142,7 +142,7 @@ bool CaminhoDoFechamento::prepara(const Formas& digitadas) {
     if (!lancaCheques(digitadas)) return false;
     perguntaDaNota(digitadas);
     if (!lancaParcelas(digitadas) || !lancaCartoes(digitadas)) {
-        DM.venda.bNotaNestaVenda = pediaNota_;  // the next try may be paid without a card
+        DM.vendaParaMudar().bNotaNestaVenda = pediaNota_;  // the next try may be paid without a card
         return false;
     }
     rastro_.passo("Dados das formas de pagamento");
@@ -168,7 +168,7 @@ void CaminhoDoFechamento::confere(const Formas& digitadas) {
 bool CaminhoDoFechamento::lancaCheques(const Formas& digitadas) {
     const bool lanca = TotalizaFormasPagamento(digitadas, "CH") > 0 && DM.venda.lstFormasImportadas.empty() &&
                        parametrosDaEmpresa()["LANCAR_CHEQUE_CAIXA"].sim();
-    return !lanca || LancaCheques(DM.venda, aPagarEm("CH", digitadas));
+    return !lanca || LancaCheques(DM.vendaParaMudar(), aPagarEm("CH", digitadas));
 }
 
 // Asked anew after a note that could not be issued, or without a valid certificate the sale would never close.
@@ -176,13 +176,13 @@ void CaminhoDoFechamento::perguntaDaNota(const Formas& digitadas) {
     const bool notaFalhou = pediaNota_ && notaDaVenda(DM.venda.iCodVenda) == NotaDaVenda::Nenhuma;
     const bool cartaoEmEspelho = TotalizaFormasPagamento(digitadas, "CA") > 0 && DM.espelho();
     if (DM.terminal.poderiaEmitirNota() && (notaFalhou || cartaoEmEspelho))
-        DM.venda.bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
+        DM.vendaParaMudar().bNotaNestaVenda = pergunta("Venda com cartão. Deseja gerar uma nota?", "Venda Cartão");
 }
 
 bool CaminhoDoFechamento::lancaParcelas(const Formas& digitadas) {
     const bool faltam = TotalizaFormasPagamento(digitadas, "PR") > 0 || (registrado("PR") > 0 && !temParcelas(DM.venda));
     const bool lanca = faltam && DM.venda.lstParcelasImportadas.empty();
-    return !lanca || LancaParcelas(DM.venda, aPagarEm("PR", digitadas));
+    return !lanca || LancaParcelas(DM.vendaParaMudar(), aPagarEm("PR", digitadas));
 }
 
 bool CaminhoDoFechamento::lancaCartoes(const Formas& digitadas) {
@@ -191,11 +191,11 @@ bool CaminhoDoFechamento::lancaCartoes(const Formas& digitadas) {
     const Currency emCartao = aPagarEm("CA", digitadas);
     const bool lanca = emCartao > 0 && !terminal.bCaixaUsaTEF && terminal.MostraTelaFechamento && DM.venda.lstFormasImportadas.empty() &&
                        emCartao != lancadoEmCartoes(DM.venda);
-    return !lanca || LancaCartoes(DM.venda, emCartao);
+    return !lanca || LancaCartoes(DM.vendaParaMudar(), emCartao);
 }
 
 void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     SubtotalizaCupomSemECF();
     if (TotalizaFormasPagamento(digitadas, "CA") > 0) venda.cTrocoCartao = trocoNoCartao(digitadas, venda, DM.terminal);
     for (Forma& forma : digitadas) {
@@ -218,12 +218,12 @@ CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas
         const bool cheque = forma.TIPO == "CC", aprovado = cobraPorTEF(pagamentoDa(forma), cheque);
         rastro_.passo("TEF");
         if (!aprovado) {
-            DM.venda.cTrocoCartao = 0;
-            if (DM.venda.pagamentosPorTEF() == 0) DM.venda.bNotaNestaVenda = pediaNota_;  // likewise
+            DM.vendaParaMudar().cTrocoCartao = 0;
+            if (DM.venda.pagamentosPorTEF() == 0) DM.vendaParaMudar().bNotaNestaVenda = pediaNota_;  // likewise
             return cheque ? TEF::ChequeRecusado : TEF::CartaoRecusado;
         }
         forma.VALOR = 0;
-        DM.venda.bPagamentosRegistrados = true;
+        DM.vendaParaMudar().bPagamentosRegistrados = true;
     }
     return TEF::Aprovado;
 }

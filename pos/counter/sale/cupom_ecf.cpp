@@ -22,7 +22,7 @@ DocumentoECF recemImpresso(const QString& tipo) {
 }  // namespace
 
 void AbreCupomECF() {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     const bool identificado = !venda.sDocumentoClienteVenda.trimmed().isEmpty() && venda.sDocumentoClienteVenda != semDocumento;
     DM.ECF->abre(identificado ? ConsumidorDoCupom{venda.sDocumentoClienteVenda, venda.sNomeClienteVenda, venda.sEnderecoClienteVenda}
                               : ConsumidorDoCupom{});

@@ -138,7 +138,7 @@ int formaDoTipoDeVenda(const Valor& tipo) {
 }
 
 void lembraDocumento(const DocumentoAVender& documento) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     const Linha& cabecalho = documento.cabecalho;
     switch (documento.origem.tipo) {
         case Origem::Conta:
@@ -159,7 +159,7 @@ void lembraDocumento(const DocumentoAVender& documento) {
 }
 
 void poeDocumentoNaVenda(const DocumentoAVender& documento) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     const Linha& cabecalho = documento.cabecalho;
     if (documento.origem.tipo != Origem::Conta) {
         // Whatever client was chosen at the free counter gives way, with his credit and his discount.

@@ -84,7 +84,7 @@ void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento) {
     novo.COO = DM.venda.iCOOVenda;
     novo.CCF = DM.venda.iCCFVenda;
     // What the coupon already counts stays apart from what it does not, or one of the two amounts would be missed or counted twice.
-    auto& pagamentos = DM.venda.PagamentosEfetuados;
+    auto& pagamentos = DM.vendaParaMudar().PagamentosEfetuados;
     const auto igual =
         std::ranges::find_if(pagamentos, [&](const auto& p) { return p.INDICE == novo.INDICE && p.SAIUECF == novo.SAIUECF && !p.peloTEF; });
     if (igual == pagamentos.end() || novo.peloTEF) {
@@ -95,7 +95,7 @@ void RegistraPagamentoEfetuado(const PagamentoEfetuado& pagamento) {
         igual->TEF_BANDEIRA = novo.TEF_BANDEIRA;
         igual->TEF_AUT = novo.TEF_AUT;
     }
-    DM.venda.cTotalPago = TotalPagoCupom();
+    DM.vendaParaMudar().cTotalPago = TotalPagoCupom();
 }
 
 Currency TotalPagoCupom() {
@@ -106,20 +106,20 @@ Currency TotalPagoCupom() {
 }
 
 void limpaPagamentos() {
-    std::erase_if(
-        DM.venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF && !pagamento.peloTEF; });
-    if (DM.venda.cPagoAntecipado > 0) RegistraPagamentoEfetuado(pagamentoEmDinheiro(DM.venda.cPagoAntecipado));
-    DM.venda.cTotalPago = TotalPagoCupom();
-    DM.venda.bPagamentosRegistrados = false;
+    VendaAberta& venda = DM.vendaParaMudar();
+    std::erase_if(venda.PagamentosEfetuados, [](const PagamentoEfetuado& pagamento) { return !pagamento.SAIUECF && !pagamento.peloTEF; });
+    if (venda.cPagoAntecipado > 0) RegistraPagamentoEfetuado(pagamentoEmDinheiro(venda.cPagoAntecipado));
+    venda.cTotalPago = TotalPagoCupom();
+    venda.bPagamentosRegistrados = false;
 }
 
 void SubtotalizaCupomSemECF() {
     exige(DM.venda.cDescontoVenda <= DM.venda.cTotalVenda, "O desconto não pode ser maior que o total da venda.");
-    DM.venda.cDescAcrescCupom = -DM.venda.cDescontoVenda.arredonda(2);
+    DM.vendaParaMudar().cDescAcrescCupom = -DM.venda.cDescontoVenda.arredonda(2);
 }
 
 bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     exige(venda.iCodVenda > 0 && DM.ECF->estado() != EstadoECF::livre, "Venda não Aberta");
     // Read now: after the commit nothing may fail for want of the server.
     const RodapeDoCupom rodape = temImpressoraFiscal() ? rodapeDoCupom(venda) : RodapeDoCupom();

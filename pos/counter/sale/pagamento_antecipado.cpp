@@ -14,15 +14,15 @@ void gravaDesconto(Transacao& t, Currency desconto) { t.altera("VENDAS", {{"DESC
 
 void soma(Currency valor, Currency trocoEntregue) {
     RegistraPagamentoEfetuado(pagamentoEmDinheiro(valor));
-    DM.venda.cPagoAntecipado += valor;
-    DM.venda.cTrocoEntregue += trocoEntregue;
+    DM.vendaParaMudar().cPagoAntecipado += valor;
+    DM.vendaParaMudar().cTrocoEntregue += trocoEntregue;
 }
 
 }  // namespace
 
 // The row holds the sums: a try whose answer was lost is overwritten by the next.
 void registraAntecipado(Currency valor, Currency trocoEntregue) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     const Linha linha = chaveDoAntecipado().junta({{"ANTECIPADO", "S"}, {"COD_FORMA", DM.terminal.iFormaDinheiro},
         {"VALOR", venda.cPagoAntecipado + valor}, {"TROCO_ENTREGUE", venda.cTrocoEntregue + trocoEntregue}});
     comErro("Erro ao gravar o pagamento. Informe-o novamente.", [&] {
@@ -42,7 +42,7 @@ void retomaAntecipado(const Linha& gravada) {
         leLinha("SELECT * FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :COD_VENDA AND ORDEM = :ORDEM", chaveDoAntecipado());
     if (linha.vazia()) return;
     soma(linha["VALOR"].moeda(), linha["TROCO_ENTREGUE"].moeda());
-    DM.venda.cDescontoVenda = gravada["DESCONTO_VEN"].moeda();
+    DM.vendaParaMudar().cDescontoVenda = gravada["DESCONTO_VEN"].moeda();
 }
 
 QString pedidoDeDevolucao(Currency valor) { return valor > 0 ? "Devolva ao cliente R$ " + valor.formata() + ".\n" : QString(); }
@@ -55,7 +55,7 @@ void defineDesconto(Currency desconto) {
                 gravaDesconto(t, desconto);
             });
         });
-    DM.venda.cDescontoVenda = desconto;
+    DM.vendaParaMudar().cDescontoVenda = desconto;
 }
 
 }  // namespace pos

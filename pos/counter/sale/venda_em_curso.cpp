@@ -20,11 +20,11 @@ namespace {
 
 VendaAberta& aberta() {
     exige(DM.venda.iCodVenda > 0, "Venda não Aberta");
-    return DM.venda;
+    return DM.vendaParaMudar();
 }
 
 void numeraNoCupom(ItemVendido& item) {
-    item.iNumeroNoCupom = ++DM.venda.iItensNoCupom;
+    item.iNumeroNoCupom = ++DM.vendaParaMudar().iItensNoCupom;
     if (item.bCancelado) DM.ECF->cancelaItem(item.iNumeroNoCupom);
 }
 
@@ -40,10 +40,10 @@ void gravaNovoItem(Transacao& t, const VendaAberta& venda, const ItemVendido& it
 
 // It has no row among the items: the invoice takes it from VENDAS.
 void InsereTaxaEntregaCupom(Currency taxa) {
-    DM.venda.conta.cTaxaEntrega = taxa;
+    DM.vendaParaMudar().conta.cTaxaEntrega = taxa;
     if (taxa <= 0) return;
     DM.ECF->vende({.codigo = "TX", .descricao = "TAXA ENTREGA", .indice = "II", .quantidade = 1, .preco = taxa, .unidade = "UN"});
-    ++DM.venda.iItensNoCupom;
+    ++DM.vendaParaMudar().iItensNoCupom;
 }
 
 qint64 vivos(const std::vector<ItemVendido>& itens) { return std::ranges::count(itens, false, &ItemVendido::bCancelado); }
@@ -56,7 +56,7 @@ void exigeLugarNaNota(qint64 itens, const QString& saida) {
 void abreCupom() {
     encerraDocumentoInterrompido();
     AbreCupomECF();
-    DM.venda.iItensNoCupom = 0;
+    DM.vendaParaMudar().iItensNoCupom = 0;
 }
 
 // Should this fail too, the next coupon's opening tries again.
@@ -75,7 +75,7 @@ void exigeCaixaDesteComputador() {
 
 // `grava` puts on the coupon whatever the sale begins with, and gives the code of its header.
 void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     exige(venda.iCodVenda == 0, "Venda Aberta");
     DM.exigeCaixaAberto();
     exigeCaixaDesteComputador();
@@ -170,7 +170,7 @@ void reabre(const Linha& gravada) {
     std::vector<ItemVendido> itens = itensGravados("ITENS_VENDA", "COD_VEN", gravada["COD_VEN"].inteiro());
     const int tabela = DM.TabelaPreco(gravada["COD_TPV"].inteiro());
     DM.novaVenda();
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     venda.sNomeClienteVenda = gravada["R04_NOME_CLIENTE"].texto();
     if (!gravada["R04_CNPJ_CLIENTE"].vazio()) venda.sDocumentoClienteVenda = gravada["R04_CNPJ_CLIENTE"].texto();
     abreCupom();
@@ -209,7 +209,7 @@ void exigeSemNota() {
     const NotaDaVenda nota = notaDaVenda(DM.venda.iCodVenda);
     exige(nota != NotaDaVenda::Emitida, "Esta venda já tem NFC-e e não pode ser alterada. Finalize-a (F5).");
     exige(nota != NotaDaVenda::Incerta, "A SEFAZ não confirmou se recebeu a NFC-e desta venda. Finalize-a (F5) antes de alterá-la.");
-    DM.venda.bEmissaoTentada = false;
+    DM.vendaParaMudar().bEmissaoTentada = false;
 }
 
 void exigeTotalLivre() {
@@ -231,7 +231,7 @@ void poeClienteNaVenda(VendaAberta& venda, const ClienteACredito& cliente) {
     venda.bVendaLiberada = cliente.liberado;
 }
 
-void InformaNotaManual(int numero) { DM.venda.NumeroNF = numero; }
+void InformaNotaManual(int numero) { DM.vendaParaMudar().NumeroNF = numero; }
 
 void RetomaDescontoGravado() {
     VendaAberta& venda = aberta();
@@ -243,7 +243,7 @@ void IniciaVenda() {
 }
 
 QString IniciaVendaDoDocumento(DocumentoAVender documento) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     LinhasDeFora deFora;
     deFora.retira(documento, [&](const ItemVendido& item) { return recusaDaLinha(documento, item); });
     exigeLugarNaNota(vivos(documento.itens), "Venda-os em partes.");

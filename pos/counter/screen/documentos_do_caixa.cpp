@@ -32,7 +32,7 @@ QString TFrmVendasCaixa::abreVendaDe(const DocumentoAVender& documento) {
         const Espera espera;
         return IniciaVendaDoDocumento(documento);
     } catch (...) {
-        DM.venda = livre;  // or the next sale would pass for the document's
+        DM.vendaParaMudar() = livre;  // or the next sale would pass for the document's
         throw;
     }
 }

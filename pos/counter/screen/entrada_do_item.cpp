@@ -222,7 +222,7 @@ void TFrmVendasCaixa::perguntaValores(ItemDoCaixa& item, const CodigoDigitado& d
 }
 
 void TFrmVendasCaixa::exigeCredito() {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     if (!venda.bControlaLimite || venda.iCodClienteVenda <= 0 || venda.cTotalVenda < venda.cSaldoCliente || venda.bVendaLiberada) return;
     venda.bVendaLiberada = pedeSenhaDeLiberacao(MotivoDaLiberacao::Credito);
     if (venda.bVendaLiberada) return;

@@ -283,7 +283,7 @@ void TFrmVendasCaixa::cancelaTudo() {
 }
 
 void TFrmVendasCaixa::fechaVenda(Fecho como) {
-    VendaAberta& venda = DM.venda;
+    VendaAberta& venda = DM.vendaParaMudar();
     const bool rapido = como == Fecho::Rapido;
     if (venda.iCodVenda == 0) return;
     exige(!std::ranges::all_of(venda.itens, &ItemVendido::bCancelado), "A venda não tem itens. Passe um produto, ou cancele-a (F10).");

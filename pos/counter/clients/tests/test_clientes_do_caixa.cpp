@@ -25,7 +25,7 @@ private slots:
 
     void oCPFDigitadoNoNomeVaiAoSeuLugar() {
         CaixaDeTeste u;
-        pos::DM.venda.iCodClienteVenda = 2;  // her CPF is 529.982.247-25
+        pos::DM.vendaParaMudar().iCodClienteVenda = 2;  // her CPF is 529.982.247-25
         u.na("Dados do Cliente", [&] {
             TForm& dados = *dynamic_cast<TForm*>(u.janela());
             const QString nome = dados["NOME"].texto();

@@ -85,7 +85,7 @@ private slots:
         sql("UPDATE EMPRESA SET TIPO_EMP = 2");
         loja.abre({{12, 3}, {3}, {21, 2, 1}, {37, 0.355_c}, {27}, {9, 7}});
         CancelaItem(2, usuarioDaSessao());
-        DM.venda.cDescontoVenda = 2.03_c;
+        DM.vendaParaMudar().cDescontoVenda = 2.03_c;
         SubtotalizaCupomSemECF();
         QVERIFY(loja.fecha());
         const QString totais = QString::fromUtf8(leArquivo(loja.arquivo())).section("<ICMSTot>", 1);
@@ -155,8 +155,8 @@ private slots:
 
         loja.abre({{1}, {3}, {2, 2, 1}, {4, 0.355_c}});
         CancelaItem(2, usuarioDaSessao());
-        DM.venda.cDescontoVenda = 2;
-        DM.venda.iCodClienteVenda = 2;
+        DM.vendaParaMudar().cDescontoVenda = 2;
+        DM.vendaParaMudar().iCodClienteVenda = 2;
         SubtotalizaCupomSemECF();
         pagaExemplo(3, 30);
         pagaExemplo(1, 20);
@@ -699,7 +699,7 @@ private slots:
         QVERIFY(loja.fecha({.trocoEmVale = true}));
         const int semNota = loja.venda;
         loja.abre({{5}});
-        DM.venda.iCodClienteVenda = 2;
+        DM.vendaParaMudar().iCodClienteVenda = 2;
 
         QVERIFY(EnviaNFCe(semNota, {.Reenvio = true}).emitida);
         const QString papel = loja.impressos.ultimo();

@@ -8,7 +8,7 @@
 struct CaixaQueRecebe : CaixaDeTeste {
     int venda = pos::vendaDeExemplo({{.produto = 1, .preco = 100}});
 
-    explicit CaixaQueRecebe(int cliente = 1) { pos::DM.venda.iCodClienteVenda = cliente; }
+    explicit CaixaQueRecebe(int cliente = 1) { pos::DM.vendaParaMudar().iCodClienteVenda = cliente; }
 
     static bool FechaVenda() { return !Tela::executa("TFrmFechaVenda").vazia(); }
 
@@ -18,7 +18,7 @@ struct CaixaQueRecebe : CaixaDeTeste {
         return FechaVenda();
     }
     bool fechaRapido() {
-        pos::DM.venda.fechamento = {.bVendaRapida = true};
+        pos::DM.vendaParaMudar().fechamento = {.bVendaRapida = true};
         return FechaVenda();
     }
 

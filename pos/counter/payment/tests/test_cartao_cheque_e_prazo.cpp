@@ -28,7 +28,7 @@ Acao tudoEm(CaixaQueRecebe& u, const QString& forma) {
 void vendeDepoisDaMeiaNoite(CaixaQueRecebe& u, int cliente) {
     u.ligaImpressoraFiscal();
     u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
-    DM.venda.iCodClienteVenda = cliente;
+    DM.vendaParaMudar().iCodClienteVenda = cliente;
     ecf::Memoria memoria = ecf::leMemoriaDe(ImpressoraSimulada::memoria);
     memoria.dia.dataMovimento = QDate::currentDate().addDays(-1);
     ecf::gravaMemoriaEm(ImpressoraSimulada::memoria, memoria);
@@ -220,7 +220,7 @@ private slots:
     void aEntradaEmDinheiroNaoEDescontadaDuasVezes() {
         CaixaQueRecebe u;
         u.venda = vendaDeExemplo({{.produto = 1, .preco = 58.60_c}});
-        DM.venda.iCodClienteVenda = maria;
+        DM.vendaParaMudar().iCodClienteVenda = maria;
         u.na("Informações do Cliente", [&] { u.digita("3\n2\n\n\n"); });
         QVERIFY(u.fecha([&] { u.digita("14,6"), tudoEm(u, "PROMISSORIA")(); }));
         QCOMPARE(u.mensagens().size(), 1);
@@ -228,7 +228,7 @@ private slots:
         QCOMPARE(u.pagamentos(), "DN:14,6 PR:44 TR:0");
 
         u.venda = vendaDeExemplo({{.produto = 1, .preco = 58.60_c}});
-        DM.venda.iCodClienteVenda = maria;
+        DM.vendaParaMudar().iCodClienteVenda = maria;
         u.na("Informações do Cliente", [&] { u.digita("3\n2\n\n\n"); });
         QVERIFY(u.fecha(tudoEm(u, "PROMISSORIA")));
         QCOMPARE(u.mensagens(), QStringList());
@@ -304,7 +304,7 @@ private slots:
             u.digita("filho\n");
         });
         QCOMPARE(Tela::executa("TFrmFormasPagamento")["NOME_CLI"].texto(), "ANA PAULA FERREIRA");
-        DM.venda.fechamento.bVendaRapida = true;
+        DM.vendaParaMudar().fechamento.bVendaRapida = true;
         QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
         QCOMPARE(u.pagamentos(), "PR:95 TR:0");
         QCOMPARE(u.parcelas(), "1:95:30:");
@@ -319,7 +319,7 @@ private slots:
             QVERIFY(!Tela::executa("TFrmDadosCliente").vazia());
         };
         escolheOCliente("2");
-        DM.venda.fechamento.bVendaRapida = true;
+        DM.vendaParaMudar().fechamento.bVendaRapida = true;
         QVERIFY(!u.fecha([&] {
             QCOMPARE(u.mensagens(), QStringList());
             u.tecla(Key_F5);
@@ -421,7 +421,7 @@ private slots:
         const QString divida = u.parcelas();
         QVERIFY(!divida.isEmpty());
 
-        DM.venda = aqui;  // it still stands open on this screen
+        DM.vendaParaMudar() = aqui;  // it still stands open on this screen
         u.na("Informações do Cliente", [&] {
             u.digita("2\n\n\n\n");
             QVERIFY(u.mensagem().contains("em outro computador"));
@@ -446,7 +446,7 @@ private slots:
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
         CancelaItem(1, usuarioDaSessao());
         u.na("Cartão", [&] { u.digita("1\n\n\n\n\n\n"); });
-        DM.venda.fechamento.bVendaRapida = true;
+        DM.vendaParaMudar().fechamento.bVendaRapida = true;
         QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
         QCOMPARE(u.mensagens().last(), "O total da venda diminuiu. Informe os pagamentos novamente.");
         QCOMPARE(u.pagamentos(), "CA:20 TR:0");
@@ -461,7 +461,7 @@ private slots:
         QVERIFY(!u.fecha(tudoEm(u, "PROMISSORIA")));
 
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
-        DM.venda.iCodClienteVenda = anaDoConvenio;
+        DM.vendaParaMudar().iCodClienteVenda = anaDoConvenio;
         u.na("Informações do Cliente", [&] { u.digita("2\n\n\n\n"); });
         QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
         QCOMPARE(u.gravado("SELECT COD_CLI, VALOR_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = :V"), "7:100");

@@ -56,9 +56,9 @@ private slots:
         const Impressos impressos;
         vendaDeExemplo({{1}, {2, 2, 1}, {3}, {4, 0.355_c}, {2}});
         CancelaItem(3, usuarioDaSessao());
-        DM.venda.cDescontoVenda = 2;
-        DM.venda.sNomeClienteVenda = "MARIA DA CONCEIÇÃO";
-        DM.venda.sDocumentoClienteVenda = "529.982.247-25";
+        DM.vendaParaMudar().cDescontoVenda = 2;
+        DM.vendaParaMudar().sNomeClienteVenda = "MARIA DA CONCEIÇÃO";
+        DM.vendaParaMudar().sDocumentoClienteVenda = "529.982.247-25";
         const int venda = fecha(100);
         const QStringList somas{"Subtotal 59,11", "Desconto -2,00", "TOTAL R$ 57,11", "DINHEIRO 100,00", "TROCO 42,89"};
 

@@ -60,10 +60,10 @@ private slots:
         CaixaComImpressora u;
         gravaArquivo("BVPDvGen.txt", "abc");
         vendaDeExemplo();
-        DM.venda.iSeqPreVenda = 12;
-        DM.venda.conta = {.iCOOConta = 7, .iCERConta = 8, .iCaixaConta = 2, .cTaxaEntrega = 0};
-        DM.venda.sNomeClienteVenda = "ANA";
-        DM.venda.sDocumentoClienteVenda = "529.982.247-25";
+        DM.vendaParaMudar().iSeqPreVenda = 12;
+        DM.vendaParaMudar().conta = {.iCOOConta = 7, .iCERConta = 8, .iCaixaConta = 2, .cTaxaEntrega = 0};
+        DM.vendaParaMudar().sNomeClienteVenda = "ANA";
+        DM.vendaParaMudar().sDocumentoClienteVenda = "529.982.247-25";
         pagaExemplo(1, 70);
         QVERIFY(FinalizaCupom());
 
@@ -78,10 +78,10 @@ private slots:
         sql("UPDATE CAIXA SET TP_EMISSAO = 1");
         u.emiteCom(sefaz);
         vendaDeExemplo();
-        DM.venda.bNotaNestaVenda = true;
+        DM.vendaParaMudar().bNotaNestaVenda = true;
         pagaExemplo(dinheiro, 50), pagaExemplo(pix, 13.80_c);
         CancelaItem(2, usuarioDaSessao());
-        DM.venda.cDescAcrescCupom = -1;
+        DM.vendaParaMudar().cDescAcrescCupom = -1;
         QVERIFY(FinalizaCupom());
         QVERIFY2(u.papel().contains("DESCONTO -1,00\nTOTAL R$ 45,80\nPIX 13,80\nDINHEIRO 50,00\nTROCO R$ 18,00\n"), qPrintable(u.papel()));
         QCOMPARE(meios(), "1:13,8 1:50");
@@ -98,7 +98,7 @@ private slots:
         QFETCH(bool, queda);
         CaixaComImpressora u;
         vendaDeExemplo();
-        DM.venda.cDescAcrescCupom = -3;
+        DM.vendaParaMudar().cDescAcrescCupom = -3;
         pagaExemplo(dinheiro, 50), pagaExemplo(pix, 20);
         QVERIFY(erroDe([] { return SemPapel(), FinalizaCupom(); }).startsWith("A venda foi gravada"));
         if (queda) {
@@ -194,7 +194,7 @@ private slots:
         QVERIFY(erroDe([&] { CupomDePreVendaCancelada(prevenda); }).contains("não está aberta"));
 
         vendaDeExemplo();
-        DM.venda.iCodPreVenda = DM.venda.iSeqPreVenda = 44;
+        DM.vendaParaMudar().iCodPreVenda = DM.vendaParaMudar().iSeqPreVenda = 44;
         CancelaVenda(usuarioDaSessao());
         QVERIFY(u.papel().contains(QRegularExpression("PV0000000044(.*\n)*COO do cupom cancelado 000004")));
         QCOMPARE(DM.ECF->totaisDoDia().total("Can-T"), DM.ECF->grandeTotal());

@@ -28,7 +28,7 @@ void diz(const QString& linha) {
 void vende(bool espelho) {
     if (!DM.venda.iCodVenda) IniciaVenda();
     while (DM.venda.itens.size() < 3) RegistraItem({.iCodProduto = produto, .sDescricao = "FEIJAO", .sIndice = "7T", .cUnitario = 8.50_c});
-    DM.venda.cDescontoVenda = 0.50_c;
+    DM.vendaParaMudar().cDescontoVenda = 0.50_c;
     SubtotalizaCupomSemECF();
     pagaExemplo(1, 30);
     DM.VendaEspelho(espelho);

@@ -27,9 +27,9 @@ QStringList pagamentos(int venda) {
 // As far as a close gets before the invoice comes back.
 int vendaComNotaEmitida(const QString& nota) {
     const int venda = vendaDeExemplo();
-    DM.venda.cDescAcrescCupom = -3.80_c;
-    DM.venda.cTroco = 40;
-    DM.venda.bEmissaoTentada = true;
+    DM.vendaParaMudar().cDescAcrescCupom = -3.80_c;
+    DM.vendaParaMudar().cTroco = 40;
+    DM.vendaParaMudar().bEmissaoTentada = true;
     pagaExemplo(dinheiro, 100);
     escreve([](Transacao& t) { gravaFechamento(t, DM.venda, false); });
     sql("UPDATE VENDAS SET CHAVE_NFCE = '1', " + nota + " WHERE COD_VEN = :V", {{"V", venda}});
@@ -48,13 +48,13 @@ private slots:
         const int venda = vendaDeExemplo({{1}, {4}, {3, 3, 0.597_c, 1.99_c}});
         CancelaItem(2, usuarioDaSessao());
         QCOMPARE(DM.venda.cTotalVenda, 33.27_c);
-        DM.venda.sNomeClienteVenda = "  " + QString(50, 'A');
-        DM.venda.cDescontoVenda = 3.27_c;
-        DM.venda.conta.iCodContaCliente = 7;
+        DM.vendaParaMudar().sNomeClienteVenda = "  " + QString(50, 'A');
+        DM.vendaParaMudar().cDescontoVenda = 3.27_c;
+        DM.vendaParaMudar().conta.iCodContaCliente = 7;
         SubtotalizaCupomSemECF();
         RegistraPagamentoEfetuado({.CODFORMA = credito, .VALOR = 5, .INDICE = "02", .TEF_AUT = "A1"});
         RegistraPagamentoEfetuado({.CODFORMA = credito, .VALOR = 5, .INDICE = "02", .TEF_AUT = "A2"});
-        EfetuaPagamentoECF(DM.venda.PagamentosEfetuados[0]);
+        EfetuaPagamentoECF(DM.vendaParaMudar().PagamentosEfetuados[0]);
         QCOMPARE(erroDe([] { return FinalizaCupom(); }), "Verifique as formas de pagamento");
         pagaExemplo(dinheiro, 50);
         QCOMPARE(DM.venda.cTotalPago, 60);
@@ -103,7 +103,7 @@ private slots:
         sql("UPDATE CAIXA SET TRUNCAR_CAI = 'S'");
         u.reinicia();
         const int venda = vendaDeExemplo({{1, 0.333_c, 0, 2.99_c}, {2}, {4, 2, 1.5_c}});
-        DM.venda.sDocumentoClienteVenda = "390.533.447-05";
+        DM.vendaParaMudar().sDocumentoClienteVenda = "390.533.447-05";
         RegistraItem({.iCodProduto = 2, .cUnitario = 1, .bCancelado = true});
         CancelaItem(2, usuarioDaSessao());
         const QString outra =
@@ -121,7 +121,7 @@ private slots:
         QCOMPARE(RegistraItem({.iCodProduto = 2, .cUnitario = 1}).iOrdem, 5);
         QCOMPARE(DM.venda.sDocumentoClienteVenda, "390.533.447-05");
 
-        DM.venda.cDescontoVenda = DM.venda.cTotalVenda;
+        DM.vendaParaMudar().cDescontoVenda = DM.venda.cTotalVenda;
         SubtotalizaCupomSemECF();
         QVERIFY(FinalizaCupom());
         u.reinicia();
@@ -161,7 +161,7 @@ private slots:
         CaixaDeTeste u;
         vendaDeExemplo({{1}});
         DM.VendaEspelho(false);
-        DM.venda.itens.resize(989, DM.venda.itens.front());
+        DM.vendaParaMudar().itens.resize(989, DM.venda.itens.front());
         const auto passa = [] { RegistraItem({.iCodProduto = 2, .cUnitario = 1}); };
         passa();
         QVERIFY(erroDe(passa).contains("990 itens"));
@@ -173,7 +173,7 @@ private slots:
         CaixaDeTeste u;
         const Currency antes = estoque(2);
         const int venda = vendaDeExemplo();
-        DM.venda.conta = {.iCodContaCliente = 3, .cTaxaEntrega = 5};
+        DM.vendaParaMudar().conta = {.iCodContaCliente = 3, .cTaxaEntrega = 5};
         sql("UPDATE CONTAS_RECEBER SET COD_VENDA = :V WHERE DTPAGTO_CTR IS NULL ROWS 1", {{"V", venda}});
         QCOMPARE(erroDe([] { CancelaVenda({}); }), "Cancelamento não autorizado");
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = DATA_CTR + 1 WHERE COD_VENDA = :V", {{"V", venda}});

@@ -507,7 +507,7 @@ private slots:
         QCOMPARE(u.mensagens(), QStringList({"Produto não Cadastrado", "Produto sem Estoque"}));
         QCOMPARE(u.gravados(), QStringList{"22 2 4 0"});
 
-        DM.venda.iTabelaPreco = 1;
+        DM.vendaParaMudar().iTabelaPreco = 1;
         u.na("Tabela 02", [&] { u.tecla(Key_Escape); });
         u.tecla(Key_F2);
     }
@@ -516,7 +516,7 @@ private slots:
         Operador u;
         u.entra();
         u.digita(arroz);
-        DM.venda.bControlaLimite = true, DM.venda.cSaldoCliente = 27.90_c;
+        DM.vendaParaMudar().bControlaLimite = true, DM.vendaParaMudar().cSaldoCliente = 27.90_c;
         u.na("Liberar Venda", [&] { u.tecla(Key_Escape); });
         u.digita(cafe);
         u.na("Liberar Venda", [&] { u.digita("DEMO\n"); });

@@ -292,7 +292,7 @@ private slots:
 
     void oFechoRapidoEUmClienteSemArquivos() {
         CaixaComTEF u([](auto&) { sql("UPDATE CAIXA SET ID_LOJA_TEF = '6'"); });
-        DM.venda.iCodFormaPadrao = credito;
+        DM.vendaParaMudar().iCodFormaPadrao = credito;
         u.na("Fechamento da Venda", [&] { u.tecla(Key_F5), u.tecla(Key_Escape); });
         u.tecla(Key_F3);
         QVERIFY(u.mensagem().startsWith("O cliente de TEF 6 não está disponível"));
