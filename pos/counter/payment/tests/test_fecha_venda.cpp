@@ -373,7 +373,8 @@ private slots:
         }));
 
         DM.vendaParaMudar().lstFormasImportadas = {{"PR", 60}, {"CH", 40}};
-        DM.vendaParaMudar().lstParcelasImportadas = {{1, "PR", 30, hoje.addDays(30)}, {2, "PR", 30, hoje.addDays(60)}, {1, "CH", 40, hoje, "77"}};
+        DM.vendaParaMudar().lstParcelasImportadas = {
+            {1, "PR", 30, hoje.addDays(30)}, {2, "PR", 30, hoje.addDays(60)}, {1, "CH", 40, hoje, "77"}};
         QVERIFY(u.fechaRapido());
         QCOMPARE(u.pagamentos(), "CH:40 PR:60 TR:0");
         QCOMPARE(u.parcelas(), "1:30:30: 2:30:60:");
