@@ -28,6 +28,7 @@ struct TFrmDeposito : TForm {
     TSair BtnSair{this};
 
     TFrmDeposito() {
+        edtcodCli.aoMudar([this] { esvazia(); });  // nobody deposits one customer's cheques under another's name
         CheckSel.aoMudar([this] {
             DBGrid.vaiPara(0);
             CheckSel ? DBGrid.selectAll() : DBGrid.clearSelection();
@@ -50,10 +51,14 @@ struct TFrmDeposito : TForm {
         LSelecionados = selecionados;
     }
 
-    void busca() {
+    void esvazia() {
         DBGrid.esvazia();
         CheckSel = "N";
         LTotalGeral = 0;
+    }
+
+    void busca() {
+        esvazia();
         const QString candidatos = CheckDev ? abertosNoPeriodoOu({Devolvido, DevolvidoDuasVezes}) : abertosNoPeriodo;
         DBGrid.carrega(leFiltrada(*this, chequesOnde(candidatos)));
         LTotalGeral = DBGrid.linhas().soma("VALOR_CHE");

@@ -1,6 +1,7 @@
 #include <QAbstractButton>
 
 #include "core/common/money/conta_corrente.h"
+#include "core/forms/filtros.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
 #include "platform/controls/figura.h"
@@ -68,6 +69,11 @@ private slots:
         QCOMPARE(codigos(deposito), "");
         sql("UPDATE VENDAS SET TOTAL_VEN = 9");
         u.clica("OK");
+        QCOMPARE(codigos(deposito), "1");
+        TUmOuTodos& cliente = *deposito->membros<TUmOuTodos>().front();
+        u.preenche(cliente, "3");
+        QCOMPARE(codigos(deposito), "");
+        u.preenche(cliente, "0"), u.clica("OK");
         QCOMPARE(codigos(deposito), "1");
         u.clica("Confirmar");
         QCOMPARE(u.mensagem(), u"Digite Número da Conta");
