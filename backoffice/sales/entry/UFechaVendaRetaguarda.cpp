@@ -261,8 +261,8 @@ void TFrmFechaVendaRetaguarda::confirma() {
 }
 
 void TFrmFechaVendaRetaguarda::exigeQuePaguem(const Tabela& pagamentos) {
-    const QString excesso = nuncaFechada() ? recusaDoExcesso(pagamentos, total()) : QString();
-    const QString recusa = excesso.isEmpty() ? recusaDosPagamentos(pagamentos, total()) : excesso;
+    QString recusa = nuncaFechada() ? recusaDoExcesso(pagamentos, total()) : QString();
+    if (recusa.isEmpty()) recusa = recusaDosPagamentos(pagamentos, total());
     if (recusa.isEmpty()) return;
     DBGridFormas.vaiPara(0);
     throw Recusa(recusa, &DBGridFormas);
