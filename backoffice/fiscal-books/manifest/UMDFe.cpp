@@ -5,6 +5,7 @@
 #include "envio_do_manifesto.h"
 #include "fiscal/nfe-model/access_key.h"
 #include "platform/base/digitos.h"
+#include "platform/base/texto.h"
 
 namespace {
 
@@ -80,11 +81,18 @@ struct TfrmMDFe : TfrmCadNovoNew {
         Cpf.confere([this] { return Cpf.vazio() || cpfValido(Cpf.texto()) ? "" : "CPF inválido"; });
     }
 
-    // The manifest declares both. Under a code that the list lacks, the name stays as typed.
+    // The manifest declares both. Under a code that the list lacks, the name stays as typed. Digits in it are a code typed one Enter late.
     static void oNomeSegueOCodigo(TAlignEdit& codigo, TEdit& nome) {
+        const auto nomeDe = [](int municipio) {
+            return leValor("SELECT DESCRICAO FROM MUNICIPIOS WHERE CODIGO_MUNICIPIO = :C", {{"C", municipio}});
+        };
+        nome.aoSair([=, &codigo, &nome] {
+            const int digitado = soDigitos(nome.texto()).toInt();
+            if (!nomeDe(digitado).nulo()) codigo = digitado;
+        });
         for (Campo* campo : std::initializer_list<Campo*>{&codigo, &nome})
-            campo->aoSair([&codigo, &nome] {
-                const Valor doCodigo = leValor("SELECT DESCRICAO FROM MUNICIPIOS WHERE CODIGO_MUNICIPIO = :C", {{"C", codigo}});
+            campo->aoSair([=, &codigo, &nome] {
+                const Valor doCodigo = nomeDe(codigo.codigo());
                 if (!doCodigo.nulo()) nome = doCodigo;
             });
     }

@@ -203,6 +203,8 @@ private slots:
             QCOMPARE(nome.texto(), "SERRA");
             u.preenche(nome, "Outra");
             QCOMPARE(nome.texto(), "OUTRA");
+            nome.focaliza(), u.tecla(Key_End), u.digita("3205309\n");  // one Enter late
+            QCOMPARE(codigo.texto() + ' ' + nome.texto(), "3205309 VITÓRIA");
         }
     }
 
