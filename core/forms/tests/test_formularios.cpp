@@ -12,6 +12,20 @@
 #include "platform/base/diario.h"
 #include "platform/base/tarefas.h"
 
+namespace {
+
+// Ends what is being typed when a message has come up, before the user would answer it. One that closes has not been read.
+struct EnterLogoDepois : QObject {
+    EnterLogoDepois() { qApp->installEventFilter(this); }
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        auto* mensagem = evento->type() == QEvent::Show ? dynamic_cast<TfrmDialog*>(alvo) : nullptr;
+        if (mensagem) QTimer::singleShot(0, mensagem, [mensagem] { QTest::keyClick(mensagem, Key_Return); });
+        return false;
+    }
+};
+
+}  // namespace
+
 class TesteDosFormularios : public QObject {
     Q_OBJECT
 
@@ -441,6 +455,7 @@ private slots:
         QVERIFY(f.isVisible() && f.editando());
         QCOMPARE(u.mensagens(), QStringList{"Registro está sendo editado e será cancelado."});
         u.tecla(Key_F6);
+        const EnterLogoDepois enter;
         for (const auto& [tecla, com] : {std::pair(Key_7, Qt::KeypadModifier), {Key_A, Qt::NoModifier}, {Key_A, Qt::ShiftModifier}}) {
             u.tecla(tecla, com);  // the next record, begun without F5
             QCOMPARE(u.mensagens(), QStringList{"Este registro já está gravado: F5 começa um novo, F8 altera este."});
