@@ -1,8 +1,5 @@
 #pragma once
 
-#include <QCoreApplication>
-#include <QKeyEvent>
-
 #include "ficha.h"
 
 // Refuses a period that ends before it begins.
@@ -42,16 +39,12 @@ inline void exigeItemGravado(bool digitado, const QString& qual = {}) {
 }
 inline void exigeItemGravado(const Detalhe& itens) { exigeItemGravado(itens.naoGravado()); }
 
-// A number typed on a button was meant for a field, and would be lost. `foco` gives where to go, `letras` what is refused too. The message
-// hears the key as well: the Enter that ends the number, also one of a single digit, does not close it unread.
+// A number typed on a button was meant for a field, and would be lost. `foco` gives where to go, `letras` what is refused too.
 inline void recusaNumeroNoBotao(TBotao& botao, const QString& recusa, const std::function<Peca*()>& foco = {}, const QString& letras = {}) {
     for (const QChar tecla : "0123456789" + letras)
-        botao.tecla(QString(tecla), "", [foco, recusa, tecla] {
+        botao.tecla(QString(tecla), "", [foco, recusa] {
             Peca* const campo = foco ? foco() : nullptr;
-            TfrmDialog mensagem(recusa, {}, "INFO");
-            QKeyEvent digitada(QEvent::KeyPress, tecla.unicode(), {}, tecla);
-            QCoreApplication::sendEvent(&mensagem, &digitada);
-            executaModal(mensagem);
+            informaQuemDigita(recusa);
             throw Recusa({}, campo);
         });
 }

@@ -107,6 +107,12 @@ void informa(const QString& texto, const QString& titulo) { ZDialog(texto, titul
 
 void mostraErro(const QString& texto, const QString& titulo) { ZDialog(texto, titulo, "ERRO"); }
 
+void informaQuemDigita(const QString& texto) {
+    TfrmDialog dialogo(texto, {}, "INFO");
+    dialogo.lendoCodigo_ = true;
+    executaModal(dialogo);
+}
+
 bool pergunta(const QString& texto, const QString& titulo, Resposta preferida) {
     TfrmDialog dialogo(texto, titulo, "PERGUNTA", preferida);
     return executaModal(dialogo) == QDialog::Accepted;

@@ -7,6 +7,7 @@ bool ZDialog(const QString& texto, const QString& titulo = {}, const QString& ic
 
 void informa(const QString& texto, const QString& titulo = {});
 void mostraErro(const QString& texto, const QString& titulo = {});
+void informaQuemDigita(const QString& texto);  // the Enter that ends his number or name does not close it unread
 
 enum class Resposta { Sim, Nao };
 bool pergunta(const QString& texto, const QString& titulo = {}, Resposta preferida = Resposta::Sim);
@@ -22,6 +23,7 @@ public:
     const bool ehPergunta;
 
 private:
+    friend void informaQuemDigita(const QString& texto);
     void keyPressEvent(QKeyEvent* evento) override;
 
     bool lendoCodigo_ = false;
