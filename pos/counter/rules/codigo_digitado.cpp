@@ -17,6 +17,7 @@ void TeclasNoValor::recebe(const QString& tecla, const QString& antes) {
     static const QRegularExpression deCodigo("^[0-9PQ]$");
     if (!deCodigo.match(tecla.toUpper()).hasMatch()) {
         *this = {};
+        deNovo_ = (tecla == "," || tecla == ".") && antes.contains(u',');
         return;
     }
     teclas_ += tecla.toUpper();
@@ -27,7 +28,7 @@ void TeclasNoValor::recebe(const QString& tecla, const QString& antes) {
 std::optional<TeclasNoValor::Partes> TeclasNoValor::separa(const QString& noCampo) const {
     constexpr qsizetype escaneado = 13;
     static const QRegularExpression letra("[PQ]");
-    const qsizetype aPartirDaLetra = teclas_.indexOf(letra), semLugar = antes_.count(noCampo);
+    const qsizetype aPartirDaLetra = teclas_.indexOf(letra), semLugar = deNovo_ ? 0 : antes_.count(noCampo);
     const qsizetype tamanho = aPartirDaLetra >= 0 ? teclas_.size() - aPartirDaLetra : teclas_.size() >= escaneado ? escaneado : semLugar;
     if (tamanho < 2) return {};  // one digit too many
     const QString& valor = antes_[antes_.size() - tamanho];

@@ -29,6 +29,7 @@ public:
 private:
     QString teclas_;
     QStringList antes_;
+    bool deNovo_ = false;  // behind a second decimal comma: the amount was typed twice, and its decimals are no code
 };
 
 // "2", the product's code, five digits of grams or cents at positions 8 to 12, a check digit.

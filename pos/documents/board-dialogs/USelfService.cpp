@@ -30,6 +30,7 @@ struct TFrmSelfService : TForm {
     QTimer relogio;
     int conta = 0;
     std::optional<ProdutoDaConta> produto;  // of the typed code; none until it has been looked up
+    bool pesoRecusado = false;              // it was typed on "Gravar", and its plate is still to be stored
     int proposta = 0;                       // the comanda's number, while nobody has typed another
     static constexpr int produtoPadrao = 1;
 
@@ -55,7 +56,10 @@ struct TFrmSelfService : TForm {
         });
         EdtQuant.aoSair([this] { EdtQuant.vazio() ? EdtCodPro.focaliza() : void(); });
         // After one Enter too many the plate still lacks its weight. After one too few what is there is right, and stays.
-        recusaNumeroNoBotao(BtnGravar, confiraAQuantidade, [this] { return itemProposto() ? &EdtQuant : nullptr; });
+        recusaNumeroNoBotao(BtnGravar, confiraAQuantidade, [this] {
+            pesoRecusado = true;
+            return itemProposto() ? &EdtQuant : nullptr;
+        });
         DBGrid.corDoTexto = corDoItem;
         relogio.callOnTimeout([this] { mostraHora(); });
         relogio.start(1000);
@@ -114,6 +118,7 @@ struct TFrmSelfService : TForm {
 
     void limpaItem() {
         produto.reset();
+        pesoRecusado = false;
         EdtCodPro = produtoPadrao;
         EdtNomePro = "";
         EdtQuant.limpa();
@@ -203,7 +208,7 @@ struct TFrmSelfService : TForm {
     // One Enter too many looks up the proposed product. Where it is weighed, no plate has been on the scale yet.
     bool pratoDigitado() const {
         const bool outroProduto = !EdtCodPro.vazio() && EdtCodPro.codigo() != produtoPadrao;
-        return EdtQuant.digitado() || outroProduto || (produto && !produto->pesar);
+        return EdtQuant.digitado() || pesoRecusado || outroProduto || (produto && !produto->pesar);
     }
     void exigePratoGravado() const { exigeItemGravado(pratoDigitado()); }
 

@@ -511,6 +511,10 @@ private slots:
                 QCOMPARE(u.mensagens(), pergunta ? aviso : QStringList());
             }
         }
+        // A weight typed one Enter too late was refused, and its plate is not on the comanda yet.
+        atende("\n\n0"), u.tecla(Key_F4);
+        QCOMPARE(u.mensagens(), QStringList({"O item ainda não foi gravado. Confira a quantidade.",
+                                    "O item digitado não foi gravado. Deseja continuar sem ele?"}));
         atende("\n3"), u.tecla(Key_Backspace), u.tecla(Key_F4);
         atende("30"), u.tecla(Key_Backspace), u.tecla(Key_Backspace), u.tecla(Key_Escape);
         QCOMPARE(u.mensagens(), QStringList());
