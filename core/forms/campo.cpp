@@ -92,6 +92,7 @@ void Campo::deixa() {
         const QString texto = valor() == antes_ ? QString() : duvida();
         if (texto.isEmpty() || pergunta(texto, "Atenção", Resposta::Nao)) continue;
         desfaz();
+        digitado_ = false;  // the former value, mostly a proposed price, makes no item of a line without a code
         throw Recusa({}, this);
     }
     for (const Acao& acao : aoSair_) acao();

@@ -69,6 +69,9 @@ private slots:
         u.responde(Resposta::Nao);
         QCOMPARE(novo("1\n\n3\n"), duvida.arg("3,00"));
         QCOMPARE(itens.EdtValorUnit.quantia(), 27.90_c);
+        u.preenche(itens.EdtCodPro, "");
+        u.tecla(Key_F12);
+        QCOMPARE(u.mensagens(), {"Nenhum Item Lançado"});  // and not that an item was typed
         QCOMPARE(novo("1\n\n20,49\n"), duvida.arg("20,49"));
         QCOMPARE(novo("1\n\n20,50\n"), "");  // the cost, in cents
         QCOMPARE(novo("1\n10\n3\n"), "");    // who sells ten below the cost has typed the ten
