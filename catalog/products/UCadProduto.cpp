@@ -203,13 +203,16 @@ void TFrmCadProduto::confere() {
 
 void TFrmCadProduto::confirmaPrecos() {
     const Linha mudados = ficha.alterados();
-    const bool comPrecoNovo = mudados.tem("VALOR_PRO");
-    if (const AvisoDoCusto aviso = avisoDoCusto(ficha.valores(), mudados); !aviso.texto.isEmpty())
-        exige(pergunta(aviso.texto + " Confirma?", "Atenção", Resposta::Nao), "", (*this)[aviso.coluna]);
-
     // One Enter too many, and the new price stands a field further on.
     const bool eramIguais = !ficha.insere && ficha.lida["PRECO_PRAZO_PRO"].moeda() == ficha.lida["VALOR_PRO"].moeda();
-    if (soOPrazo_ || !eramIguais || comPrecoNovo || !mudados.tem("PRECO_PRAZO_PRO") || EdtValor == 0) return;
+    const bool soOPrazo = eramIguais && !mudados.tem("VALOR_PRO") && mudados.tem("PRECO_PRAZO_PRO") && EdtValor != 0 && !soOPrazo_;
+
+    // A promotion is asked about only where its price is not.
+    const AvisoDoCusto aviso = avisoDoCusto(ficha.valores(), mudados);
+    const bool daPromocao = aviso.coluna != EdtValor.coluna() && aviso.coluna != edtCusto.coluna();
+    if (!aviso.texto.isEmpty() && !(daPromocao && soOPrazo))
+        exige(pergunta(aviso.texto + " Confirma?", "Atenção", Resposta::Nao), "", (*this)[aviso.coluna]);
+    if (!soOPrazo) return;
     const QString duvida = "O preço à vista continua R$ " + EdtValor.quantia().formata() + ". Confirma?";
     exige(pergunta(duvida, "Atenção", Resposta::Nao), "", EdtValor);
     soOPrazo_ = true;

@@ -320,11 +320,10 @@ private slots:
         u.digita("18,9\n");
         QCOMPARE(recusa(f.EdtPromocao, "1,790"), "R$ 1,79 fica abaixo do custo, de R$ 10,50. Confirma?");
         QVERIFY(f.EdtPromocao.temFoco() && f.EdtPromocao == 1.79_c);
-        u.digita("0\n");
-        QCOMPARE(recusa(f.EdtVarejoPrazo, "19,9"), "O preço à vista continua R$ 18,90. Confirma?");
+        QCOMPARE(recusa(f.EdtVarejoPrazo, "19,9"), "O preço à vista continua R$ 18,90. Confirma?");  // and no second question
         QVERIFY(f.EdtValor.temFoco());
         QCOMPARE(doProduto(3, precos), "10,5 18,9 18,9");
-        u.digita("19,9\n");
+        u.preenche(f.EdtPromocao, "0"), u.preenche(f.EdtValor, "19,9");
         grava(u);
         QCOMPARE(doProduto(3, precos), "10,5 19,9 19,9");
 
