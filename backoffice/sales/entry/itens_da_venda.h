@@ -31,7 +31,7 @@ private:
 
     DescontoDaLinha desconto_{*this, {EdtQuant, EdtValorUnit, EdtDescPerc, EdtDescVr}};
     Linha venda_, parametros_;
-    bool emPromocao_ = false, digitaPreco_ = false;
+    bool emPromocao_ = false;
 };
 
 }  // namespace vendas

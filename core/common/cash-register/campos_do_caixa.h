@@ -29,7 +29,7 @@ struct CupomDoCaixa {
     TAlignEdit EdtTamDesc{em, "Tam.da Descrição", "TAMANHO_DESC_CUPOM",
         {.obrigatorio = !noTerminal, .inicial = noTerminal ? Valor(40) : Valor(), .tamanho = 3, .colunas = 2, .grupo = "Cupom"}};
     TComboBox RDGDecimaisQuant{
-        em, "Casas Decimais Quantidade", "CASAS_DECIMAIS", {{"2 Casas", 2}, {"3 Casas", 3}}, {.inicial = noTerminal ? 3 : 2, .colunas = 2}};
+        em, "Casas Decimais Quantidade", "CASAS_DECIMAIS", {{"2 Casas", 2}, {"3 Casas", 3}}, {.inicial = 3, .colunas = 2}};
     TComboBox RDGDecimaisUnitario{
         em, "Casas Decimais Valor Unitário", "CASAS_DECIMAIS_UNITARIO", {{"2 Casas", 2}, {"3 Casas", 3}}, {.inicial = 2, .colunas = 2}};
     TCheckBox CheckTrunca{em, "Truncar", "TRUNCAR_CAI", {.novaLinha = true}};
