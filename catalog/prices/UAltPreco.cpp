@@ -98,7 +98,9 @@ struct TFrmAltPreco : TFrmDialogo {
     }
 
     void confereCusto() {
-        const AvisoDoCusto aviso = avisoDoCustoDigitado(ficha.lida, ficha.valores(), ficha.alterados());
+        const bool precoConfirmado = margemConfirmada && precos[0].pelaMargem;
+        const Linha produto = ficha.valores(), mudados = ficha.alterados();
+        const AvisoDoCusto aviso = precoConfirmado ? avisoDoCusto(produto, mudados) : avisoDoCustoDigitado(ficha.lida, produto, mudados);
         if (aviso.texto.isEmpty() || pergunta(aviso.texto + " Confirma?", "Atenção", Resposta::Nao)) return;
         if (aviso.coluna == EdtCusto.coluna()) {
             EdtCusto = ficha.lida["PRECO_CUSTO"];

@@ -114,6 +114,12 @@ private slots:
         u.clica("OK");
         QCOMPARE(dosProdutos("3", "PRECO_CUSTO, VALOR_PRO"), "4,2 5,59");
 
+        u.abre("TFrmAltPreco", {{"COD_PRO", 4}});  // 13,40 and 18,90
+        u.digita("\n\n14,5\n");
+        u.clica("OK");
+        QCOMPARE(u.mensagens(), {"Com a margem de 14,50%, o preço fica R$ 15,34. Confirma?"});  // once is enough
+        QCOMPARE(dosProdutos("4", "PRECO_CUSTO, VALOR_PRO"), "13,4 15,34");
+
         sql("UPDATE PRODUTO SET PRECO_CUSTO = 7 WHERE COD_PRO = 3");  // sold below its cost on purpose
         u.abre("TFrmAltPreco", {{"COD_PRO", 3}});
         u.digita("\n\n\n\n");
