@@ -98,7 +98,7 @@ struct TFrmAltPreco : TFrmDialogo {
     }
 
     void confereCusto() {
-        const bool precoConfirmado = margemConfirmada && precos[0].pelaMargem;
+        const bool precoConfirmado = margemConfirmada && precos[0].pelaMargem;  // that question named it
         const Linha produto = ficha.valores(), mudados = ficha.alterados();
         const AvisoDoCusto aviso = precoConfirmado ? avisoDoCusto(produto, mudados) : avisoDoCustoDigitado(ficha.lida, produto, mudados);
         if (aviso.texto.isEmpty() || pergunta(aviso.texto + " Confirma?", "Atenção", Resposta::Nao)) return;
