@@ -134,6 +134,8 @@ private slots:
         QVERIFY(!u.imprime("Visualizar", "movimento-da-compra").contains("750,00"));
         sql("DELETE FROM CONTAS_PAGAR WHERE COD_ENTRADA > 0");
         VERIFICA_TEXTO(u.imprime("Visualizar", "movimento-com-compras"), "COMPRAS FORNECEDORES REVENDA 1.500,00");
+        sql("UPDATE ENTRADAS SET TOTAL_A_PAGAR = 1620");
+        VERIFICA_TEXTO(u.imprime("Visualizar", "movimento-com-impostos-por-fora"), "COMPRAS FORNECEDORES REVENDA 1.620,00");
         u.periodo(-60, 0);
         u.clica("Não Computar Vendas a Vista");
         const QString semVendas = u.imprime("Visualizar", "movimento-sem-vendas");
