@@ -353,9 +353,9 @@ private slots:
             "5501|61; 5501|61; 5501|61; 5501|64; 5501|65; C-9|62; F-3|63");
     }
 
-    // Each case has the invoices of one supplier, mostly with one code on all lines. A line names the product that the user associates it with;
-    // without one it is registered if it is missing. 1, 2, 3 and 9 were registered by hand, and 9 is called QUEIJO. The first three suppliers
-    // have no codes of their own.
+    // Each case has the invoices of one supplier, mostly with one code on all lines. A line names the product that the user associates it
+    // with; without one it is registered if it is missing. 1, 2, 3 and 9 were registered by hand, and 9 is called QUEIJO. The first three
+    // suppliers have no codes of their own.
     void oQueOCodigoDoFornecedorQuerDizer() {
         constexpr int nenhum = -1;
         struct LinhaDaNota {
