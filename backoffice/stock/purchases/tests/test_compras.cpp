@@ -487,6 +487,15 @@ private slots:
         u.tecla(Key_F6);
         QCOMPARE(gravado("SELECT CODIGO_ES, CUSTO_SEM_DESCONTO FROM ENTRADAS WHERE COD_ENT > 1"), "2|S");
         QCOMPARE(u.mensagens(), QStringList());
+
+        // Whoever does without the item is asked once.
+        u.digita("9\n");
+        u.tecla(Key_Escape);
+        u.responde(Resposta::Sim);
+        finaliza(u, {}, [] {});
+        u.tecla(Key_Escape), u.tecla(Key_Escape);
+        QCOMPARE(u.mensagens().size(), 1);
+        QVERIFY(Tela::abertas().isEmpty());
     }
 
     void itemImportadoFicaNaSuaConvencao() {
