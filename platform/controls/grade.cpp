@@ -8,9 +8,11 @@
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
+#include "codigo_depois_do_valor.h"
 #include "edicao.h"
 #include "estilo.h"
 #include "platform/base/datas.h"
+#include "platform/base/erro.h"
 
 namespace {
 
@@ -116,16 +118,20 @@ public:
 
     void setModelData(QWidget* editor, QAbstractItemModel*, const QModelIndex& celula) const override {
         auto* lista = dynamic_cast<Lista*>(editor);
+        const bool comCodigo = !lista && static_cast<Edicao*>(editor)->tiraCodigo();
         const QString texto = lista ? lista->currentText() : static_cast<Edicao*>(editor)->text();
-        if (texto == celula.data().toString()) return;
+        if (texto == celula.data().toString() && !comCodigo) return;
         const ColunaDaGrade& coluna = grade_.colunas_[celula.column()];
         const Coluna* dados = grade_.linhas_.coluna(coluna.campo);
         const Valor::Tipo tipo = dados ? dados->tipo : Valor::Texto;
-        grade_.digitada_ = [&grade = grade_, celula = QPersistentModelIndex(celula), texto, tipo] {
+        grade_.digitada_ = [&grade = grade_, celula = QPersistentModelIndex(celula), texto, tipo, comCodigo] {
+            constexpr Currency comoCodigo = 1'000'000'000;  // which its window refuses, as it does any other barcode
             if (!celula.isValid()) return;
-            grade.edita(celula, tipo == Valor::Numero ? Currency::deTexto(texto)
-                                : tipo == Valor::Data ? Valor(leData(texto))
-                                                      : Valor(texto));
+            grade.edita(celula, comCodigo && !texto.contains(u',') ? comoCodigo
+                                : tipo == Valor::Numero            ? Currency::deTexto(texto)
+                                : tipo == Valor::Data              ? Valor(leData(texto))
+                                                                   : Valor(texto));
+            if (comCodigo) throw Erro(codigoDepoisDoValor);
         };
         // A refusal opens a message, which must not happen while the editor is being closed.
         const auto entrega = [&grade = grade_] {

@@ -53,6 +53,7 @@ struct TfrmDivide : TFrmDaVenda {
     }
 
     void recebe() {
+        assenta();
         const Currency troco = edtRecebido - partes[NumPag];
         if (troco < 0) throw Recusa("Valor menor do que o Total", &edtRecebido, "Divisão");
         if (const QString recusa = recusaDoRecebido(edtRecebido, venda); !recusa.isEmpty()) throw Recusa(recusa, &edtRecebido, "Divisão");

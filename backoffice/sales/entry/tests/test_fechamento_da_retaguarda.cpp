@@ -745,10 +745,13 @@ private slots:
             QCOMPARE(f.EdtTotalLiquido.quantia(), 265.05_c);
             u.na("Liberar Desconto", [&] { u.digita("DEMO\n"); });
             u.tecla(Key_Return);
-            paga(u, f, 1, "7891234000019");
-            QCOMPARE(u.mensagens().size(), 1);
+            for (const char* codigo : {"7891234000019", "000000000041"}) {
+                paga(u, f, 1, codigo);
+                QCOMPARE(u.mensagens(), {"Valor alto demais. Confira o valor digitado."});
+            }
             paga(u, f, 1, "0");
-            paga(u, f, 5, "200");
+            paga(u, f, 5, "200,00000000000041");
+            QCOMPARE(u.mensagens(), {"Um código de barras foi lido depois deste valor.\nTecle Enter e passe o produto de novo."});
             u.clica("OK");
             QVERIFY(u.mensagem().contains("não tem parcelas"));
             sql("UPDATE ITENS_VENDA SET QUANT = 20 WHERE COD_VEN = 11");
