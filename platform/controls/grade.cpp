@@ -11,6 +11,7 @@
 #include "codigo_depois_do_valor.h"
 #include "edicao.h"
 #include "estilo.h"
+#include "mensagem.h"
 #include "platform/base/datas.h"
 #include "platform/base/erro.h"
 
@@ -131,7 +132,9 @@ public:
                                 : tipo == Valor::Numero            ? Currency::deTexto(texto)
                                 : tipo == Valor::Data              ? Valor(leData(texto))
                                                                    : Valor(texto));
-            if (comCodigo) throw Erro(codigoDepoisDoValor);
+            if (!comCodigo) return;
+            informa(codigoDepoisDoValor);
+            throw Erro({});  // a slip, and nothing for the list of errors: the keyboard stays in the cell
         };
         // A refusal opens a message, which must not happen while the editor is being closed.
         const auto entrega = [&grade = grade_] {
