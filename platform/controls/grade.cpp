@@ -8,7 +8,6 @@
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
-#include "codigo_depois_do_valor.h"
 #include "edicao.h"
 #include "estilo.h"
 #include "mensagem.h"
@@ -133,7 +132,7 @@ public:
                                 : tipo == Valor::Data              ? Valor(leData(texto))
                                                                    : Valor(texto));
             if (!comCodigo) return;
-            informa(codigoDepoisDoValor);
+            informa(Edicao::codigoDepoisDoValor);
             throw Erro({});  // a slip, and nothing for the list of errors: the keyboard stays in the cell
         };
         // A refusal opens a message, which must not happen while the editor is being closed.

@@ -277,7 +277,9 @@ void TFrmVendasCaixa::terminaValor(TCurrencyEdit& campo) {
 }
 
 void TFrmVendasCaixa::confereQuantidade() {
-    const QString recusa = recusaDaQuantidade(EdtQuant, DM.terminal.cQuantMaxima);
+    constexpr Currency codigo = 1'000'000'000;  // also one whose zeros would make it a small quantity
+    const Currency digitada = EdtQuant.edicao().tiraCodigo() ? codigo : EdtQuant.quantia();
+    const QString recusa = recusaDaQuantidade(digitada, DM.terminal.cQuantMaxima);
     digita(recusa.isEmpty() ? Digitando::Codigo : Digitando::Quantidade);
     exige(recusa.isEmpty(), recusa);
     EdtQuant = EdtQuant.quantia();

@@ -162,6 +162,7 @@ private slots:
         caso("", Key_F6, "0\n1\n", "Digite a Quantidade");
         caso(demais, Key_F6, "1000000\n1\n", "A Quant.digitada ultrapassou a quantidade máxima");
         caso(demais, Key_F6, arroz + "1\n", "A Quant.digitada ultrapassou a quantidade máxima");
+        caso(demais, Key_F6, "000000000041\n1\n", "A Quant.digitada ultrapassou a quantidade máxima");
         caso("", Key_F7, "-1\n\n", "Desconto não pode ser negativo");
         caso("", Key_F7, "101\n\n", "Desconto maior que o valor do item");
         caso("", Key_F8, arroz + '\n', "Desconto maior que o valor do item");
