@@ -225,7 +225,8 @@ private slots:
 int main(int argc, char** argv) {
     const QApplication aplicacao(argc, argv);
     int falhas = 0;
-    for (const bool comServidor : {false, true}) {
+    // The embedded engine is unloaded a minute after its last use, and a program that ends just then may crash: its half comes last.
+    for (const bool comServidor : {true, false}) {
         TesteDaInstalacao teste(comServidor);
         falhas += QTest::qExec(&teste, argc, argv);
     }

@@ -269,6 +269,8 @@ private slots:
                                << "não tem boletos";
         QTest::newRow("pagador") << "UPDATE CLIENTE SET CEPRES_CLI = '     -   ' WHERE COD_CLI = 5"
                                  << "SABOR CAIPIRA LTDA está sem CEP";
+        QTest::newRow("cidade") << "UPDATE CLIENTE SET CIDRES_CLI = NULL WHERE COD_CLI = 5"
+                                << "SABOR CAIPIRA LTDA está sem cidade";
         QTest::newRow("devolução") << "UPDATE CONTAS_RECEBER SET DEVOLUCAO_CTR = 59.4 WHERE COD_CLI = 5"
                                    << "A parcela do boleto 1, de RESTAURANTE SABOR CAIPIRA LTDA, mudou: deve 150,00";
         QTest::newRow("outra data") << "UPDATE CONTAS_RECEBER SET VENCTO_CTR = DATE '2099-12-31' WHERE COD_CLI = 5"
