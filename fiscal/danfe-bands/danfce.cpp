@@ -1,6 +1,7 @@
 #include "danfce.h"
 
 #include "dados_do_danfe.h"
+#include "fiscal/nfe-component/endereco_nao_informado.h"
 #include "fiscal/nfe-model/access_key.h"
 #include "platform/base/datas.h"
 #include "platform/base/digitos.h"
@@ -18,7 +19,7 @@ QString semZerosDeSobra(const Decimal& numero, int casasFixas) {
 }
 
 QString enderecoDe(const TEnderecoNFe& e) {
-    if (e.xLgr.isEmpty()) return {};
+    if (!foiInformado(e)) return {};
     return e.xLgr + numeroNaRua(e.nro) + seHouver(" ", e.xCpl) + seHouver(", ", e.xBairro) + seHouver(", ", e.xMun) + seHouver(" - ", e.UF);
 }
 

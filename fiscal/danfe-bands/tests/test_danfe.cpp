@@ -84,6 +84,7 @@ void alonga(TNFe& nota) {
         transportador.xMun = endereco->xMun = "VILA BELA DA SANTÍSSIMA TRINDADE";
     }
     TProd& p = nota.Det[0].Prod;
+    nota.procNFe.nProt = "13526000000012345";
     p.cProd = "7891000315507-AZUL-GG";
     p.xProd = sessenta + sessenta;
     p.uCom = "MILHEI";
