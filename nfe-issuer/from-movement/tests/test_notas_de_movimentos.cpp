@@ -355,7 +355,7 @@ private slots:
         const QString jaTem = "A venda 3 já tem a Nota Fiscal n. 6.";
         VERIFICA_TEXTO(copia({3}), jaTem);
         QCOMPARE(erroDe([] { notaDaVenda(3); }), jaTem);
-        VERIFICA_TEXTO(erroDe([] { notaDaVenda(9); }), "já tem a NFC-e n. 9");
+        VERIFICA_TEXTO(erroDe([] { notaDaVenda(9); }), "já tem a NFC-e n. 9, e a SEFAZ não aceita mais uma NF-e dela.");
         sql("UPDATE NOTA_FISCAL SET STATUS_CANCELADO = 'S' WHERE COD_NF = 6");
         QCOMPARE(gravado("SELECT IMPORTADO_NFE FROM VENDAS WHERE COD_VEN = 3"), "N");
         sql("UPDATE VENDAS SET TAXA_ENTREGA = 6, TOTAL_VEN = TOTAL_VEN + 6 - 1.35, DESCONTO_VEN = 1.35 WHERE COD_VEN = 3");  // delivered
