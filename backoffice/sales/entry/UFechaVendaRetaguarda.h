@@ -65,7 +65,7 @@ private:
     int venda_ = 0, formaPadrao_ = 0;
     int formaDeixada_ = 0;   // that had an amount when this window was left before
     int formaDesfeita_ = 0;  // whose amount was taken back while it was typed
-    int formaDoTotal_ = 0;  // whose amount follows the discount; kept over one of 100 %, which leaves no amount to tell it by
+    int formaDoTotal_ = 0;   // whose amount follows the discount; kept over one of 100 %, which leaves no amount to tell it by
     Linha gravada_;
     Tabela formas_;            // what can be paid with; those that a discount takes out of the list are here as they were left
     Tabela pagos_;             // the payments as this window read or wrote them

@@ -429,7 +429,6 @@ private slots:
             QCOMPARE(naLista(f), "7|37,8");
             QCOMPARE(u.mensagens().value(0), feita);
         });
-
     }
 
     void oFechamentoDeixadoPorMaisUmItemLembraAForma() {
@@ -438,7 +437,7 @@ private slots:
         const QString duvida = "DINHEIRO está com R$ 0,00. Fechar em PROMISSORIA?", feita = "Venda atualizada com sucesso.";
         const std::pair<std::function<void(Fechamento&)>, QStringList> saidas[] = {
             {[&](Fechamento& f) { paga(u, f, "1=20"); }, {duvida, duvida}},
-            {[&](Fechamento& f) { digita(f), u.tecla(Key_Escape); }, {duvida, duvida}},  // it takes the amount back, and the next one leaves
+            {[&](Fechamento& f) { digita(f), u.tecla(Key_Escape); }, {duvida, duvida}},  // and once more, to leave
             {[&](Fechamento& f) { paga(u, f, "1=20 1=0"); }, {feita}}};
         for (const auto& [deixa, perguntas] : saidas) {
             auto* venda = abreVenda(u, "2", "2");
