@@ -1,5 +1,6 @@
 #include "cartoes_a_receber.h"
 #include "core/common/money/cartoes.h"
+#include "core/common/money/como_listado.h"
 #include "core/common/money/titulos.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/tenta_escrever.h"
@@ -84,9 +85,11 @@ struct TFrmDadosAdm : TForm {
 
     void exclui() {
         if (!pergunta("Confirma a Exclusão da Parcela?", "Atenção")) return;
-        const Linha emAberto{{"CODIGO", DBGrid.atual()["CODIGO"]}, {"DATA_PAGAMENTO", Valor()}};
+        const QString cartoes = "CONTAS_RECEBER_ADM_CARTAO";
+        const Linha chave{{"CODIGO", DBGrid.atual()["CODIGO"]}};
         const auto apaga = [&](Transacao& t) {
-            exige(t.exclui("CONTAS_RECEBER_ADM_CARTAO", emAberto) > 0, "Esta parcela foi recebida ou excluída em outra estação.");
+            const bool excluida = t.exclui(cartoes, Linha(chave).poe("DATA_PAGAMENTO", {})) > 0 || jaExcluido(t, cartoes, chave);
+            exige(excluida, "Esta parcela foi recebida em outra estação.");
         };
         tentaEscrever(*this, "Erro ao Excluir a Parcela", apaga);
         recomeca();

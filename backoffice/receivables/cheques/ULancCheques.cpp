@@ -2,6 +2,7 @@
 
 #include "campos_do_cheque.h"
 #include "cheques.h"
+#include "core/common/money/como_listado.h"
 #include "core/common/money/titulos.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/tenta_escrever.h"
@@ -73,8 +74,10 @@ struct TFrmLancCheques : TForm {
     void exclui() {
         if (!pergunta("Confirma a Exclusão do Cheque?", "Atenção")) return;
         const auto apaga = [this](Transacao& t) {
+            const Linha chave = ficha.chaveDe(DBGrid.atual());
+            if (jaExcluido(t, "CHEQUE", chave)) return;
             exigeChequeComoListado(t, DBGrid.atual());
-            t.exclui("CHEQUE", ficha.chaveDe(DBGrid.atual()));
+            t.exclui("CHEQUE", chave);
         };
         tentaEscrever(*this, "Erro ao Excluir o Cheque", apaga);
         lista();

@@ -189,6 +189,10 @@ private slots:
         });
         u.clica("Alterar");
         QCOMPARE(gravados("VALOR"), "40,10 33,34");
+        sql("DELETE FROM CONTAS_RECEBER_ADM_CARTAO WHERE VALOR = 40.10");  // by another station
+        u.clica("Exclui");
+        QCOMPARE(u.mensagens(), QStringList("Confirma a Exclusão da Parcela?"));
+        QCOMPARE(gravados("VALOR"), "33,34");
     }
 
     void oParcelamentoDigitadoNoValorPergunta() {

@@ -311,6 +311,12 @@ private slots:
         QVERIFY(std::ranges::all_of(tela->membros<Campo>(), &Campo::vazio));
         u.clica("Excluir");
         QCOMPARE(codigos(tela), "2");
+
+        criaCheque(3, "21,10", {{"COD_VENDA", venda}});
+        sql("DELETE FROM CHEQUE WHERE COD_CHE = 2");  // by another station
+        u.mensagens(), u.clica("Excluir");
+        QCOMPARE(u.mensagens(), QStringList("Confirma a Exclusão do Cheque?"));
+        QCOMPARE(codigos(tela), "3");
     }
 };
 

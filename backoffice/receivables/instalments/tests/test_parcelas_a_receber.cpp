@@ -129,6 +129,7 @@ private slots:
             u.clica("Ok");
             QCOMPARE(sql(terceira)["VLRPAGO_CTR"], pago);
             QCOMPARE(sql(terceira)["DTPAGTO_CTR"].nulo(), pago.nulo());
+            QCOMPARE(sql(terceira)["COD_CAI"], pago.nulo() ? Valor() : 1);  // days after the sale it lies in the drawer of today
         }
     }
 
