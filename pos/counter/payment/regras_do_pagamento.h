@@ -37,6 +37,9 @@ Formas formasOferecidas(const Formas& doCaixa, const QString& tipoDeCredito, con
 // was so before. Otherwise a single form gets the amount due, and nothing stands on several, or where one of them is gone.
 Formas comAEscolha(Formas oferecidas, const Formas& escolhidas, Currency devidoAntes, Currency devido);
 
+// Whoever goes to a form and puts nothing there wants to be paid in it, not in those that have the amount. Empty when there is no doubt.
+QString duvidaDaFormaSemValor(const Formas& formas, int escolhida);
+
 // They give the discount, or fail with the reason. A percentage counts only on what is not on promotion.
 Currency descontoPorValor(Currency valor, const VendaAberta& venda);
 Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, const VendaAberta& venda);

@@ -59,6 +59,7 @@ struct TFrmFechaVendaPED : TForm {
     Currency emPromocao, foraDePromocao;
     Currency devido;  // when the forms were offered
     bool descontoLivre = false, lancouTitulos = false, escolheu = false;
+    bool apontou = false;  // an arrow or a click has gone to a form since they were offered; Enter only passes over them
 
     TFrmFechaVendaPED() {
         EdtValorDesconto.aoSair([this] {
@@ -71,8 +72,14 @@ struct TFrmFechaVendaPED : TForm {
             campo.aoMudar([this] { escolheu = true; });
         }
         for (TCurrencyEdit* campo : membros<TCurrencyEdit>()) {
-            campo->tecla("Up", "", [this] { focusNextPrevChild(false); });
-            campo->tecla("Down", "", [this] { avanca(); });
+            campo->tecla("Up", "", [this] {
+                apontou = true;
+                focusNextPrevChild(false);
+            });
+            campo->tecla("Down", "", [this] {
+                apontou = true;
+                avanca();
+            });
         }
     }
 
@@ -102,6 +109,11 @@ struct TFrmFechaVendaPED : TForm {
         EdtTroco = legiveis ? -faltaPagar(venda, digitadas()) : Currency();
     }
 
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        apontou |= evento->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason;
+        return TForm::eventFilter(alvo, evento);
+    }
+
     // An unpaid sale leaves nothing to be collected.
     void fecha() override {
         if (!lancouTitulos) return;
@@ -127,6 +139,7 @@ struct TFrmFechaVendaPED : TForm {
             valores[i].mostra(oferecida != oferecidas.end());
             valores[i] = oferecida != oferecidas.end() ? oferecida->VALOR : 0;
         }
+        apontou = false;
         vaiParaAsFormas();
     }
 
@@ -170,10 +183,18 @@ struct TFrmFechaVendaPED : TForm {
 
     void mostraTotais() { Tela::executa("TFrmTotalProdutos", {{"PROMOCAO", emPromocao}, {"FORA_PROMOCAO", foraDePromocao}}); }
 
+    void exigeFormaApontada(const Formas& formas) {
+        const auto noCursor = std::ranges::find_if(valores, &Peca::temFoco);
+        if (!apontou || escolheu || noCursor == valores.end()) return;
+        const QString duvida = duvidaDaFormaSemValor(formas, doCaixa[size_t(noCursor - valores.begin())].CODIGO);
+        exige(duvida.isEmpty() || pergunta(duvida, "Atenção", Resposta::Nao), "", *noCursor);
+    }
+
     void confirma() {
         confereCampos();
-        vaiParaAsFormas();
         const Formas formas = digitadas();
+        exigeFormaApontada(formas);
+        vaiParaAsFormas();
         const QString recusa = recusaDoPedido(formas, venda);
         exige(recusa.isEmpty(), recusa);
         exige(pedido().estaAberto(venda.iCodVenda), pedido().textos.naoEstaAberto);

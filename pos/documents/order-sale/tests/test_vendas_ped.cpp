@@ -119,6 +119,28 @@ private slots:
         QCOMPARE(gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = " + u.venda), "12,7");
     }
 
+    void aFormaApontadaSemValorPergunta() {
+        ComPedido u;
+        const auto fecha = [&u] {
+            u.responde(Resposta::Nao), u.tecla(Key_PageDown);
+            return u.mensagem();
+        };
+        u.paga([&] {
+            for (int i = 0; i < 3; ++i) u.tecla(Key_Down);
+            QCOMPARE(fecha(), "PIX está com R$ 0,00. Fechar em DINHEIRO?");
+            QVERIFY(u.campos().at(u.Pix)->temFoco());
+            u.tecla(Key_Escape);
+        });
+        u.paga([&] {
+            QTest::mouseClick(u.campos().at(u.Debito)->controle(), Qt::LeftButton);
+            QCOMPARE(fecha(), "CARTAO DE DEBITO está com R$ 0,00. Fechar em DINHEIRO?");
+            u.tecla(Key_Escape);
+        });
+        u.paga([&] { u.tecla(Key_Return), u.tecla(Key_PageDown); });  // Enter only passes over the card
+        QCOMPARE(u.pagamentos(), "1|72,7; 6|0");
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
     void descontoVaiParaAFormaQueOConcede() {
         ComPedido u;
         sql("UPDATE FORMAS_PAGAMENTO SET CONCEDER_DESCONTO = 'N'");
