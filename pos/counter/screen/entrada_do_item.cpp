@@ -16,6 +16,12 @@ static constexpr char semIndice[] =
     "Indice não Cadastrado\nMarque \"Grupo Usado no ECF\" no grupo de ICMS do produto e grave de novo a "
     "configuração de cada terminal.";
 
+// A label of the shop's own begins with zeros, which would make it a small quantity or discount.
+static Currency digitadoEm(const TCurrencyEdit& campo) {
+    constexpr Currency codigo = 1'000'000'000;
+    return campo.edicao().tiraCodigo() ? codigo : campo.quantia();
+}
+
 void TFrmVendasCaixa::entraCodigo() {
     const CodigoDigitado digitado = leCodigoDigitado(EdtCodBarra.texto());
     if (digitado.codigo.isEmpty()) return;
@@ -268,7 +274,10 @@ void TFrmVendasCaixa::poe(const ValoresDoItem& valores) {
 // Its Enter. One that was forgotten counts as typed before the code that followed, which has brought this one.
 void TFrmVendasCaixa::terminaValor(TCurrencyEdit& campo) {
     const auto comCodigo = std::exchange(noValor_, {}).separa(campo.edicao().text());
-    if (comCodigo) campo.edicao().escreve(comCodigo->valor);
+    if (comCodigo) {
+        campo.edicao().tiraCodigo();  // it is sold, not refused
+        campo.edicao().escreve(comCodigo->valor);
+    }
     &campo == &EdtQuant ? confereQuantidade() : confereDesconto();
     if (!comCodigo) return;
     if (codigoSemEnter()) return exigeCodigoGravado();
@@ -277,16 +286,14 @@ void TFrmVendasCaixa::terminaValor(TCurrencyEdit& campo) {
 }
 
 void TFrmVendasCaixa::confereQuantidade() {
-    constexpr Currency codigo = 1'000'000'000;  // also one whose zeros would make it a small quantity
-    const Currency digitada = EdtQuant.edicao().tiraCodigo() ? codigo : EdtQuant.quantia();
-    const QString recusa = recusaDaQuantidade(digitada, DM.terminal.cQuantMaxima);
+    const QString recusa = recusaDaQuantidade(digitadoEm(EdtQuant), DM.terminal.cQuantMaxima);
     digita(recusa.isEmpty() ? Digitando::Codigo : Digitando::Quantidade);
     exige(recusa.isEmpty(), recusa);
     EdtQuant = EdtQuant.quantia();
 }
 
 void TFrmVendasCaixa::confereDesconto() {
-    const Currency desconto = EdtDescontoItem;
+    const Currency desconto = digitadoEm(EdtDescontoItem);
     const bool demais = bDescontoEmValor_ ? !recusaDoDinheiro(desconto).isEmpty() : desconto > 100;
     const bool aceito = desconto >= 0 && !demais;
     EdtDescontoItem = aceito ? desconto : 0;

@@ -167,6 +167,7 @@ private slots:
         caso("", Key_F7, "101\n\n", "Desconto maior que o valor do item");
         caso("", Key_F8, arroz + '\n', "Desconto maior que o valor do item");
         caso("", Key_F8, "12345670\n\n", "Desconto maior que o valor do item");
+        caso("", Key_F8, "000000000005\n\n", "Desconto maior que o valor do item");
         caso("", Key_F8, "27,91\n" + arroz, "Desconto maior que o valor do item");
     }
 
@@ -329,6 +330,7 @@ private slots:
             {"$2,50" + carvao + xampu, SemPergunta, "", {"50 1 21,9 2,5", "48 1 14,9 0"}},
             {"$2,50\b5" + carvao, SemPergunta, "", {"50 1 21,9 2,55"}},
             {"*1,5" + arroz + feijao, SemPergunta, "", {"1 1,5 27,9 0", "2 1 8,5 0"}},
+            {"*0,455" + cafe + feijao, SemPergunta, "", {"4 0,455 18,9 0", "2 1 8,5 0"}},
             {"*67891234000040+", SemPergunta, "", {"4 6 18,9 0"}},
             {"*0,45530\n29\n", SemPergunta, "", {"30 0,455 8,9 0", "29 1 6,99 0"}},
             {"*0,45530\t", SemPergunta, "", {"30 0,455 8,9 0"}},
