@@ -30,12 +30,14 @@ void avisaEm(QWidget& onde, const QString& aviso) {
 // How many of the digits typed behind a comma are the amount's own, where a barcode follows them; -1 without one. A label of the shop's own
 // has no check digit, but a product's code behind zeros, to 8 or 12 digits.
 int casasAntesDoCodigo(const QString& digitos, int casas) {
+    const QString semLugar = digitos.mid(casas);
+    if (semLugar.count(semLugar.left(1)) == semLugar.size()) return -1;  // a key held too long, or zeros that an invoice prints
     static const QRegularExpression daCasa("^(0000)?0\\d{7}$");
     for (int suas = casas; suas >= 0; --suas)
         if (const QString codigo = digitos.mid(suas); gtinValido(codigo) || daCasa.match(codigo).hasMatch()) return suas;
     constexpr int escaneado = 13, menorCodigo = 8;  // any other code has mostly 13, and an amount mostly all its decimals
-    const int antes = int(digitos.size()) - escaneado;
-    return antes >= 0 && antes <= casas ? antes : digitos.size() >= casas + menorCodigo ? casas : -1;
+    if (const int suas = int(digitos.size()) - escaneado; suas >= 0 && suas <= casas) return suas;
+    return digitos.size() >= casas + menorCodigo ? casas : -1;
 }
 
 }  // namespace
