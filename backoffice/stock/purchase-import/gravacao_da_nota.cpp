@@ -49,7 +49,7 @@ Linha cabecalhoDaEntrada(const NotaDoFornecedor& nota, int classificacao) {
     for (const char* coluna : {"DATAEMI_ENT", "DATAENT_ENT", "NUMNF_ENT", "SERIE_ENT", "CODIFICACAO_FISCAL", "CHAVE_NFE", "FRETE_INCLUSO",
              "ICMS_SUB_INCLUSO", "TOTAL_ENT", "TOTAL_PRODUTOS", "FRETE_ENT", "ACRES_ENT", "BASE_SUB_TRIB", "VALOR_ICMS_SUB"})
         entrada.poe(coluna, dados[coluna]);
-    return entrada.poe("TOTAL_A_PAGAR", nota.porFora > 0 ? dados["TOTAL_ENT"].moeda() + nota.porFora : Valor());
+    return entrada.poe("TOTAL_A_PAGAR", nota.aPagar > 0 ? nota.aPagar : Valor());
 }
 
 int gravaCabecalho(Transacao& t, const NotaDoFornecedor& nota, const Linha& entrada) {

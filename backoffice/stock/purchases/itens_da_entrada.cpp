@@ -189,6 +189,7 @@ Linha ItensDaEntrada::valores() const {
     if (EdtUnid != ficha.lida["QTDUND_ENT"].moeda().arredonda(3)) colunas.poe("QTDUND_ENT", EdtUnid);
     const Linha item = Linha(ficha.lida).junta(ficha.alterados());
     colunas.junta(valoresDoItemImportado(item, {EdtTotal, EdtCFOP["DESTACA_ICMS"].sim(), noEstado_}));
+    colunas.junta(cobradoNoItemAlterado(ficha.lida, EdtTotal));
     return colunas.poe("CUSTO", custoDoItemAlterado(ficha.lida, colunas["VALOR_UNIT_PRO"].moeda()));
 }
 

@@ -65,4 +65,7 @@ Linha valoresDoItemImportado(const Linha& item, const CompraImportada& compra);
 // Of an imported item whose unit value becomes this one: what the invoice charged on top stays in proportion, and a bonus has none.
 Currency custoDoItemAlterado(const Linha& guardado, Currency unitario);
 
+// IPI_NA_NOTA and ST_NA_NOTA of an imported item whose goods come to another sum now, or fewer pieces would bear the taxes of all.
+Linha cobradoNoItemAlterado(const Linha& guardado, Currency mercadorias);
+
 }  // namespace estoque

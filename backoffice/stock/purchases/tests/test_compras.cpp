@@ -488,9 +488,19 @@ private slots:
         QCOMPARE(gravado("SELECT CODIGO_ES, CUSTO_SEM_DESCONTO FROM ENTRADAS WHERE COD_ENT > 1"), "2|S");
         QCOMPARE(u.mensagens(), QStringList());
 
-        // Whoever does without the item is asked once.
-        u.digita("9\n");
+        // Esc gives up a code that there isn't, or a barcode scanned as an amount, and nothing else of the item.
+        u.digita("999");
         u.tecla(Key_Escape);
+        QVERIFY(f.Itens.DBGrid.temFoco() && !f.Itens.naoGravado());
+        f.Itens.EdtCodPro.focaliza();
+        u.digita("9\n");
+        f.Itens.EdtUnid.focaliza();
+        u.digita("7891234000019");
+        u.tecla(Key_Escape);
+        QVERIFY(f.Itens.DBGrid.temFoco() && f.Itens.EdtUnid == 0);
+        QCOMPARE(u.mensagens(), QStringList());
+
+        // Whoever does without the item is asked once.
         u.responde(Resposta::Sim);
         finaliza(u, {}, [] {});
         u.tecla(Key_Escape), u.tecla(Key_Escape);
@@ -550,6 +560,16 @@ private slots:
         QCOMPARE(dosItens(impostos).section("; ", 0, 0), "10|60|4,6|243|29,16|13,5|4,46|20,52|283,5");
         QCOMPARE(gravado("SELECT VL_ICMS FROM ENTRADAS WHERE COD_ENT > 1"), "41,16");
         QCOMPARE(dosItens("CUSTO"), "4,76; 0,0333; 0");  // twice what a can cost in boxes of 12
+
+        // Half of the boxes bear half of the taxes, also when their cost is calculated anew.
+        edita(0);
+        u.preenche(f.Itens.EdtUnid, "5");
+        u.preenche(f.Itens.EdtVlDescontoItem, "3");
+        u.clica("Grava");
+        for (const char* acao : {"Itens", "Recalcular Custo"}) {
+            u.clica(acao);
+            QCOMPARE(dosItens("QTD_PRO, CUSTO, IPI_NA_NOTA").section("; ", 0, 0), "30|4,76|7,8");
+        }
         QCOMPARE(saldosDivergentes(), 0);
     }
 
