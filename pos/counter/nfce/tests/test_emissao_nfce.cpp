@@ -582,7 +582,7 @@ private slots:
 
     void aFirmaDesconhecidaVaiDepoisDeCadastrada() {
         Loja loja;
-        constexpr char conselho[] = "\nCadastre a firma com o endereço completo e envie de novo, ou venda sem o CNPJ.";
+        constexpr char conselho[] = "Federal. Cadastre a firma com o endereço completo e envie de novo, ou venda sem o CNPJ.";
         const auto vende = [&] {
             loja.abre();
             DM.vendaParaMudar().iCodClienteVenda = 6;
