@@ -170,12 +170,12 @@ private slots:
         for (const char* janela : {"TFrmProdutosComposicao", "TFrmDefProduto"})
             for (const char* coluna : {"", "COD_PRO_COMPOSICAO", "PROTEINAS"}) {
                 if (janela == QString("TFrmProdutosComposicao") && coluna == QString("PROTEINAS")) continue;
-                TForm* f = u.abre(janela, arroz);
+                const QPointer<TForm> f = u.abre(janela, arroz);
                 if (*coluna) u.preenche(coluna, "5");
                 u.responde(Resposta::Nao);
                 u.tecla(Key_Escape);
                 QCOMPARE(u.mensagens(), *coluna ? QStringList{"Registro está sendo editado e será cancelado."} : QStringList());
-                QCOMPARE(f->isVisible(), *coluna != 0);
+                QCOMPARE(f && f->isVisible(), *coluna != 0);
             }
     }
 

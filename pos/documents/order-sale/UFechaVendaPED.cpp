@@ -59,7 +59,8 @@ struct TFrmFechaVendaPED : TForm {
     Currency emPromocao, foraDePromocao;
     Currency devido;  // when the forms were offered
     bool descontoLivre = false, lancouTitulos = false, escolheu = false;
-    bool apontou = false;  // an arrow or a click has gone to a form since they were offered; Enter only passes over them
+    int apontada = 0;      // the form that an arrow or a click went to last; Enter only passes over them
+    bool porSeta = false;  // the keyboard is on its way
 
     TFrmFechaVendaPED() {
         EdtValorDesconto.aoSair([this] {
@@ -73,11 +74,11 @@ struct TFrmFechaVendaPED : TForm {
         }
         for (TCurrencyEdit* campo : membros<TCurrencyEdit>()) {
             campo->tecla("Up", "", [this] {
-                apontou = true;
+                porSeta = true;
                 focusNextPrevChild(false);
             });
             campo->tecla("Down", "", [this] {
-                apontou = true;
+                porSeta = true;
                 avanca();
             });
         }
@@ -110,7 +111,11 @@ struct TFrmFechaVendaPED : TForm {
     }
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
-        apontou |= evento->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason;
+        const bool chega = evento->type() == QEvent::FocusIn;
+        if (chega && (std::exchange(porSeta, false) || static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason)) {
+            const auto noCursor = std::ranges::find_if(valores, &Peca::temFoco);
+            if (noCursor != valores.end()) apontada = doCaixa[size_t(noCursor - valores.begin())].CODIGO;
+        }
         return TForm::eventFilter(alvo, evento);
     }
 
@@ -139,7 +144,6 @@ struct TFrmFechaVendaPED : TForm {
             valores[i].mostra(oferecida != oferecidas.end());
             valores[i] = oferecida != oferecidas.end() ? oferecida->VALOR : 0;
         }
-        apontou = false;
         vaiParaAsFormas();
     }
 
@@ -184,10 +188,11 @@ struct TFrmFechaVendaPED : TForm {
     void mostraTotais() { Tela::executa("TFrmTotalProdutos", {{"PROMOCAO", emPromocao}, {"FORA_PROMOCAO", foraDePromocao}}); }
 
     void exigeFormaApontada(const Formas& formas) {
-        const auto noCursor = std::ranges::find_if(valores, &Peca::temFoco);
-        if (!apontou || escolheu || noCursor == valores.end()) return;
-        const QString duvida = duvidaDaFormaSemValor(formas, doCaixa[size_t(noCursor - valores.begin())].CODIGO);
-        exige(duvida.isEmpty() || pergunta(duvida, "Atenção", Resposta::Nao), "", *noCursor);
+        const QString duvida = escolheu ? QString() : duvidaDaFormaSemValor(formas, apontada);
+        if (duvida.isEmpty()) return;
+        const auto linha = std::ranges::find(formas, apontada, &Forma::CODIGO) - formas.begin();
+        exige(pergunta(duvida, "Atenção", Resposta::Nao), "", valores[size_t(linha)]);
+        apontada = 0;
     }
 
     void confirma() {

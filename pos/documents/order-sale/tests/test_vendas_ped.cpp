@@ -133,7 +133,8 @@ private slots:
         });
         u.paga([&] {
             QTest::mouseClick(u.campos().at(u.Debito)->controle(), Qt::LeftButton);
-            QCOMPARE(fecha(), "CARTAO DE DEBITO está com R$ 0,00. Fechar em DINHEIRO?");
+            u.responde(Resposta::Nao), u.clica("OK");
+            QCOMPARE(u.mensagem(), "CARTAO DE DEBITO está com R$ 0,00. Fechar em DINHEIRO?");
             u.tecla(Key_Escape);
         });
         u.paga([&] { u.tecla(Key_Return), u.tecla(Key_PageDown); });  // Enter only passes over the card
