@@ -16,12 +16,6 @@ static constexpr char semIndice[] =
     "Indice não Cadastrado\nMarque \"Grupo Usado no ECF\" no grupo de ICMS do produto e grave de novo a "
     "configuração de cada terminal.";
 
-// A label of the shop's own begins with zeros, which would make it a small quantity or discount.
-static Currency digitadoEm(const TCurrencyEdit& campo) {
-    constexpr Currency codigo = 1'000'000'000;
-    return campo.edicao().tiraCodigo() ? codigo : campo.quantia();
-}
-
 void TFrmVendasCaixa::entraCodigo() {
     const CodigoDigitado digitado = leCodigoDigitado(EdtCodBarra.texto());
     if (digitado.codigo.isEmpty()) return;
@@ -286,14 +280,14 @@ void TFrmVendasCaixa::terminaValor(TCurrencyEdit& campo) {
 }
 
 void TFrmVendasCaixa::confereQuantidade() {
-    const QString recusa = recusaDaQuantidade(digitadoEm(EdtQuant), DM.terminal.cQuantMaxima);
+    const QString recusa = recusaDaQuantidade(EdtQuant, DM.terminal.cQuantMaxima);
     digita(recusa.isEmpty() ? Digitando::Codigo : Digitando::Quantidade);
     exige(recusa.isEmpty(), recusa);
     EdtQuant = EdtQuant.quantia();
 }
 
 void TFrmVendasCaixa::confereDesconto() {
-    const Currency desconto = digitadoEm(EdtDescontoItem);
+    const Currency desconto = EdtDescontoItem;
     const bool demais = bDescontoEmValor_ ? !recusaDoDinheiro(desconto).isEmpty() : desconto > 100;
     const bool aceito = desconto >= 0 && !demais;
     EdtDescontoItem = aceito ? desconto : 0;

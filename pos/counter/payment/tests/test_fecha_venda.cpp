@@ -334,8 +334,10 @@ private slots:
         u.esperaTroco("1,30");
         QVERIFY(u.fecha([&] {
             u.tecla(Key_F8), u.tecla(Key_F10);
-            u.digita("7891234000019\n");
-            QCOMPARE(u.mensagens(), QStringList(4, "Valor alto demais. Confira o valor digitado."));
+            u.digita("7891234000019\n000000000109");
+            QCOMPARE(u.frente().EdtTroco.figura().texto(), "999.999.900,00");  // 9,00 would be handed out
+            u.digita("\n");
+            QCOMPARE(u.mensagens(), QStringList(5, "Valor alto demais. Confira o valor digitado."));
             u.digita("101,37891234000019"), u.tecla(Key_F5);
             QCOMPARE(u.mensagens(), {"Um código de barras foi lido depois deste valor.\nTecle Enter e passe o produto de novo."});
             u.tecla(Key_F5);
