@@ -268,10 +268,7 @@ void TFrmVendasCaixa::poe(const ValoresDoItem& valores) {
 // Its Enter. One that was forgotten counts as typed before the code that followed, which has brought this one.
 void TFrmVendasCaixa::terminaValor(TCurrencyEdit& campo) {
     const auto comCodigo = std::exchange(noValor_, {}).separa(campo.edicao().text());
-    if (comCodigo) {
-        campo.edicao().tiraCodigo();  // it is sold, not refused
-        campo.edicao().escreve(comCodigo->valor);
-    }
+    if (comCodigo) campo.edicao().escreve(comCodigo->valor);
     &campo == &EdtQuant ? confereQuantidade() : confereDesconto();
     if (!comCodigo) return;
     if (codigoSemEnter()) return exigeCodigoGravado();
