@@ -53,6 +53,7 @@ public:
     void operator=(const Valor& valor) { poe(valor); }
     void operator=(const Campo& outro) { poe(outro.valor()); }
     void limpa();
+    void desiste();  // gives up what was typed, also where it is refused: what stood there before comes back
 
     // Moments, set in the screen's constructor. `confere` refuses when it is left, and at the save if it has not passed; the others run
     // when it is left changed, and `aoMudar` at once. To what `confirma` asks, "Não" brings the former value back.

@@ -74,7 +74,7 @@ void TFrmEntradas::vaiParaALista() {
     try {
         assenta();
     } catch (const Recusa& recusa) {
-        if (auto* recusado = dynamic_cast<Campo*>(recusa.foco)) recusado->limpa();
+        if (auto* recusado = dynamic_cast<Campo*>(recusa.foco)) recusado->desiste();
     }
     if (!Itens.naoGravado()) Itens.novoItem();
     Itens.lista();

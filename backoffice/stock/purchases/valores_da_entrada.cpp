@@ -149,9 +149,8 @@ Currency custoDoItemAlterado(const Linha& guardado, Currency unitario) {
 Linha cobradoNoItemAlterado(const Linha& guardado, Currency mercadorias) {
     const Currency antes = mercadoriasDoItem(guardado, true);
     Linha colunas;
-    if (antes <= 0 || mercadorias == antes) return colunas;
-    for (const char* imposto : {"IPI_NA_NOTA", "ST_NA_NOTA"})
-        colunas.poe(imposto, Currency(de(guardado, imposto) * mercadorias / antes).arredonda(2));
+    if (antes <= 0 || mercadorias <= 0) return colunas;
+    for (const char* imposto : {"IPI_NA_NOTA", "ST_NA_NOTA"}) colunas.poe(imposto, Currency(de(guardado, imposto) * mercadorias / antes));
     return colunas;
 }
 

@@ -80,6 +80,9 @@ private slots:
         // Another factor for a bonus of a cent, and a value for goods that the invoice gave none.
         for (const auto& [naNota, custo] : {std::pair(0.01_c, 0_c), {0, 0.0008_c}})
             QCOMPARE(custoDoItemAlterado({{"VALOR_UNIT_PRO", 0}, {"VALOR_TOTAL", naNota}, {"CUSTO", 0}}, 0.0008_c), custo);
+
+        // A value wiped by mistake is typed again, and its taxes are still there.
+        QVERIFY(cobradoNoItemAlterado(latas, 0).vazia());
     }
 
     // The supplier charged these taxes, whatever was typed later into the head.
@@ -488,16 +491,23 @@ private slots:
         QCOMPARE(gravado("SELECT CODIGO_ES, CUSTO_SEM_DESCONTO FROM ENTRADAS WHERE COD_ENT > 1"), "2|S");
         QCOMPARE(u.mensagens(), QStringList());
 
-        // Esc gives up a code that there isn't, or a barcode scanned as an amount, and nothing else of the item.
+        // Esc gives up a code that there isn't, or a barcode scanned as an amount, and nothing else of the item. What stood there is back.
         u.digita("999");
         u.tecla(Key_Escape);
         QVERIFY(f.Itens.DBGrid.temFoco() && !f.Itens.naoGravado());
         f.Itens.EdtCodPro.focaliza();
         u.digita("9\n");
-        f.Itens.EdtUnid.focaliza();
-        u.digita("7891234000019");
-        u.tecla(Key_Escape);
-        QVERIFY(f.Itens.DBGrid.temFoco() && f.Itens.EdtUnid == 0);
+        f.Itens.EdtCFOP = 1102;
+        u.preenche(f.Itens.EdtUnid, "7");
+        for (const auto& [campo, recusado] :
+            {std::pair<Campo*, const char*>(&f.Itens.EdtUnid, "7891234000019"), {&f.Itens.EdtCFOP, "2102"}}) {
+            const Valor antes = *campo;
+            campo->focaliza();
+            u.digita(recusado);
+            u.tecla(Key_Escape);
+            QVERIFY(f.Itens.DBGrid.temFoco());
+            QCOMPARE(campo->valor(), antes);
+        }
         QCOMPARE(u.mensagens(), QStringList());
 
         // Whoever does without the item is asked once.
@@ -561,11 +571,13 @@ private slots:
         QCOMPARE(gravado("SELECT VL_ICMS FROM ENTRADAS WHERE COD_ENT > 1"), "41,16");
         QCOMPARE(dosItens("CUSTO"), "4,76; 0,0333; 0");  // twice what a can cost in boxes of 12
 
-        // Half of the boxes bear half of the taxes, also when their cost is calculated anew.
-        edita(0);
-        u.preenche(f.Itens.EdtUnid, "5");
-        u.preenche(f.Itens.EdtVlDescontoItem, "3");
-        u.clica("Grava");
+        // Half of the boxes bear half of the taxes, also after a slip, and when their cost is calculated anew.
+        for (const char* caixas : {"0,3", "5"}) {
+            edita(0);
+            u.preenche(f.Itens.EdtUnid, caixas);
+            u.preenche(f.Itens.EdtVlDescontoItem, "3");
+            u.clica("Grava");
+        }
         for (const char* acao : {"Itens", "Recalcular Custo"}) {
             u.clica(acao);
             QCOMPARE(dosItens("QTD_PRO, CUSTO, IPI_NA_NOTA").section("; ", 0, 0), "30|4,76|7,8");
