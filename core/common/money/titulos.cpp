@@ -68,6 +68,10 @@ QString avisoDaSoma(PartesDaVenda partes, Currency soma, Currency total) {
     return QString("%1 somam R$ %2, e o valor %3 é R$ %4.\nConfirma assim mesmo?").arg(quais, soma.formata(), como, total.formata());
 }
 
+QString avisoDosCartoes(const Tabela& gravados, bool digitado, Currency total) {
+    return gravados.vazia() && !digitado ? QString() : avisoDaSoma(PartesDaVenda::Cartoes, gravados.soma("VALOR"), total);
+}
+
 void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas) {
     exige(valor > 0, "Digite o valor");
     const TermosDaBandeira termos = termosDaBandeira(bandeira);

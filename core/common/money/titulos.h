@@ -35,6 +35,10 @@ void gravaCheque(Transacao& t, int venda, const Linha& cheque);
 enum class PartesDaVenda { Cheques, Cartoes, Prestacoes };
 QString avisoDaSoma(PartesDaVenda partes, Currency soma, Currency total);
 
+// The same of a sale's cards when their window is left: the shop may do without them, but not with a part, nor with one that was typed and
+// not stored.
+QString avisoDosCartoes(const Tabela& gravados, bool digitado, Currency total);
+
 // What the administrator owes, by the terms of a BANDEIRAS_CARTAO row. The last instalment takes the odd cents.
 void gravaCartoes(Transacao& t, const OrigemDoTitulo& origem, const Linha& bandeira, Currency valor, int parcelas);
 
