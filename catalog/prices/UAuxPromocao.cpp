@@ -43,7 +43,7 @@ struct TFrmAuxPromocao : TFrmDialogo {
         }
         const auto outros = std::ssize(produtos.codigos()) - linhas.size();
         if (outros > 0) linhas << "e mais " + QString::number(outros);
-        linhas << "Confirma a Promoção?";
+        linhas << confirmaAPromocao;
         exige(pergunta(linhas.join('\n'), "Promoção", preferida));
     }
 
