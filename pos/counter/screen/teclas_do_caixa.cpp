@@ -75,18 +75,7 @@ bool TFrmVendasCaixa::tecla(QKeyEvent& evento) {
     return tomada;
 }
 
-// An amount that lacks its Enter may have the next product's code behind it, which terminaValor finds. A key held too long is no code.
-void TFrmVendasCaixa::anotaNoValor(const QKeyEvent& evento) {
-    const TCurrencyEdit* const campo = EdtQuant.temFoco() ? &EdtQuant : EdtDescontoItem.temFoco() ? &EdtDescontoItem : nullptr;
-    if (!campo || evento.isAutoRepeat() || ehEnter(evento) || evento.key() == Qt::Key_Tab) return;
-    const Edicao& edicao = campo->edicao();
-    QString fica = edicao.text();
-    if (edicao.hasSelectedText()) fica.remove(edicao.selectionStart(), edicao.selectedText().size());
-    noValor_.recebe(evento.text(), fica);
-}
-
 bool TFrmVendasCaixa::teclaDaTela(const QKeyEvent& evento) {
-    anotaNoValor(evento);
     if (teclaDoMenuFiscal(evento)) return true;
     const bool decimal = evento.key() == Qt::Key_Comma || evento.key() == Qt::Key_Period;
     const bool notaManual = decimal && evento.modifiers() == (Qt::ControlModifier | Qt::KeypadModifier);  // the keypad's Ctrl+N
