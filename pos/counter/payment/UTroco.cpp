@@ -69,7 +69,7 @@ struct TfrmTroco : TJanelaDoCaixa {
     Controle<NotasEMoedas> porcoes{this};
     TDBGrid OutrasMoedas{this, {{"Outras Moedas", "DESCRICAO"}, {"VALOR", "VALOR", 0, "0.00"}}, {.linhas = 3}};
     Currency Troco;
-    CodigosLidos lidos;
+    CodigosLidos lidos{1};
 
     void monta() override {
         Mostra.figura().corpo = 84;

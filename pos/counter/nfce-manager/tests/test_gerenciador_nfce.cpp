@@ -538,8 +538,7 @@ private slots:
         sql("UPDATE VENDAS SET COD_CLI = 4 WHERE COD_VEN = :V", {{"V", u.vende()}});
         consulta->ComboCons.focaliza();
         u.tecla(Key_Down);
-        u.digita("\n4\n");
-        consulta->busca();
+        u.digita("\n4\n\n\n");
         QCOMPARE(consulta->DBGrid.linhas().tamanho(), 1);
         QCOMPARE(consulta->DBGrid.atual()["NFCE_NUM"], Valor());
         u.fotografa("TFrmConsVendasPDV");
