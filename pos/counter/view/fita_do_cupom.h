@@ -31,6 +31,7 @@ private:
     int ultimaPrimeira() const;
     QRect lugarDe(int indice, int quantas = 1) const;
     int px(int medida) const;
+    int linhasAVista() const;
 
     std::vector<Escrita> escritas_;
     QFont letra_, letraDoDestaque_;
