@@ -219,7 +219,8 @@ private slots:
         QCOMPARE(acrescentaEExclui(), {});
         sql("UPDATE VENDAS SET CANCELADA_VEN = 0 WHERE COD_VEN = 11");
 
-        u.abre("TFrmVenda", {{"COD_VEN", 11}});
+        u.abre("TFrmVenda");
+        QVERIFY(u.mensagem().startsWith("A venda 11, de "));
         u.na("Fechamento da Venda", [&] { u.clica("OK"), u.tecla(Key_Escape); });
         u.tecla(Key_F12);
         QCOMPARE(gravado("SELECT TOTAL_VEN, DESCONTO_VEN FROM VENDAS WHERE COD_VEN = 11"), "130|13,8");
