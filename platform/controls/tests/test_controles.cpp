@@ -159,7 +159,8 @@ private slots:
             edicao.casas = caso.casas;
             edicao.escreve("0,00");
             digita(edicao, caso.teclas);
-            QCOMPARE(caso.teclas + (edicao.tiraCodigo() ? " código" : ""), caso.teclas + (caso.codigo ? " código" : ""));
+            QCOMPARE(caso.teclas + (edicao.comCodigo() ? " código" : ""), caso.teclas + (caso.codigo ? " código" : ""));
+            QCOMPARE(edicao.tiraCodigo(), caso.codigo && caso.fica.contains(','));
             QCOMPARE(caso.teclas + " = " + edicao.text(), caso.teclas + " = " + caso.fica);
             QVERIFY(!caso.fica.contains(',') || !edicao.tiraCodigo());  // the next Enter takes it
         }
