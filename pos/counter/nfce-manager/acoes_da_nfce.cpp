@@ -141,7 +141,7 @@ QStringList CopiaNotas(const Tabela& vendas, const QString& pasta) {
             arquivos.removeAll("");
             for (const QString& arquivo : arquivos)
                 gravaArquivo((cancelada ? canceladas : pasta) + '/' + QFileInfo(arquivo).fileName(), leArquivo(arquivo));
-            // As would be the copy that an earlier run left among the valid ones. The chosen folder may be that of the notes themselves.
+            // An earlier run may have copied it as a valid one. The chosen folder may also be that of the notes themselves.
             const QFileInfo anterior(QDir(pasta), nomeDoArquivoDaNota(chaveDe(venda)));
             if (cancelada && !nota.isEmpty() && anterior != QFileInfo(nota)) QFile::remove(anterior.filePath());
         }
