@@ -1,4 +1,4 @@
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 #include "liberacao.h"
 #include "platform/base/segredos.h"
 #include "platform/base/texto.h"
@@ -19,6 +19,7 @@ struct TfrmAuthUser : TFrmDialogo {
     TEdit EdtSenha{this, "Senha", "", {.letras = Op::ComoDigitado, .colunas = 2, .senha = true}};
 
     TfrmAuthUser() {
+        enterNaoPassaVazio(EdtUsuario);
         EdtUsuario.aoSair([this] { recusaProduto(); });
         EdtSenha.tecla("Return", "", [this] { BtnOK.clica(); });
     }
