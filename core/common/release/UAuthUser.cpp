@@ -27,9 +27,9 @@ struct TfrmAuthUser : TFrmDialogo {
 
     // Whoever goes on scanning does not see that the last item asks for a supervisor.
     void recusaProduto() {
-        constexpr int menorCodigoDeBarras = 8;
+        constexpr int menorPedaco = 4;  // of a barcode: the window may have opened while it was being read
         const QString lido = EdtUsuario.texto();
-        if (lido.size() < menorCodigoDeBarras || soDigitos(lido) != lido || !usuarioDeNome(EdtUsuario).vazia()) return;
+        if (lido.size() < menorPedaco || soDigitos(lido) != lido || !usuarioDeNome(EdtUsuario).vazia()) return;
         EdtUsuario.limpa();
         throw Recusa("Um código de barras foi lido aqui.\nDepois da autorização, passe o produto de novo.", &EdtUsuario);
     }

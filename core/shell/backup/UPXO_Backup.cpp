@@ -68,6 +68,10 @@ TfrmPXO_Backup::TfrmPXO_Backup() {
         gravaPasta();
         if (Restaurar.atual()) lista();
     });
+    Local.aoMudar([this] {
+        const bool peloBotao = !Local.edicao().isModified();
+        if (peloBotao && Restaurar.atual()) lista();
+    });
     Restaurar.aoMostrar([this] { lista(); });
     for (Campo* caixa : {&CheckDias, &RecuperaXML}) caixa->aoMudar([this] { lista(); });
     Backups.corDoFundo = [](const Linha& no) { return no["ARQ"].nulo() ? paleta::faixa : QColor(); };

@@ -18,7 +18,7 @@ private slots:
                 u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<TEdit>()[0], usuario);
                 u.digita(senha + '\n');
             };
-            u.digita("7891234000026\n");  // the next product
+            u.digita("4000026\n");  // what is left of the next product
             QVERIFY(dynamic_cast<TForm*>(u.janela())->membros<TEdit>()[0]->vazio());
             tenta("ninguem", "");
             tenta("adm", "");
