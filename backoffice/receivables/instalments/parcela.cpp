@@ -57,10 +57,17 @@ QString parcelaMudada(Transacao& t, const QString& condicao, const Linha& valore
         .arg(mudada["NOSSO_NUMERO"].texto(), mudada["NOME_CLI"].texto(), mudada["LIQUIDO"].moeda().formata(), mudada["VENCTO_CTR"].texto());
 }
 
-void avisaDoBoleto(const Linha& parcela) {
-    const QString mudada = sessao().banco->le(
-        [&](Transacao& t) { return parcelaMudada(t, "WHERE B.COD_CTR = :COD_CTR AND B.DATA_PAGAMENTO IS NULL", parcela); });
-    if (!mudada.isEmpty()) informa(mudada);
+void avisaDosBoletos(const std::vector<Linha>& parcelas) {
+    QStringList linhas;
+    sessao().banco->le([&](Transacao& t) {
+        for (const Linha& parcela : parcelas) {
+            const QString mudada = parcelaMudada(t, "WHERE B.COD_CTR = :COD_CTR AND B.DATA_PAGAMENTO IS NULL", parcela);
+            if (mudada.isEmpty()) continue;
+            linhas.removeAll(mudada.section('\n', 1));  // what there is to do stands once, below all of them
+            linhas << mudada.split('\n');
+        }
+    });
+    if (!linhas.isEmpty()) informa(linhas.join('\n'));
 }
 
 }  // namespace receber

@@ -21,6 +21,6 @@ void conciliaParcelas(Transacao& t, int venda);
 QString parcelaMudada(Transacao& t, const QString& condicao, const Linha& valores);
 
 // After a change of what is owed: the bank goes on collecting the former amount.
-void avisaDoBoleto(const Linha& parcela);
+void avisaDosBoletos(const std::vector<Linha>& parcelas);
 
 }  // namespace receber

@@ -24,7 +24,7 @@ struct TFrmCTRDevolucao : TFrmDialogo {
 
     Linha confirma() override {
         const auto grava = [this](Transacao& t) { alteraParcela(t, parcela, {{"DEVOLUCAO_CTR", EdtDevolucao}}); };
-        if (tentaEscrever(*this, "Erro ao gravar a devolução", grava)) avisaDoBoleto(parcela);
+        if (tentaEscrever(*this, "Erro ao gravar a devolução", grava)) avisaDosBoletos({parcela});
         return {};
     }
 };
