@@ -197,7 +197,7 @@ Currency TFrmVendasCaixa::quantidadeDe(const ProdutoDoCaixa& produto) {
     const Terminal& terminal = DM.terminal;
     if (produto.etiqueta) {
         const Decimal lida =
-            terminal.iTipoBalanca ? EdtQuant * produto.etiqueta->peso() : EdtQuant * produto.etiqueta->preco() / produto.precos.naBalanca();
+            terminal.iTipoBalanca ? EdtQuant * produto.etiqueta->peso() : EdtQuant * produto.etiqueta->preco() / produto.precos.noCaixa();
         return lida.arredonda(terminal.iCasasDecimais);
     }
     if (!produto.pesado || terminal.iModeloBalanca == semBalanca) return EdtQuant;
