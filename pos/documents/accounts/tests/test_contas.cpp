@@ -207,9 +207,9 @@ private slots:
         parametros("REST_USA_COMISSAO = 'N'");
         QCOMPARE(servico(terceira), "");
         QCOMPARE(servico(terceira, true), "2,8 0");
-        QVERIFY(GeraComissao(terceira, true, true));
+        QVERIFY(GeraComissao(terceira, false, true));
         lanca(terceira, 21);
-        QCOMPARE(servico(terceira, true), "1 0");
+        QCOMPARE(servico(terceira), "1 0");
         QCOMPARE(itens(terceira, "QUANT, VALOR"), "1 28|3,75 1|1 9,5");
         parametros("REST_SERVICO = NULL");
         QCOMPARE(servico(terceira, true), "erro");
