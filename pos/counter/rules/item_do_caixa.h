@@ -22,6 +22,8 @@ struct ItemDoCaixa {
     bool bDescontoEmValor = false;    // otherwise it is a percentage
 
     void precifica(const PrecosDoProduto& precos, int iTabelaPreco);
+    Currency percentual(Currency taxa) const { return cQuantidade * cUnitario * taxa / 100; }
+    Currency descontoDigitado() const;
     Currency desconto(bool bTruncar) const;  // typed and promotional together, as an amount
 };
 
