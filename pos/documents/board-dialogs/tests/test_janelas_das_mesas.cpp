@@ -105,6 +105,30 @@ private slots:
         QCOMPARE(u.celula("QUANTIDADE"), "0,455");
     }
 
+    // Of 82,00 with 8,20 for the service, its line the last one.
+    void oServicoAcompanhaOQueEMarcado() {
+        Garcom u;
+        QVERIFY(GeraComissao(daMesa5, false, true));
+        const std::pair<std::function<void()>, QString> casos[] = {{[&] { u.digita(" "); }, "1 2|3 6,4"},
+            {[&] { u.digita("1\n "); }, "1 1|3 3,2"}, {[&] { u.tecla(Key_F3); }, "1 2|2 2|3 8,2"},
+            {[&] { u.digita(" "), u.tecla(Key_End), u.digita(" "), u.tecla(Key_Home), u.digita("\n "); }, "1 2|2 2"},
+            {[&] { u.tecla(Key_End), u.digita("5\n"), u.tecla(Key_Home), u.digita(" "); }, "1 2|3 5"},
+            {[&] { u.tecla(Key_End), u.digita("0\n"), u.tecla(Key_Home), u.digita(" "); }, "1 2"},
+            {[&] { u.tecla(Key_End), u.digita(" "); }, "3 8,2"},
+            {[&] { u.tecla(Key_End), u.digita(" "), u.tecla(Key_Home), u.digita(" "); }, "1 2|3 6,4"},
+            {[&] { u.digita(" "), u.tecla(Key_End), u.tecla(Key_F2), u.digita("\n"), u.tecla(Key_Home), u.digita("\n "); },
+                "1 2|2 2|3 8,2"}};
+        for (const auto& [marca, esperado] : casos) {
+            QStringList itens;
+            for (const ItemEscolhido& item : itensEscolhidos(u.executa("TfrmSelecionaItens", {{"CODIGO", daMesa5}}, [&] {
+                     marca(), QCoreApplication::processEvents();
+                     u.tecla(Key_F6);
+                 })))
+                itens << QString::number(item.ordem) + ' ' + Valor(item.quantidade).texto();
+            QCOMPARE(itens.join('|'), esperado);
+        }
+    }
+
     void diariasNaoSePagamAParte() {
         Garcom u;
         u.parametros("REST_TIPO = 'HOTEL'");
