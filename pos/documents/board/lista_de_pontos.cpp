@@ -50,7 +50,7 @@ public:
 
     void paint(QPainter* p, const QStyleOptionViewItem& opcao, const QModelIndex& lugar) const override {
         const Ladrilho& ladrilho = lista_.ladrilhos_[lugar.row()];
-        const QSizeF celula = opcao.rect.size();
+        const QSizeF celula = opcao.rect.size();  // drawn out on a screen of 4:3, which gives its letters no more width
         const qreal escala = std::min(celula.height() / alturaDaCelula, celula.width() * lista_.colunas / larguraDaFileira);
         const QRectF caixa = QRectF({}, celula / escala).adjusted(5.5, 5.5, -5.5, -5.5);
         p->save();
