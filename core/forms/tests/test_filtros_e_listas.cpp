@@ -93,8 +93,8 @@ struct TFrmQueCresce : TForm {
     }
 };
 
-Tela telas[] = {Tela::de<TFrmSelecao>(), Tela::de<TFrmQueCresce>(), Tela::de<TFrmComCentro>(), Tela::de<TFrmOrcamento>(), Tela::de<TFrmDuasListas>(),
-    Tela::de<TFrmCadSecao>(), Tela::de<TFrmConsEmMassa>({"Em massa", "LABORATORIO", "COD_LAB", "NOME_LAB"}),
+Tela telas[] = {Tela::de<TFrmSelecao>(), Tela::de<TFrmQueCresce>(), Tela::de<TFrmComCentro>(), Tela::de<TFrmOrcamento>(),
+    Tela::de<TFrmDuasListas>(), Tela::de<TFrmCadSecao>(), Tela::de<TFrmConsEmMassa>({"Em massa", "LABORATORIO", "COD_LAB", "NOME_LAB"}),
     {"TFrmConsSecao", {"Consulta de Seção", "SECAO", "COD_SEC", "NOME_SEC"}},
     {"TFrmConsLab", {"Consulta de Fabricante", "LABORATORIO", "COD_LAB", "NOME_LAB"}},
     {"TFrmConsProd", {"Consulta de Produto", "PRODUTO", "P.COD_PRO", "P.NOME_PRO",
