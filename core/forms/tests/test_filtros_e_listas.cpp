@@ -81,8 +81,20 @@ struct TFrmCadSecao : TFrmCadastroNovo {
     }
 };
 
-Tela telas[] = {Tela::de<TFrmSelecao>(), Tela::de<TFrmComCentro>(), Tela::de<TFrmOrcamento>(), Tela::de<TFrmDuasListas>(),
-    Tela::de<TFrmCadSecao>(), Tela::de<TFrmConsEmMassa>({"Em massa", "LABORATORIO", "COD_LAB", "NOME_LAB"}),
+struct TFrmQueCresce : TForm {
+    Janela janela{this, "Que cresce", 6};
+    Pagina Opcoes{this, "Opções"};
+    TCheckBox Completa{&Opcoes, "Completa"};
+    Pagina Dados{this, "Dados"};
+    TEdit Nome{&Dados, "Nome", "", {.colunas = 6}}, Rua{&Dados, "Rua", "", {.colunas = 6}}, Bairro{&Dados, "Bairro", "", {.colunas = 6}};
+    TFigura Total{&Dados, "Total", TFigura::Escura};
+    void acerta() override {
+        for (Peca* peca : std::initializer_list<Peca*>{&Rua, &Bairro, &Total}) peca->mostra(bool(Completa));
+    }
+};
+
+Tela telas[] = {Tela::de<TFrmSelecao>(), Tela::de<TFrmQueCresce>(), Tela::de<TFrmComCentro>(), Tela::de<TFrmOrcamento>(),
+    Tela::de<TFrmDuasListas>(), Tela::de<TFrmCadSecao>(), Tela::de<TFrmConsEmMassa>({"Em massa", "LABORATORIO", "COD_LAB", "NOME_LAB"}),
     {"TFrmConsSecao", {"Consulta de Seção", "SECAO", "COD_SEC", "NOME_SEC"}},
     {"TFrmConsLab", {"Consulta de Fabricante", "LABORATORIO", "COD_LAB", "NOME_LAB"}},
     {"TFrmConsProd", {"Consulta de Produto", "PRODUTO", "P.COD_PRO", "P.NOME_PRO",
@@ -354,6 +366,24 @@ private slots:
                                            "WHERE R.RDB$DELETE_RULE IN ('RESTRICT', 'NO ACTION')"))
             if (nomeDaTabela(linha["T"].texto()).isEmpty()) semNome << linha["T"].texto();
         QCOMPARE(semNome.join(' '), "");
+    }
+
+    void oTotalFicaAVista() {
+        Usuario u;
+        auto& f = *u.abre<TFrmQueCresce>();
+        const auto aVista = [](Peca& peca) {
+            QCoreApplication::processEvents();
+            return peca.controle()->visibleRegion().boundingRect() == peca.controle()->rect();
+        };
+        u.tecla(Key_Space);
+        u.tecla(Key_PageDown, Qt::ControlModifier);
+        QVERIFY(aVista(f.Nome) && aVista(f.Total));  // the window has grown
+        f.setFixedHeight(f.height() - 70);
+        u.digita("\n");
+        QVERIFY(f.Rua.temFoco() && aVista(f.Rua) && aVista(f.Total));
+        f.setFixedHeight(130);
+        u.digita("\n");
+        QVERIFY(f.Bairro.temFoco() && aVista(f.Bairro) && !aVista(f.Total));
     }
 
     void perguntaDistingueCancelarDeVazio() {

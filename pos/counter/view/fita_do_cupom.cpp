@@ -57,6 +57,7 @@ void FitaDoCupom::resizeEvent(QResizeEvent*) {
     letra_.setKerning(false);
     letraDoDestaque_ = letra_;
     letraDoDestaque_.setBold(true);
+    primeira_ = ultimaPrimeira();  // a sale that is taken up again is written before the window has its size
 }
 
 void FitaDoCupom::wheelEvent(QWheelEvent* evento) { vaiPara(primeira_ - evento->angleDelta().y() / 40); }

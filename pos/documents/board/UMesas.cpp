@@ -65,7 +65,7 @@ void TFrmMesas::montaItens() {
 
 void TFrmMesas::resizeEvent(QResizeEvent*) {
     painel.setGeometry(rect());
-    DBGrid.verticalHeader()->setDefaultSectionSize(42 * std::min(width() * 768 / 1366, height()) / 768);  // seven whole rows
+    DBGrid.verticalHeader()->setDefaultSectionSize(42 * std::min(width() * 1024 / 1366, height()) / 768);  // seven whole rows
 }
 
 void TFrmMesas::abre(const Linha&) {

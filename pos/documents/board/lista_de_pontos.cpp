@@ -10,7 +10,7 @@ namespace pos {
 
 namespace {
 
-constexpr int alturaDaCelula = 76, fileirasAVista = 7;
+constexpr int alturaDaCelula = 76, larguraDaFileira = 620, fileirasAVista = 7;
 
 // The pale colours are told apart by a word too.
 QString palavraDe(const Ladrilho& ladrilho) {
@@ -50,8 +50,9 @@ public:
 
     void paint(QPainter* p, const QStyleOptionViewItem& opcao, const QModelIndex& lugar) const override {
         const Ladrilho& ladrilho = lista_.ladrilhos_[lugar.row()];
-        const qreal escala = qreal(opcao.rect.height()) / alturaDaCelula;
-        const QRectF caixa = QRectF(0, 0, opcao.rect.width() / escala, alturaDaCelula).adjusted(5.5, 5.5, -5.5, -5.5);
+        const QSizeF celula = opcao.rect.size();  // drawn out on a screen of 4:3, which gives its letters no more width
+        const qreal escala = std::min(celula.height() / alturaDaCelula, celula.width() * lista_.colunas / larguraDaFileira);
+        const QRectF caixa = QRectF({}, celula / escala).adjusted(5.5, 5.5, -5.5, -5.5);
         p->save();
         p->setRenderHint(QPainter::Antialiasing);
         p->translate(opcao.rect.topLeft());
