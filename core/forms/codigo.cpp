@@ -50,6 +50,7 @@ void TCodigo::de(const QString& consulta) {
     lupa_->setVisible(c);
     mais_->setVisible(comCadastro);
     tecla("F2", c ? "Consultar" : "", [this] { procura(); });
+    edicao_->setWhatsThis(c ? "Digite o código, ou F2 para procurar" : "");
     tecla("F3", comCadastro ? "Cadastrar" : "", comCadastro ? [this] { cadastra(); } : Acao());
 }
 

@@ -1,5 +1,6 @@
 #include "inutilizacao_nfe.h"
 
+#include "platform/base/caminhos.h"
 #include "platform/base/texto.h"
 #include "xml_fiscal.h"
 
@@ -38,4 +39,11 @@ bool TInutNFe::LerXML(const QString& arquivo) {
         .xJust = textoDe(inf["xJust"])};
     leResposta(documento.raiz().procura("retInutNFe"));
     return true;
+}
+
+QDate diaDaInutilizacao(const QString& arquivo) {
+    constexpr QByteArrayView campo = "dhRecbto>";
+    const QByteArray texto = leArquivo(arquivo);
+    const qsizetype lugar = texto.indexOf(campo);
+    return lugar < 0 ? QDate() : QDate::fromString(QString::fromLatin1(texto.mid(lugar + campo.size(), 10)), Qt::ISODate);
 }

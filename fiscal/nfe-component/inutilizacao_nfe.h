@@ -22,3 +22,5 @@ struct TInutNFe {
     void leResposta(ElementoXml retInutNFe);
     bool LerXML(const QString& arquivo);  // a stored "-procInutNFe.xml"
 };
+
+QDate diaDaInutilizacao(const QString& arquivo);  // that of the answer in such a file; none in a damaged one

@@ -125,3 +125,9 @@ QString revela(const QString& guardado) {
 }
 
 bool ehProtegido(const QString& guardado) { return guardado.startsWith(marcaDoProtegido); }
+
+QString leSegredo(const QString& arquivo, const QString& secao, const QString& chave) {
+    const QString guardado = LeIni(arquivo, secao, chave);
+    if (!guardado.isEmpty() && !ehProtegido(guardado)) GravaIni(arquivo, secao, chave, protege(guardado));
+    return revela(guardado);
+}

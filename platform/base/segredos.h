@@ -11,6 +11,7 @@ bool ehResumo(const QString& guardada);
 QString protege(const QString& segredo);
 QString revela(const QString& guardado);
 bool ehProtegido(const QString& guardado);
+QString leSegredo(const QString& arquivo, const QString& secao, const QString& chave);  // typed into an INI file, where it is protected now
 
 // Where the key lies: [Seguranca] ArquivoChave of the station's settings, else "instalacao.chave" in the program's folder.
 // The first secret that is protected makes it. All stations of one database need the same file.

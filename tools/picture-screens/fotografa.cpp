@@ -20,7 +20,7 @@ bool fotografa(const QString& nome, const QDir& pasta) {
         };
         salva("");
         for (int numero = 0; Pagina * pagina : form->membros<Pagina>())
-            if (++numero > 1 && pagina->alcancavel()) {
+            if (++numero > 1 && pagina->visivel() && pagina->lugar().alcancavel()) {
                 form->acao([&] { pagina->entra(); });
                 salva('-' + QString::number(numero));
             }

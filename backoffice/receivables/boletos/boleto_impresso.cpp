@@ -1,4 +1,5 @@
 #include "backoffice/receivables/boleto-format/bancos.h"
+#include "backoffice/receivables/instalments/parcela.h"
 #include "boletos.h"
 #include "cobranca.h"
 #include "core/reports/lista_impressa.h"

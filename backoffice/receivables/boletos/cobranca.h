@@ -16,10 +16,6 @@ inline constexpr char sqlDosBoletos[] =
 inline constexpr char deParcelaAberta[] =
     "EXISTS (SELECT 1 FROM CONTAS_RECEBER R WHERE R.COD_CTR = B.COD_CTR AND R.COD_BOLETO = B.COD AND R.DTPAGTO_CTR IS NULL)";
 
-// The first of those boletos whose instalment's open stage is owed otherwise, as a sentence for the user; empty without one.
-// The condition is of BOLETOS B and may begin with joins.
-QString parcelaMudada(Transacao& t, const QString& condicao, const Linha& valores);
-
 struct CedenteCadastrado {
     explicit CedenteCadastrado(const Valor& codigo);  // refuses one that is missing, of an unknown bank, or without a template
 

@@ -56,14 +56,22 @@ struct TFrmAlteraParcela : TFrmDialogo {
             valores.junta({{"DTPAGTO_CTR", EdtDataPagto}, {"VLRPAGO_CTR", EdtDataPagto.vazio() ? Valor() : EdtValor.valor()}});
         if (noFechamento && EdtDataPagto.valor() != parcela["DTPAGTO_CTR"])  // what is paid after the sale's day lies in this drawer
             valores.poe("COD_CAI", EdtDataPagto.data() > EdtDataEmi.data() ? sessao().iCaixa : Valor());
+        std::vector<Linha> mudadas;
         const auto grava = [&](Transacao& t) {
             receber::alteraParcela(t, parcela, valores);
-            for (const Linha& seguinte : seguintesAcertadas(t)) receber::alteraParcela(t, seguinte, {{"VALOR_CTR", seguinte["NOVO"]}});
+            mudadas = {parcela};
+            for (const Linha& seguinte : seguintesAcertadas(t)) {
+                receber::alteraParcela(t, seguinte, {{"VALOR_CTR", seguinte["NOVO"]}});
+                mudadas.push_back(seguinte);
+            }
             if (noFechamento) receber::conciliaParcelas(t, parcela["COD_VENDA"].inteiro());
         };
-        if (tentaEscrever(*this, "erro ao alterar a parcela", grava)) return ficha.valores();
-        conclui();
-        throw Recusa();
+        if (!tentaEscrever(*this, "erro ao alterar a parcela", grava)) {
+            conclui();
+            throw Recusa();
+        }
+        receber::avisaDosBoletos(mudadas);
+        return ficha.valores();
     }
 
     // The sale's later open instalments, each with the NOVO value that keeps the sale's sum.

@@ -94,6 +94,7 @@ struct TFrmLancContasReceber : TFrmCadastroNovo {
     }
 
     void gravado() override {
+        receber::avisaDosBoletos({ficha.lida});
         if (parametrosDaEmpresa()["LANC_CONTABIL"].sim()) Tela::executa("TFrmLancContabil", ficha.chave());
     }
 };

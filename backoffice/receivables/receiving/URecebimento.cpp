@@ -176,6 +176,7 @@ struct TFrmRecebimento : TFrmDialogo {
         for (const Baixa& baixa : distribuicao.baixas) resultado.baixadas.acrescenta(chaveDaParcela(baixa.parcela));
         resultado.data = EdtData.data();
         resultado.emCheque = formas[ComboForma.indice()]["TIPO"] == "CH";
+        if (!resto.vazia()) avisaDosBoletos({distribuicao.incompleta.parcela});
         return {};
     }
 

@@ -52,6 +52,7 @@ private:
     void exigeExclusao(const QString& titulos, Currency valor);
     void confirma();
     void exigeQuePaguem(const Tabela& pagamentos);
+    void exigeTrocoDoPix(const Tabela& pagamentos);
     void exigeFormaEscolhida(const Tabela& pagamentos);
     void exigeCreditoDoCliente(const Tabela& pagamentos);
     bool semEntradaRecebida() const;  // but the one that was only presumed

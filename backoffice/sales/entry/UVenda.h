@@ -63,13 +63,14 @@ private:
     void descartaVazia();
     bool ficouSemItens() const;
     bool emAberto() const;
-    void exigeFechada() const;
+    void exigeFechada();
     void buscaPreVenda();
     void ofereceHoje();
     void finaliza();
 
     bool aberta_ = false;       // recorded here, and not handed to the closing yet
     bool nova_ = false;         // recorded at this workstation, and never closed
+    bool oferecida_ = false;    // taken over, and offered again until it is closed
     bool outraTabela_ = false;  // its type was changed for one with other prices
     bool reaberta_ = false;     // closed before, and altered since: only the closing's OK lets it go
     bool semOK_ = false;        // its closing was left without an OK

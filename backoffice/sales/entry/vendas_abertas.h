@@ -18,7 +18,7 @@ void deixaPorFechar(int venda);  // as a dead program would: the next window off
 // One of them, taken over from a dead program. `venda` is empty unless it is of the current company, not closed, and not a mere head.
 struct VendaInterrompida {
     explicit VendaInterrompida(int codigo);
-    void deixa();  // as it was found, for the next window
+    void deixa();  // for the next window
 
     Linha venda;  // COD_VEN, NOME_CLI, COM_ITENS, and whether it was closed before, as REABERTA
     TravaDaVenda trava;

@@ -37,8 +37,9 @@ Linha itemDaEntrada(const Linha& entrada, const Linha& item, const Linha& tribut
         {"ST_NA_NOTA", item["VALOR_ST"].moeda() + item["VALOR_FCP_ST"].moeda()}};
     linha.junta(valoresDoItemImportado(linha, {item["VALOR_TOTAL"].moeda(), destaca, noEstado}));
     const bool soCompletaImpostos = linha["QTD_PRO"] == 0;  // those of an earlier invoice
-    // Without a cost, it leaves the product that of the goods that were paid for.
-    return linha.poe("CUSTO", soCompletaImpostos || semPreco(item) ? Currency() : custoNaNota(entrada, linha));
+    // Without a cost, it leaves the product that of the goods that were bought: a customer returns them at our own price.
+    const bool comprado = fimDoCfopProprio(item).isEmpty() && !semPreco(item);
+    return linha.poe("CUSTO", comprado && !soCompletaImpostos ? custoNaNota(entrada, linha) : Currency());
 }
 
 Linha cabecalhoDaEntrada(const NotaDoFornecedor& nota, int classificacao) {

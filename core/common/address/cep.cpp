@@ -60,7 +60,6 @@ QStringList CEPServicePort::obterCEPAuth(const QString& logradouro, const QStrin
 
 CEPServicePort GetCEPServicePort() {
     const auto le = [](const char* chave, const char* padrao = "") { return LeIni(iniDaEstacao, "CEP", chave, padrao); };
-    const QString guardada = le("Senha");
-    if (!guardada.isEmpty() && !ehProtegido(guardada)) GravaIni(iniDaEstacao, "CEP", "Senha", protege(guardada));
-    return {le("Endereco"), le("EspacoDeNomes", "urn:CEPService"), le("Usuario"), revela(guardada), le("Autoridades")};
+    return {le("Endereco"), le("EspacoDeNomes", "urn:CEPService"), le("Usuario"), leSegredo(iniDaEstacao, "CEP", "Senha"),
+        le("Autoridades")};
 }

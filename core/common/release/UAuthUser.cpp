@@ -1,11 +1,14 @@
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 #include "liberacao.h"
 #include "platform/base/segredos.h"
+#include "platform/base/texto.h"
 
 namespace {
 
 const QString usuarios =
     "SELECT U.COD_USU, U.NOME_USU, U.SENHA_USU, G.SUPER_GRUPO FROM USUARIO U LEFT JOIN GRUPO_USUARIO G ON G.COD_GRUPO = U.COD_GRUPO ";
+
+Linha usuarioDeNome(const TEdit& nome) { return leLinha(usuarios + "WHERE U.NOME_USU = :NOME", {{"NOME", nome.texto().trimmed()}}); }
 
 }  // namespace
 
@@ -16,12 +19,23 @@ struct TfrmAuthUser : TFrmDialogo {
     TEdit EdtSenha{this, "Senha", "", {.letras = Op::ComoDigitado, .colunas = 2, .senha = true}};
 
     TfrmAuthUser() {
+        enterNaoPassaVazio(EdtUsuario);
+        EdtUsuario.aoSair([this] { recusaProduto(); });
         EdtSenha.tecla("Return", "", [this] { BtnOK.clica(); });
     }
     void abre(const Linha& valores) override { Operacao.escreve(valores.ou("OPERACAO").texto(), tinta); }
 
+    // Whoever goes on scanning does not see that the last item asks for a supervisor.
+    void recusaProduto() {
+        constexpr int menorPedaco = 4;  // of a barcode: the window may have opened while it was being read
+        const QString lido = EdtUsuario.texto();
+        if (lido.size() < menorPedaco || soDigitos(lido) != lido || !usuarioDeNome(EdtUsuario).vazia()) return;
+        EdtUsuario.limpa();
+        throw Recusa("Um código de barras foi lido aqui.\nDepois da autorização, passe o produto de novo.", &EdtUsuario);
+    }
+
     Linha confirma() override {
-        const Linha usuario = leLinha(usuarios + "WHERE U.NOME_USU = :NOME", {{"NOME", EdtUsuario.texto().trimmed()}});
+        const Linha usuario = usuarioDeNome(EdtUsuario);
         exige(!usuario.vazia(), "Usuário não Cadastrado", EdtUsuario);
         const QString senha = EdtSenha.texto();
         EdtSenha.limpa();

@@ -66,6 +66,8 @@ struct TFrmConfiguracoes : TForm {
             if (escolha->indice() < 0 && !dynamic_cast<TCor*>(escolha)) escolha->limpa();
         for (TAlignEdit* numero : membros<TAlignEdit>())
             if (numero->vazio()) numero->limpa();
+        constexpr Currency semLimitePadrao = 200;  // what the tables take for a missing one; 0 is no limit
+        if (!ficha.insere && ficha.lida["REST_CONSUMOPADRAO"].nulo()) Restaurante.EdtLimite = semLimitePadrao;
     }
 
     void grava() {
@@ -77,8 +79,9 @@ struct TFrmConfiguracoes : TForm {
                 ficha.insere = ficha.lida.vazia();
             }
             const Linha daLinhaNova{{"SMTP_CONEXAO_SEGURA", "0"}, {"TIPO_ENVIO_EMAIL", 0}, {"NFCE_AMBIENTE", 0}, {"NFCE_TIPO_FRENTE", 0}};
-            ficha.salva(
-                ficha.insere ? daLinhaNova : Linha(), [this](Transacao& t) { Restaurante.confereServico(t, ficha.lida["REST_SERVICO"]); });
+            const Linha comoMostrado{{"REST_CONSUMOPADRAO", Restaurante.EdtLimite.quantia()}};  // a missing one too, typed over or not
+            ficha.salva(ficha.insere ? daLinhaNova : comoMostrado,
+                [this](Transacao& t) { Restaurante.confereServico(t, ficha.lida["REST_SERVICO"]); });
         });
         devolve(ficha.chave());
     }

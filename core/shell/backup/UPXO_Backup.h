@@ -13,16 +13,23 @@ class TfrmPXO_Backup : public TForm {
 public:
     TfrmPXO_Backup();
 
+    // Enter and Tab stay on the page that is shown. Whoever restores on a new machine would get from the folder to the button that backs up
+    // its empty shop, which is then the latest to restore.
+    struct PaginaFechada : Pagina {
+        using Pagina::Pagina;
+        bool alcancavel() const override { return atual() && Pagina::alcancavel(); }
+    };
+
     Janela janela{this, "Backups"};
     TCaminho Local{this, "Pasta de backup :", "", TCaminho::pasta, {.tamanho = 255}};
 
-    Pagina Fazer{this, "Fazer Backup"};
+    PaginaFechada Fazer{this, "Fazer Backup"};
     TCheckBox CheckXML{&Fazer, "Incluir XMLs das NF-e", "", {.colunas = 4}};
     TBotao BtnBackup{&Fazer, "&Fazer Backup", "", [this] { fazBackup(); }, {.principal = true, .naFolha = true, .colunas = 2}};
     Controle<QProgressBar> p_copia{&Fazer};
     Controle<QPlainTextEdit> MStatus{&Fazer, {.colunas = 0, .altura = 220, .grupo = "Histórico de backup :"}};
 
-    Pagina Restaurar{this, "Restaurar Backup"};
+    PaginaFechada Restaurar{this, "Restaurar Backup"};
     TCheckBox CheckDias{&Restaurar, "Mostrar somente ultimos 10 dias", "", {.colunas = 3}};
     TCheckBox RecuperaXML{&Restaurar, "Recuperar XMLs", "", {.colunas = 3}};
     TDBGrid Backups{&Restaurar, {{"Clique duas vezes para restauração", "TEXTO"}}};

@@ -218,6 +218,7 @@ void TfrmGerenciador::copiaNotas() {
     const QString pasta = QFileDialog::getExistingDirectory(this, "Pasta para os arquivos XML");
     if (pasta.isEmpty()) return;
     const QStringList ausentes = CopiaNotas(vendas, pasta);
+    CopiaInutilizadas(Periodo.inicio.data(), Periodo.fim.data(), pasta);
     QStringList aviso{"Copiadas as NFC-e de " + Periodo.texto() + '.'}, pendentes;
     for (const Linha& venda : vendas.filtra(porEnviar)) pendentes << serieENumero(venda);
     if (!ausentes.isEmpty()) aviso << "Faltam os arquivos XML destas NFC-e (série/número):" << ausentes.join(", ");

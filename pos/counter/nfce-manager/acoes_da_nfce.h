@@ -26,7 +26,9 @@ void ConsultaWebService();
 QString ConsultaNFCe(const Linha& venda);  // brings the answer into the row, and gives it with what there is to do about it
 void ImprimeNFCe(const Linha& venda);      // of a cancelled one, its cancellation
 
-// The authorised files of these rows, cancelled ones below "Canceladas". Gives "series/number" of those whose file is missing.
+// The authorised files of these rows, cancelled ones with their event below "Canceladas". Gives "series/number" of those that lack a file.
 QStringList CopiaNotas(const Tabela& vendas, const QString& pasta);
+// The numbers that the authority voided on these days, below "Inutilizadas": without them they are gaps.
+void CopiaInutilizadas(QDate de, QDate ate, const QString& pasta);
 
 }  // namespace pos

@@ -7,7 +7,7 @@ namespace pos {
 struct PrecosDoProduto {
     Currency aVista, promocional, aPrazo;
 
-    Currency naBalanca() const { return promocional > 0 ? promocional : aVista; }  // the one that the scales are loaded with
+    Currency noCaixa() const { return promocional > 0 ? promocional : aVista; }  // in cash; the scales are loaded with it too
 };
 
 // The item on its way from the code field to the coupon.
@@ -22,6 +22,8 @@ struct ItemDoCaixa {
     bool bDescontoEmValor = false;    // otherwise it is a percentage
 
     void precifica(const PrecosDoProduto& precos, int iTabelaPreco);
+    Currency percentual(Currency taxa) const { return cQuantidade * cUnitario * taxa / 100; }
+    Currency descontoDigitado() const;
     Currency desconto(bool bTruncar) const;  // typed and promotional together, as an amount
 };
 

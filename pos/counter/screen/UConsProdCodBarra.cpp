@@ -26,12 +26,10 @@ struct TFrmConsProdCodBarra : TForm {
         const QString lido = EdtCodBarra.texto().trimmed();
         const auto achado = buscaProdutoDoCaixa(pos::comZerosDoCaixa(lido), lido);
         const ProdutoDoCaixa produto = achado.value_or(ProdutoDoCaixa());
-        const bool promocao = produto.precos.promocional > 0;
         EdtNome = produto.nome;
         EdtUnidade = produto.unidade;
-        Preco.figura().rotula(promocao ? "Promoção" : "Preço");
-        Preco.figura().escreve(
-            "R$ " + ((promocao ? produto.precos.promocional : produto.precos.aVista) * produto.cQuantEmbalagem).formata());
+        Preco.figura().rotula(produto.precos.promocional > 0 ? "Promoção" : "Preço");
+        Preco.figura().escreve("R$ " + (produto.precos.noCaixa() * produto.cQuantEmbalagem).formata());
         exige(achado.has_value(), "Produto não Cadastrado");
     }
 

@@ -98,6 +98,7 @@ private:
     Currency quantidadeDe(const pos::ProdutoDoCaixa& produto);
     void perguntaValores(pos::ItemDoCaixa& item, const pos::CodigoDigitado& digitado);
     void exigeCredito();
+    void exigeSupervisor();
     void recusaItem(const QString& motivo);
     void digita(Digitando campo);
     void digitaValor(Digitando campo);

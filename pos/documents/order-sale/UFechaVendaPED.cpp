@@ -1,5 +1,6 @@
 #include <deque>
 
+#include "core/common/money/confirmacao.h"
 #include "core/common/release/liberacao.h"
 #include "pedido.h"
 #include "pos/counter/payment-dialogs/dialogos_do_pagamento.h"
@@ -43,6 +44,7 @@ QString recusaDoPedido(const Formas& formas, const VendaAberta& venda) {
 struct TFrmFechaVendaPED : TForm {
     Janela janela{this, "Formas Pagamento"};
     const Formas doCaixa = formasDoPedido();
+    const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
     TCurrencyEdit EdtValorDesconto{this, "Valor (R$)", "", {.colunas = 2, .grupo = "Descontos"}};
     TCurrencyEdit EdtPercentualDesconto{this, "Percentual(%)", "", {.colunas = 2}};
     std::deque<TCurrencyEdit> valores = camposDasFormas(this, doCaixa);
@@ -50,7 +52,7 @@ struct TFrmFechaVendaPED : TForm {
     TBotao BtnOK{this, "&OK", "PgDown", [this] { confirma(); }, {.principal = true}};
     TSair BtnSair{this};
     TBotao BtnTotais{this, "Total Produtos", "F2", [this] { mostraTotais(); }, {.soTecla = true}};
-    TBotao BtnMaximo{this, "Desconto", "F3", [this] { descontoMaximo(); }, {.soTecla = true}};
+    TBotao BtnMaximo{this, nomeDoDescontoMaximo(maximo), "F3", [this] { descontoMaximo(); }, {.soTecla = true}};
     TBotao BtnComSenha{this, "Desc.c/senha", "F4", [this] { liberaDesconto(); }, {.soTecla = true}};
     TBotao BtnGaveta{this, "Gaveta", "Ctrl+G", AbreGavetaECF, {.soTecla = true}};
 
@@ -104,6 +106,7 @@ struct TFrmFechaVendaPED : TForm {
     void acerta() override {
         EdtValorDesconto.libera(descontoLivre);
         EdtPercentualDesconto.libera(descontoLivre);
+        BtnMaximo.libera(maximo > 0);
         EdtTotal = valorDevido(venda);
         const auto legivel = [this](const auto& campo) { return recusaDoValor(campo, venda, DM.terminal).isEmpty(); };
         const bool legiveis = std::ranges::all_of(valores, legivel);
@@ -173,14 +176,13 @@ struct TFrmFechaVendaPED : TForm {
     }
 
     void descontoMaximo() {
-        const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
-        if (foraDePromocao <= 0 || maximo <= 0) return;
+        if (foraDePromocao <= 0) return;
         EdtPercentualDesconto = maximo;
         concedePercentual();
     }
 
     void liberaDesconto() {
-        if (!pedeSenhaDeLiberacao(MotivoDaLiberacao::Desconto, parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda())) return;
+        if (!pedeSenhaDeLiberacao(MotivoDaLiberacao::Desconto, maximo)) return;
         descontoLivre = true;
         EdtPercentualDesconto.focaliza();
     }
@@ -195,6 +197,13 @@ struct TFrmFechaVendaPED : TForm {
         apontada = 0;
     }
 
+    void exigeTrocoDoPix(const Formas& formas) {
+        const QString duvida = duvidaDoTrocoDoPix(TotalizaFormasPagamento(formas, "PI"), valorDevido(venda));
+        if (duvida.isEmpty()) return;
+        const auto comValor = std::ranges::find_if(valores, [](const TCurrencyEdit& campo) { return campo > 0; });
+        exige(pergunta(duvida, "Atenção", Resposta::Nao), "", *comValor);
+    }
+
     void confirma() {
         confereCampos();
         const Formas formas = digitadas();
@@ -202,6 +211,7 @@ struct TFrmFechaVendaPED : TForm {
         vaiParaAsFormas();
         const QString recusa = recusaDoPedido(formas, venda);
         exige(recusa.isEmpty(), recusa);
+        exigeTrocoDoPix(formas);
         exige(pedido().estaAberto(venda.iCodVenda), pedido().textos.naoEstaAberto);
         if (!lancaTitulos(formas)) return;
         comErro("Erro ao Atualizar a Venda", [&] { escreve([&](Transacao& t) { grava(t, formas); }); });

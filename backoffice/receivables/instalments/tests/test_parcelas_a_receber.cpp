@@ -104,7 +104,12 @@ private slots:
         QVERIFY(Tela::executa("TFrmAlteraParcela", sql(segunda)).vazia());
         QVERIFY(u.mensagem().startsWith("Esta parcela está paga"));
         sql("UPDATE CONTAS_RECEBER SET DTPAGTO_CTR = NULL WHERE COD_VENDA = 1 AND PARCELA_CTR = 2");
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR, VALOR_DOCUMENTO, VENCIMENTO) "
+            "SELECT 1, 1, COD_CLI, COD_CTR, VALOR_CTR, VENCTO_CTR FROM CONTAS_RECEBER WHERE COD_VENDA = 1 AND PARCELA_CTR IN (2, 4)");
         QCOMPARE(altera(2, "19,99"), "30,00 19,99 35,00 35,01");
+        const QString dosBoletos = u.mensagem();
+        QVERIFY(dosBoletos.contains("mudou: deve 19,99") && dosBoletos.contains("mudou: deve 35,01") && dosBoletos.count("Exclua") == 1);
+        sql("DELETE FROM BOLETOS");
         QCOMPARE(altera(4, "36"), "30,00 19,99 35,00 36,00");
         QCOMPARE(altera(3, "71"), "30,00 19,99 35,00 36,00");
         u.preenche("DATA_CTR", dia(31).remove('/'));

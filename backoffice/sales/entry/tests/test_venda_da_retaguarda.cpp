@@ -280,6 +280,12 @@ private slots:
         QCOMPARE(gravado("SELECT ORDEM, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY 1"), "1|2; 2|3");
         u.tecla(Key_Escape);
         QCOMPARE(u.mensagem(), "Venda Aberta");
+        noFechamento(u, [&](Fechamento&) {});
+        u.responde(Resposta::Sim);
+        u.tecla(Key_Escape);
+        QVERIFY(u.mensagem().endsWith("Deixá-la assim?"));
+        outra = u.abre<TFrmVenda>();
+        QVERIFY(u.mensagem().startsWith("A venda 11, de "));
         noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
         u.mensagens();
         u.tecla(Key_F5);

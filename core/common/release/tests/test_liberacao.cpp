@@ -18,13 +18,16 @@ private slots:
                 u.preenche(*dynamic_cast<TForm*>(u.janela())->membros<TEdit>()[0], usuario);
                 u.digita(senha + '\n');
             };
+            u.digita("4000026\n");  // what is left of the next product
+            QVERIFY(dynamic_cast<TForm*>(u.janela())->membros<TEdit>()[0]->vazio());
             tenta("ninguem", "");
             tenta("adm", "");
             tenta("caixa", "caixa");
             tenta("adm", "demo");
         });
         const TAuthUser autor = Autenticar("Cancelar");
-        QCOMPARE(u.mensagens(), QStringList({"Usuário não Cadastrado", "Senha Inválida", "Usuário não é supervisor"}));
+        const QString passeDeNovo = "Um código de barras foi lido aqui.\nDepois da autorização, passe o produto de novo.";
+        QCOMPARE(u.mensagens(), QStringList({passeDeNovo, "Usuário não Cadastrado", "Senha Inválida", "Usuário não é supervisor"}));
         QVERIFY(autor.AUTORIZADO);
         QCOMPARE(autor.COD_USUARIO, 1);
     }

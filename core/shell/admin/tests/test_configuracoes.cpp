@@ -112,6 +112,16 @@ private slots:
         QCOMPARE(parametrosDaEmpresa()["REST_SERVICO"], 58);
     }
 
+    void umLimiteVazioMostraOQueVale() {
+        Usuario u;
+        sql("UPDATE PARAMETROS SET REST_CONSUMOPADRAO = NULL");
+        TForm* f = u.abre("TFrmConfiguracoes");
+        QCOMPARE((*f)["REST_CONSUMOPADRAO"].valor(), 200);
+        u.preenche("REST_CONSUMOPADRAO", "0");
+        u.clica("OK");
+        QCOMPARE(parametrosDaEmpresa()["REST_CONSUMOPADRAO"], 0);
+    }
+
     void primeiraGravacaoCriaALinha() {
         Usuario u;
         sql("DELETE FROM PARAMETROS WHERE COD_EMP = 1");

@@ -287,9 +287,14 @@ private slots:
             u.tecla(Key_F9);
             return u.total();
         };
-        u.comecaConta(emLinha({{2, 21, 2}, {3, 59, 1}}).poe("MODO", 3));
-        QCOMPARE(cancela(1), "5,88");  // the account settles it
+        // Picked items, for which the guest gives 3,00.
+        sql("UPDATE ITENS_CONTA_CLIENTE SET QUANT = 5.88, VALOR = 1 WHERE ORDEM = 3");
+        u.comecaConta(emLinha({{1, 57, 1}, {2, 21, 1}, {3, 59, 3}}).poe("MODO", 3));
+        QCOMPARE(cancela(2), "37,19");
+        QCOMPARE(u.gravados(), QStringList({"57 1 34,95 0", "59 2,24 1 0"}));
+        QCOMPARE(cancela(1), "0,00");
         u.cancela();
+        sql("UPDATE ITENS_CONTA_CLIENTE SET QUANT = 1, VALOR = 5.88 WHERE ORDEM = 3");
 
         u.comecaConta({});
         u.digita(cafe + feijao);

@@ -197,16 +197,20 @@ private slots:
 
         QCOMPARE(servico(daMesa5), "8,2 0");
         juntaContas(outra, daMesa5);
-        QCOMPARE(servico(daMesa5), "9,15 0|0,95 1");
+        QCOMPARE(servico(daMesa5), "9,15 0");
         QCOMPARE(daConta(daMesa5, "TOTAL"), "280,65");
         cancelaItemDaConta(daMesa5, 3, 59);
-        QCOMPARE(servico(daMesa5, true), "9,15 1|0,95 1");
+        QCOMPARE(servico(daMesa5, true), "9,15 1");
 
         const int terceira = abreConta(7).conta;
         lanca(terceira, 57);
         parametros("REST_USA_COMISSAO = 'N'");
         QCOMPARE(servico(terceira), "");
         QCOMPARE(servico(terceira, true), "2,8 0");
+        QVERIFY(GeraComissao(terceira, false, true));
+        lanca(terceira, 21);
+        QCOMPARE(servico(terceira), "1 0");
+        QCOMPARE(itens(terceira, "QUANT, VALOR"), "1 28|3,75 1|1 9,5");
         parametros("REST_SERVICO = NULL");
         QCOMPARE(servico(terceira, true), "erro");
     }

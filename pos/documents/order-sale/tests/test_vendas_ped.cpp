@@ -105,6 +105,9 @@ private slots:
             QCOMPARE(tenta("72,70", "10"), "Verifique as formas de pagamento");
             QCOMPARE(tenta("0", "80"), "Verifique o total dos cartões");
             QCOMPARE(tenta("50", "72,70"), "Verifique as formas de pagamento: há valor a mais");
+            u.poe(u.Pix, "7270"), u.responde(Resposta::Nao);
+            QCOMPARE(tenta("0", "0"), "O PIX passa do valor a pagar. Dar R$ 7.197,30 de troco?");
+            QVERIFY(u.campos().at(u.Pix)->temFoco());
             u.poe(u.Desconto, "72,71");
             QCOMPARE(u.mensagem(), "O desconto não pode ser maior que o total da venda");
             u.tecla(Key_Escape);
