@@ -168,7 +168,7 @@ void TForm::confereCampos() {
 void TForm::avanca() { anda(true); }
 
 void TForm::anda(bool adiante) {
-    Peca* const partida = focoPedido_ ? focoPedido_ : noFoco();
+    Peca* const partida = comTeclado();
     const int pedidos = pedidosDeFoco_;
     assenta();
     if (pedidos != pedidosDeFoco_) return;  // the field sent the keyboard elsewhere

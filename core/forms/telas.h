@@ -70,6 +70,9 @@ protected:
     void conclui();                                           // closes without asking fecha()
     void acertaTudo();
 
+    // What has the keyboard, or gets it when this action ends.
+    Peca* comTeclado() const { return focoPedido_ ? focoPedido_ : noFoco(); }
+
     // What was typed is lost with this window: unless the user agrees, it stays open.
     void exigeDesistencia(const QString& titulo = "Solvenra", const QString& texto = "Registro está sendo editado e será cancelado.") const;
     void fechaAsOutras(const QString& paraQue);  // after one question for all of them

@@ -78,7 +78,7 @@ std::vector<Fatura> comoCombinadas(Transacao& t, const Linha& nota, const std::v
     for (const Linha& conta : t.consulta("SELECT VENCTO_CTR, SUM(VALOR_CTR) VALOR FROM CONTAS_RECEBER WHERE COD_VENDA = :COD_VENDA" +
                                              soAsCombinadas + "GROUP BY VENCTO_CTR ORDER BY VENCTO_CTR",
              nota)) {
-        const bool entrada = faturas.empty() && conta["VENCTO_CTR"].data() <= nota["DATA_EMISSAO_NF"].data();
+        const bool entrada = faturas.empty() && pagaNoAto(nota["DATA_EMISSAO_NF"].data(), conta["VENCTO_CTR"].data());
         const int parcela = entrada ? Fatura::entrada : faturas.empty() ? Fatura::entrada + 1 : faturas.back().parcela + 1;
         resto -= faturas.emplace_back(parcela, conta["VENCTO_CTR"].data(), conta["VALOR"].moeda()).valor;
     }

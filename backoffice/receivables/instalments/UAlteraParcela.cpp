@@ -24,16 +24,17 @@ struct TFrmAlteraParcela : TFrmDialogo {
         BtnOK.rotula("&Ok");
         BtnCancelar.rotula("&Sair");
         EdtDataVen.aoSair([this] {
-            if (!parcela["NO_ATO"].sim()) return;
-            EdtDataPagto = recebimentoDaEntrada(parcela["DTPAGTO_CTR"].data(), EdtDataVen.data(), EdtValor)["DTPAGTO_CTR"];
+            // One that fell due later, and was paid at once all the same, stays paid when it is put off further.
+            const QDate pagamento = parcela["DTPAGTO_CTR"].data();
+            if (!parcela["FOI_ENTRADA"].sim() || !pagaNoAto(pagamento, parcela["VENCTO_CTR"].data())) return;
+            EdtDataPagto = recebimentoDaEntrada(pagamento, EdtDataVen.data(), EdtValor)["DTPAGTO_CTR"];
         });
     }
 
     void abre(const Linha& valores) override {
         const Linha chave = receber::chaveDaParcela(valores);
-        // One that fell due later, and was paid at once all the same, stays paid when it is put off further.
-        const QString noAto = "FOI_ENTRADA(DATA_CTR, DTPAGTO_CTR, CODIGO_FORMA_PAGAMENTO) AND VENCTO_CTR <= DTPAGTO_CTR";
-        parcela = leLinha("SELECT R.*, " + noAto + " NO_ATO FROM CONTAS_RECEBER R WHERE " + igualdades(chave), chave);
+        const QString foiEntrada = "FOI_ENTRADA(DATA_CTR, DTPAGTO_CTR, CODIGO_FORMA_PAGAMENTO) FOI_ENTRADA";
+        parcela = leLinha("SELECT R.*, " + foiEntrada + " FROM CONTAS_RECEBER R WHERE " + igualdades(chave), chave);
         exige(!parcela.vazia(), "Parcela não encontrada");
         noFechamento = valores.ou("FECHAMENTO").sim();
         if (!noFechamento) receber::exigeEmAberto(parcela);

@@ -61,7 +61,7 @@ void ItensDaVenda::acerta() {
     for (Campo* desconto : {&EdtDescPerc, &EdtDescVr}) desconto->libera(parametros_["DESCONTO_ITEM_VENDA"].sim());
     if (EdtCodPro.linha().vazia()) EdtEstoque.limpa();
     const Decimal total = EdtQuant * EdtValorUnit - EdtDescVr;
-    EdtTotalProd = total.abs() < 1'000'000'000 ? total : Decimal();  // a barcode is only refused when its field is left
+    EdtTotalProd = total.abs() < Edicao::comoCodigo ? total : Decimal();  // a barcode is only refused when its field is left
 }
 
 Currency ItensDaVenda::estoque() const {

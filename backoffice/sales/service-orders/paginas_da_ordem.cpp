@@ -76,7 +76,7 @@ ItensDaOrdem::ItensDaOrdem(Lugar* lugar, bool controlaEstoque)
 
 void ItensDaOrdem::acerta() {
     const Decimal total = EdtQuant * EdtValor - EdtDesconto;
-    EdtTotal = total.abs() < 1'000'000'000 ? total : Decimal();  // a barcode is only refused when its field is left
+    EdtTotal = total.abs() < Edicao::comoCodigo ? total : Decimal();  // a barcode is only refused when its field is left
 }
 
 HistoricoDaOrdem::HistoricoDaOrdem(Lugar* lugar)

@@ -22,6 +22,8 @@ void gravaParcelaDoCaixa(
         {{"SEQUENCIA_CTR", sequencia}, {"COD_CAI", Valor()}, {"VLRPAGO_CTR", parcela.paga ? Valor(parcela.valor) : Valor()}});
 }
 
+bool ehEntrada(const Linha& parcela) { return !parcela["VLRPAGO_CTR"].nulo(); }
+
 void DeleteParcelas(Transacao& t, int venda) { t.exclui("CONTAS_RECEBER", {{"COD_VENDA", venda}}); }
 
 void excluiCheques(Transacao& t, int venda) { t.exclui("CHEQUE", {{"COD_VENDA", venda}}); }

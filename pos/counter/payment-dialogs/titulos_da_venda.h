@@ -12,6 +12,7 @@ std::vector<Parcela> parcelasDoCaixa(Currency total, PlanoDeVenda plano, QDate h
 
 void gravaParcelaDoCaixa(
     Transacao& t, const VendaAberta& venda, int cliente, const Parcela& parcela, const Cobranca& cobranca, int sequencia = 1);
+bool ehEntrada(const Linha& parcela);  // the down payment, also one that was put off
 
 void DeleteParcelas(Transacao& t, int venda);
 void excluiCheques(Transacao& t, int venda);

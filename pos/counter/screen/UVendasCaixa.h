@@ -54,6 +54,7 @@ private:
     // Its keys: teclas_do_caixa.cpp
     bool eventFilter(QObject* alvo, QEvent* evento) override;
     bool tecla(QKeyEvent& evento) override;
+    bool comecaCodigo(const QObject* alvo, QKeyEvent& evento);
     bool teclaDaTela(const QKeyEvent& evento);
     void atende(const Acao& trabalho);
     bool teclaDoCodigo(const QKeyEvent& evento);

@@ -61,8 +61,7 @@ struct TFrmFechaVendaPED : TForm {
     Currency emPromocao, foraDePromocao;
     Currency devido;  // when the forms were offered
     bool descontoLivre = false, lancouTitulos = false, escolheu = false;
-    int apontada = 0;      // the form that an arrow or a click went to last; Enter only passes over them
-    bool porSeta = false;  // the keyboard is on its way
+    int apontada = 0;  // the form that an arrow or a click went to last; Enter only passes over them
 
     TFrmFechaVendaPED() {
         EdtValorDesconto.aoSair([this] {
@@ -75,14 +74,8 @@ struct TFrmFechaVendaPED : TForm {
             campo.aoMudar([this] { escolheu = true; });
         }
         for (TCurrencyEdit* campo : membros<TCurrencyEdit>()) {
-            campo->tecla("Up", "", [this] {
-                porSeta = true;
-                focusNextPrevChild(false);
-            });
-            campo->tecla("Down", "", [this] {
-                porSeta = true;
-                avanca();
-            });
+            campo->tecla("Up", "", [this] { focusNextPrevChild(false), aponta(); });
+            campo->tecla("Down", "", [this] { avanca(), aponta(); });
         }
     }
 
@@ -114,12 +107,13 @@ struct TFrmFechaVendaPED : TForm {
     }
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
-        const bool chega = evento->type() == QEvent::FocusIn;
-        if (chega && (std::exchange(porSeta, false) || static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason)) {
-            const auto noCursor = std::ranges::find_if(valores, &Peca::temFoco);
-            if (noCursor != valores.end()) apontada = doCaixa[size_t(noCursor - valores.begin())].CODIGO;
-        }
+        if (evento->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason) aponta();
         return TForm::eventFilter(alvo, evento);
+    }
+
+    void aponta() {
+        const auto linha = std::ranges::find(valores, comTeclado(), [](const TCurrencyEdit& campo) { return &campo; });
+        if (linha != valores.end()) apontada = doCaixa[size_t(linha - valores.begin())].CODIGO;
     }
 
     // An unpaid sale leaves nothing to be collected.
