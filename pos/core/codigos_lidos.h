@@ -21,12 +21,15 @@ public:
     QString texto() const { return inteiros_.join('\n'); }  // those that are whole, one a line
 
 private:
-    int menorInteiro() const;
+    void termina();
+    bool comQuantidade() const { return !inteiros_.isEmpty() && inteiros_.last().startsWith(quantidade); }
 
     int menorCodigo_;
     QString comecado_;
     QStringList inteiros_;
 };
+
+inline constexpr char produtoNoPagamento[] = "Produto passado durante o pagamento: passe-o de novo na próxima venda.";
 
 bool ehEnter(const QKeyEvent& evento);
 bool ehDigito(const QKeyEvent& evento);

@@ -69,6 +69,7 @@ private:
     void confirma(bool rapido);
     bool cobraLinhasDeTEF(CaminhoDoFechamento& caminho);
     void cancelaVenda();
+    void avisaDosLidos() const;
     QString lidosNaEspera();
 
     Formas doCaixa_, formas_;

@@ -65,7 +65,8 @@ struct TfrmBalanca : TForm {
             reject();
             return true;
         }
-        if (!lidos.ultimo().isEmpty()) anuncia("Próximo código: " + lidos.ultimo());
+        const QString ultimo = lidos.ultimo();
+        if (!ultimo.isEmpty() && ultimo[0].isLetterOrNumber()) anuncia("Próximo código: " + ultimo);
         return true;
     }
 

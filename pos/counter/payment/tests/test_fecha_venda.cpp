@@ -533,6 +533,13 @@ private slots:
         u.emiteCom(sefaz);
         sefaz.diz("NFeAutorizacao4 225 Falha no Schema XML");
         qApp->installEventFilter(&leitor);
+        u.responde(Resposta::Nao);  // to issuing it offline
+        u.na("Fechamento da Venda", [&] { u.frente().BtnOk.clica(), u.tecla(Key_Escape); });
+        QVERIFY(Tela::executa("TFrmFechaVenda").vazia());
+        QVERIFY(u.mensagens().last().contains("passe-o de novo na próxima venda"));
+
+        leitor.leu = false;
+        sefaz.diz("NFeAutorizacao4 225 Falha no Schema XML");
         u.na("Fechamento da Venda", [&] { u.frente().BtnOk.clica(); });
         QCOMPARE(Tela::executa("TFrmFechaVenda")["LIDO"].texto(), "7891234000019");
         u.mensagens();
