@@ -1,5 +1,7 @@
 #include "UTroco.h"
 #include "core/common/money/rateio.h"
+#include "platform/controls/mensagem.h"
+#include "pos/core/codigos_lidos.h"
 #include "pos/counter/payment-dialogs/dialogo_da_venda.h"
 #include "pos/counter/sale/pagamento_antecipado.h"
 #include "regras_do_pagamento.h"
@@ -60,8 +62,9 @@ struct TfrmDivide : TFrmDaVenda {
         registraAntecipado(edtRecebido, troco);  // the change has left the drawer, and pays for nobody else
         chamaPessoa();
         const bool ultima = ++NumPag == partes.size();
-        if (troco > 0) MostraTroco(troco, this);
+        const QString lidos = troco > 0 ? MostraTroco(troco, this) : QString();
         if (ultima) conclui();
+        if (!lidos.isEmpty()) informa(produtoNoPagamento);  // the sale is not closed yet
     }
 };
 

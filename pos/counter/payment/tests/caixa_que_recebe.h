@@ -60,10 +60,10 @@ struct CaixaQueRecebe : CaixaDeTeste {
         escreve([&](Transacao& t) { t.altera("PARAMETROS", valores, {{"COD_EMP", 1}}); });
         pos::DM.carregaTerminal();
     }
-    void esperaTroco(const QString& troco) {
-        na("Troco", [this, troco] {
+    void esperaTroco(const QString& troco, const QString& lido = {}) {
+        na("Troco", [=, this] {
             QCOMPARE(frente<TForm>().membros<TFigura>().at(0)->figura().texto(), "R$ " + troco);
-            tecla(Key_Return);
+            digita(lido + '\n');
         });
     }
 };

@@ -460,7 +460,7 @@ private slots:
 
     void oTrocoDeUmNaoPagaAParteDeOutro() {
         CaixaQueRecebe u;
-        u.esperaTroco("16,67");
+        u.esperaTroco("16,67", "7891234000019");
         u.na("Divide", [&] {
             u.digita("3\n33,32\n");
             QCOMPARE(u.mensagem(), "Valor menor do que o Total");
@@ -468,7 +468,9 @@ private slots:
             u.tecla(Key_F3);
             QCOMPARE(u.mensagem(), "Iniciou Pagamentos");
             u.fotografa("divide");
-            u.digita("50\n33,33\n");
+            u.digita("50\n");
+            VERIFICA_TEXTO(u.mensagem(), "passe-o de novo na próxima venda");
+            u.digita("33,33\n");
             QCOMPARE(u.mensagem(), "Valor menor do que o Total");
             u.tecla(Key_Escape);
         });
