@@ -1,5 +1,6 @@
 #include "codigos_lidos.h"
 
+#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QRegularExpression>
 
@@ -68,6 +69,13 @@ void CodigosLidos::termina() {
     }
     const int menor = comQuantidade() ? 1 : menorCodigo_;  // whoever has typed a quantity types its code next, however short
     if (codigo.size() >= menor) inteiros_ << codigo;
+}
+
+// A scanner ends its code at once. A quantity is typed by hand.
+void leAteOFim(const CodigosLidos& lidos, const std::function<void()>& atende) {
+    const QDeadlineTimer fim(2000);
+    do atende();
+    while (lidos.noMeioDeUm() && !fim.hasExpired());
 }
 
 QString codigosPendentes() {

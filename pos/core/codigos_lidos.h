@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QStringList>
+#include <functional>
 
 class QKeyEvent;
 
@@ -30,6 +31,9 @@ private:
 };
 
 inline constexpr char produtoNoPagamento[] = "Produto passado durante o pagamento: passe-o de novo na próxima venda.";
+
+// Lets `atende` serve what is typed until the code that has been begun is whole.
+void leAteOFim(const CodigosLidos& lidos, const std::function<void()>& atende);
 
 bool ehEnter(const QKeyEvent& evento);
 bool ehDigito(const QKeyEvent& evento);

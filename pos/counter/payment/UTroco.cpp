@@ -6,6 +6,7 @@
 #include "CalculaTroco.h"
 #include "janela_do_caixa.h"
 #include "moedas.h"
+#include "platform/controls/entrada_pendente.h"
 #include "platform/controls/figura.h"
 #include "pos/core/codigos_lidos.h"
 
@@ -84,6 +85,12 @@ struct TfrmTroco : TJanelaDoCaixa {
         Mostra.figura().escreve("R$ " + Troco.formata());
         porcoes->mostra(Troco);
         OutrasMoedas.mostra(false);
+    }
+    // What is typed while this window is made goes to the one behind, which it blocks. It would be lost, and with it the first digits of a
+    // code that is just being scanned. An Enter among it does not take the change off the screen unseen.
+    int exec() override {
+        leAteOFim(lidos, [this] { retiraEntradaPendente([this](QObject*, const QKeyEvent& tecla) { lidos.recebe(tecla); }); });
+        return TJanelaDoCaixa::exec();
     }
     bool tecla(QKeyEvent& evento) override {
         if (evento.key() == Qt::Key_F10) {

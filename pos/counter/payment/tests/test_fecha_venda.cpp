@@ -520,6 +520,29 @@ private slots:
         QCOMPARE(u.pagamentos(), "DN:100 TR:0");
     }
 
+    void oQueSeLeEnquantoOTrocoSeAbreFicaInteiro() {
+        struct Leitor : QObject {
+            bool eventFilter(QObject* alvo, QEvent* evento) override {
+                const auto* janela = qobject_cast<QWidget*>(alvo);
+                if (!janela || evento->type() != QEvent::Polish || janela->windowTitle() != "Troco") return false;
+                for (const QChar letra : QString("7891234000019\r"))
+                    QApplication::postEvent(
+                        comTeclado, new QKeyEvent(QEvent::KeyPress, letra == u'\r' ? int(Key_Return) : letra.unicode(), {}, letra));
+                return false;
+            }
+            QWidget* comTeclado = nullptr;
+        } leitor;
+        CaixaQueRecebe u;
+        u.esperaTroco("5,00");
+        u.na("Fechamento da Venda", [&] {
+            u.digita("105");
+            leitor.comTeclado = u.janela()->focusWidget();
+            qApp->installEventFilter(&leitor);
+            u.frente().BtnOk.clica();
+        });
+        QCOMPARE(Tela::executa("TFrmFechaVenda")["LIDO"].texto().trimmed(), "7891234000019");
+    }
+
     void oQueSeLeSobUmaMensagemDoFechamentoTambemFica() {
         struct Leitor : QObject {
             bool eventFilter(QObject* alvo, QEvent* evento) override {
