@@ -1,7 +1,7 @@
 #include "backoffice/receivables/boleto-format/bancos.h"
-#include "backoffice/receivables/instalments/parcela.h"
 #include "boletos.h"
 #include "cobranca.h"
+#include "core/common/money/titulos.h"
 #include "core/reports/lista_impressa.h"
 #include "core/session/sessao.h"
 #include "platform/base/caminhos.h"

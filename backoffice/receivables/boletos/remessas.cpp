@@ -3,7 +3,7 @@
 #include <QRegularExpression>
 
 #include "backoffice/receivables/boleto-format/remessa.h"
-#include "backoffice/receivables/instalments/parcela.h"
+#include "core/common/money/titulos.h"
 #include "core/session/sessao.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
