@@ -42,7 +42,7 @@ Linha recebimentoDaEntrada(QDate emissao, QDate vencimento, Currency valor) {
 QString parcelaMudada(Transacao& t, const QString& condicao, const Linha& valores) {
     const Linha mudada = t.linha(
         "SELECT B.NOSSO_NUMERO, C.NOME_CLI, P.LIQUIDO, P.VENCTO_CTR FROM BOLETOS B JOIN CLIENTE C ON C.COD_CLI = B.COD_CLI "
-        "JOIN PARCELAS_A_RECEBER P ON P.COD_CTR = B.COD_CTR AND P.COD_BOLETO = B.COD AND P.DTPAGTO_CTR IS NULL "
+        "JOIN PARCELAS_A_RECEBER P ON P.COD_CTR = B.COD_CTR AND P.COD_BOLETO = B.COD AND P.DTPAGTO_CTR + 0 IS NULL "
         "AND (P.LIQUIDO <> B.VALOR_DOCUMENTO OR P.VENCTO_CTR <> B.VENCIMENTO) " +
             condicao,
         valores);
