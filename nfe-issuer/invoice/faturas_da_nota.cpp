@@ -161,7 +161,7 @@ void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcel
 }
 
 QString avisoDoBoleto(Transacao& t, const Linha& nota, int parcela) {
-    return parcelaMudada(t, "WHERE P.COD_NF = :NOTA AND P.PARCELA_CTR = :PARCELA AND B.DATA_PAGAMENTO IS NULL", chaveDe(nota, parcela));
+    return parcelasMudadas(t, "WHERE P.COD_NF = :NOTA AND P.PARCELA_CTR = :PARCELA AND B.DATA_PAGAMENTO IS NULL", chaveDe(nota, parcela));
 }
 
 Tabela excluiContasEmAberto(Transacao& t, const Linha& nota) {

@@ -45,16 +45,11 @@ void conciliaParcelas(Transacao& t, int venda) {
 }
 
 void avisaDosBoletos(const std::vector<Linha>& parcelas) {
-    QStringList linhas;
-    sessao().banco->le([&](Transacao& t) {
-        for (const Linha& parcela : parcelas) {
-            const QString mudada = parcelaMudada(t, "WHERE B.COD_CTR = :COD_CTR AND B.DATA_PAGAMENTO IS NULL", parcela);
-            if (mudada.isEmpty()) continue;
-            linhas.removeAll(mudada.section('\n', 1));  // what there is to do stands once, below all of them
-            linhas << mudada.split('\n');
-        }
-    });
-    if (!linhas.isEmpty()) informa(linhas.join('\n'));
+    QStringList codigos;
+    for (const Linha& parcela : parcelas) codigos << QString::number(parcela["COD_CTR"].inteiro());
+    const QString condicao = "WHERE B.COD_CTR IN (" + codigos.join(", ") + ") AND B.DATA_PAGAMENTO IS NULL";
+    const QString mudadas = sessao().banco->le([&](Transacao& t) { return parcelasMudadas(t, condicao, {}); });
+    if (!mudadas.isEmpty()) informa(mudadas);
 }
 
 }  // namespace receber
