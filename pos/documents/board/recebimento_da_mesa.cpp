@@ -104,6 +104,11 @@ void TFrmMesas::AbreTelaItens() {
     if (escolha.vazia()) return;
     liberaTodosOsPedidos();
     recebeEscolhidos(leConta(conta_.CODIGO), itensEscolhidos(escolha), [this] { exigeItemGravado(); });
+    // What this guest has declined is asked of nobody else. It waits for F3, F5 or F6 where another register receives the next part already.
+    try {
+        std::ignore = GeraComissao(conta_.CODIGO, false, true);
+    } catch (const Recusa&) {
+    }
     mostraConta(conta_.CODIGO);
 }
 

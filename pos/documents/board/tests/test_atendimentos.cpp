@@ -171,6 +171,7 @@ private slots:
 
         pagaOPrimeiro("50,10");
         pagaOPrimeiro("45,55", "\n ");
+        QCOMPARE(u.ve(Total), "50,11");
         u.pagara("50,11", "50,11");
         u.tecla(Key_F6);
         QCOMPARE(u.mensagens(), QStringList());
