@@ -22,8 +22,7 @@ static void recebeEscolhidos(const Conta& conta, std::vector<ItemEscolhido> esco
     };
     const Tabela restantes = vivos.filtra([&](const Linha& item) { return pagaDe(item) != item["QUANT"].moeda(); });
     const bool comoListado = std::ranges::count_if(vivos, [&](const Linha& item) { return pagaDe(item) > 0; }) == std::ssize(escolhidos);
-    const bool soServico = std::ranges::all_of(
-        restantes, [&](const Linha& item) { return item["COD_PRO"] == servico && pagaDe(item) < item["QUANT"].moeda(); });
+    const bool soServico = std::ranges::all_of(restantes, [&](const Linha& item) { return item["COD_PRO"] == servico; });
     if (!comoListado || !soServico || (DM.terminal.hotel() && !conta.delivery)) return recebeItensDaConta(conta.CODIGO, escolhidos);
     antesDeEncerrar();
     for (const Linha& recusado : restantes) aceitaServico(conta.CODIGO, recusado, pagaDe(recusado));
@@ -108,7 +107,7 @@ void TFrmMesas::AbreTelaItens() {
     if (escolha.vazia()) return;
     liberaTodosOsPedidos();
     recebeEscolhidos(leConta(conta_.CODIGO), itensEscolhidos(escolha), [this] { exigeItemGravado(); });
-    // What this guest has declined is asked of nobody else. It waits for F3, F5 or F6 where another register receives the next part already.
+    // What this guest has declined is asked of nobody else. Refused where another register receives already: the next F3, F5 or F6 does it.
     try {
         std::ignore = GeraComissao(conta_.CODIGO, false, true);
     } catch (const Recusa&) {
