@@ -160,6 +160,10 @@ void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcel
     t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota, chave);
 }
 
+QString avisoDoBoleto(Transacao& t, const Linha& nota, int parcela) {
+    return parcelasMudadas(t, "WHERE P.COD_NF = :NOTA AND P.PARCELA_CTR = :PARCELA AND B.DATA_PAGAMENTO IS NULL", chaveDe(nota, parcela));
+}
+
 Tabela excluiContasEmAberto(Transacao& t, const Linha& nota) {
     t.executa("DELETE FROM CONTAS_RECEBER" + contasDaNota + " AND DTPAGTO_CTR IS NULL AND COD_BOLETO IS NULL", chaveDe(nota));
     return t.consulta(

@@ -12,6 +12,9 @@ void geraFaturasDaVenda(Transacao& t, const Linha& nota);  // of a note just mad
 void alteraFatura(Transacao& t, const Linha& nota, const Fatura& fatura);
 void excluiFaturas(Transacao& t, const Linha& nota, std::optional<int> soAParcela = {});
 
+// After a change: the bank goes on collecting the former amount. Empty without a boleto.
+QString avisoDoBoleto(Transacao& t, const Linha& nota, int parcela);
+
 // For a note that is worth nothing any more: its open receivables go. Gives PARCELA_CTR, VLRPAGO_CTR and BOLETO of those that stay,
 // because they were received or the bank collects that boleto.
 Tabela excluiContasEmAberto(Transacao& t, const Linha& nota);

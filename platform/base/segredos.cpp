@@ -7,6 +7,7 @@
 #include <QTemporaryFile>
 
 #include "caminhos.h"
+#include "diario.h"
 #include "erro.h"
 #include "ini.h"
 
@@ -126,8 +127,13 @@ QString revela(const QString& guardado) {
 
 bool ehProtegido(const QString& guardado) { return guardado.startsWith(marcaDoProtegido); }
 
+// A file that cannot be written, such as one copied with its protection, is no reason to refuse an invoice.
 QString leSegredo(const QString& arquivo, const QString& secao, const QString& chave) {
     const QString guardado = LeIni(arquivo, secao, chave);
-    if (!guardado.isEmpty() && !ehProtegido(guardado)) GravaIni(arquivo, secao, chave, protege(guardado));
+    try {
+        if (!guardado.isEmpty() && !ehProtegido(guardado)) GravaIni(arquivo, secao, chave, protege(guardado));
+    } catch (const Erro& erro) {
+        anota(erro.texto());
+    }
     return revela(guardado);
 }

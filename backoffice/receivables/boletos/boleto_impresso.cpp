@@ -1,7 +1,7 @@
 #include "backoffice/receivables/boleto-format/bancos.h"
-#include "backoffice/receivables/instalments/parcela.h"
 #include "boletos.h"
 #include "cobranca.h"
+#include "core/common/money/titulos.h"
 #include "core/reports/lista_impressa.h"
 #include "core/session/sessao.h"
 #include "platform/base/caminhos.h"
@@ -53,7 +53,7 @@ Linha cedenteImpresso(const CedenteCadastrado& cedente) {
 bool confirmaParcelasMudadas(const std::vector<Linha>& boletos) {
     Transacao t(*sessao().banco, Transacao::SoLeitura);
     return std::ranges::all_of(boletos, [&](const Linha& boleto) {
-        const QString mudada = parcelaMudada(t, "WHERE B.COD = :COD", boleto);
+        const QString mudada = parcelasMudadas(t, "WHERE B.COD = :COD", boleto);
         return mudada.isEmpty() || pergunta(mudada + "\n\nImprimir assim mesmo?", "Emissão Boletos", Resposta::Nao);
     });
 }

@@ -3,7 +3,7 @@
 #include <QRegularExpression>
 
 #include "backoffice/receivables/boleto-format/remessa.h"
-#include "backoffice/receivables/instalments/parcela.h"
+#include "core/common/money/titulos.h"
 #include "core/session/sessao.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/datas.h"
@@ -31,7 +31,7 @@ void exigeParcelasComoNosBoletos(Transacao& t, const Linha& remessa) {
     if (!boleto.vazia())
         throw Erro(QString("A parcela do boleto %1, de %2, já foi recebida ou excluída. Exclua esse boleto da remessa.")
                        .arg(boleto["NOSSO_NUMERO"].texto(), boleto["NOME_CLI"].texto()));
-    if (const QString mudada = parcelaMudada(t, daRemessa, remessa); !mudada.isEmpty()) throw Erro(mudada);
+    if (const QString mudadas = parcelasMudadas(t, daRemessa, remessa); !mudadas.isEmpty()) throw Erro(mudadas);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "parcela.h"
 
 #include "core/common/money/como_listado.h"
+#include "core/common/money/titulos.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "platform/controls/mensagem.h"
@@ -43,31 +44,12 @@ void conciliaParcelas(Transacao& t, int venda) {
     if (!acertada.vazia()) t.altera("CONTAS_RECEBER", {{"VALOR_CTR", acertada["VALOR_CTR"]}}, chaveDaParcela(acertada));
 }
 
-QString parcelaMudada(Transacao& t, const QString& condicao, const Linha& valores) {
-    const Linha mudada = t.linha(
-        "SELECT B.NOSSO_NUMERO, C.NOME_CLI, P.LIQUIDO, P.VENCTO_CTR FROM BOLETOS B JOIN CLIENTE C ON C.COD_CLI = B.COD_CLI "
-        "JOIN PARCELAS_A_RECEBER P ON P.COD_CTR = B.COD_CTR AND P.COD_BOLETO = B.COD AND P.DTPAGTO_CTR IS NULL "
-        "AND (P.LIQUIDO <> B.VALOR_DOCUMENTO OR P.VENCTO_CTR <> B.VENCIMENTO) " +
-            condicao,
-        valores);
-    if (mudada.vazia()) return {};
-    return QString(
-        "A parcela do boleto %1, de %2, mudou: deve %3 com vencimento em %4.\n"
-        "Exclua o boleto em Contas a Receber e gere outro.")
-        .arg(mudada["NOSSO_NUMERO"].texto(), mudada["NOME_CLI"].texto(), mudada["LIQUIDO"].moeda().formata(), mudada["VENCTO_CTR"].texto());
-}
-
 void avisaDosBoletos(const std::vector<Linha>& parcelas) {
-    QStringList linhas;
-    sessao().banco->le([&](Transacao& t) {
-        for (const Linha& parcela : parcelas) {
-            const QString mudada = parcelaMudada(t, "WHERE B.COD_CTR = :COD_CTR AND B.DATA_PAGAMENTO IS NULL", parcela);
-            if (mudada.isEmpty()) continue;
-            linhas.removeAll(mudada.section('\n', 1));  // what there is to do stands once, below all of them
-            linhas << mudada.split('\n');
-        }
-    });
-    if (!linhas.isEmpty()) informa(linhas.join('\n'));
+    QStringList codigos;
+    for (const Linha& parcela : parcelas) codigos << QString::number(parcela["COD_CTR"].inteiro());
+    const QString condicao = "WHERE B.COD_CTR IN (" + codigos.join(", ") + ") AND B.DATA_PAGAMENTO IS NULL";
+    const QString mudadas = sessao().banco->le([&](Transacao& t) { return parcelasMudadas(t, condicao, {}); });
+    if (!mudadas.isEmpty()) informa(mudadas);
 }
 
 }  // namespace receber

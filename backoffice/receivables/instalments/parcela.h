@@ -16,10 +16,6 @@ void alteraParcela(Transacao& t, const Linha& listada, const Linha& valores);
 // Refuses when no open one can take the difference.
 void conciliaParcelas(Transacao& t, int venda);
 
-// The first of those boletos whose instalment's open stage is owed otherwise, as a sentence for the user; empty without one.
-// The condition is of BOLETOS B and may begin with joins.
-QString parcelaMudada(Transacao& t, const QString& condicao, const Linha& valores);
-
 // After a change of what is owed: the bank goes on collecting the former amount.
 void avisaDosBoletos(const std::vector<Linha>& parcelas);
 

@@ -79,9 +79,9 @@ private slots:
 
         // Put in again, it wants its PIN for the connection, and the user takes longer than that may last.
         novaNota(moNFe, 3).Assinar();
-        nfe.Configuracoes.WebServices.TimeOutConexao = 400;
+        nfe.Configuracoes.WebServices.TimeOutConexao = 1500;
         const auto semPressa = [vezes = 0, assina = repositorioDoSistema.assina](auto&&... dados) mutable {
-            if (vezes++ == 0) QThread::msleep(600);
+            if (vezes++ == 0) QThread::msleep(1700);
             return assina(dados...);
         };
         const QScopedValueRollback<decltype(repositorioDoSistema.assina)> token(repositorioDoSistema.assina, semPressa);

@@ -447,6 +447,11 @@ private slots:
         u.f->Faturas.Lista.posiciona({{"PARCELA", 2}}), u.digita("\n\n71\n\n");
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(sql(conta)["VALOR_CTR"], 71);
+        sql("INSERT INTO BOLETOS (COD_EMP, COD_CEDENTE, COD_CLI, COD_CTR, VALOR_DOCUMENTO, VENCIMENTO) "
+            "SELECT 1, 1, COD_CLI, COD_CTR, VALOR_CTR, VENCTO_CTR FROM CONTAS_RECEBER WHERE COD_NF > 0 AND PARCELA_CTR = 2");
+        u.digita("\n\n72\n\n");
+        VERIFICA_TEXTO(u.mensagem(), "mudou: deve 72,00");
+        sql("DELETE FROM BOLETOS WHERE VALOR_DOCUMENTO = 71");
         u.tecla(Key_F9);
         QVERIFY(nota().vazia() && sql(conta).vazia() && !u.aberta());
     }

@@ -101,6 +101,16 @@ private slots:
         QCOMPARE(revela(guardado), "senha do certificado ç");
     }
 
+    void umSegredoDigitadoNumIniValeMesmoSemProtecao() {
+        GravaIni("b.ini", "Contato", "Token", "claro");
+        QCOMPARE(leSegredo("b.ini", "Contato", "Token"), "claro");
+        QVERIFY(ehProtegido(LeIni("b.ini", "Contato", "Token")));
+        GravaIni("b.ini", "Contato", "Token", "outro");
+        GravaIni(iniDaEstacao, "Seguranca", "ArquivoChave", "b.ini/sem.chave");  // no folder, and nothing can be written there
+        QCOMPARE(leSegredo("b.ini", "Contato", "Token"), "outro");
+        QCOMPARE(LeIni("b.ini", "Contato", "Token"), "outro");
+    }
+
     void diarioAcrescentaENaoCresceSemFim() {
         gravaArquivo("a.log", QByteArray(6 << 20, 'x'));
         anota("um\ndois", "a.log");

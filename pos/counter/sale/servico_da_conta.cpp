@@ -8,21 +8,17 @@ namespace pos {
 
 namespace {
 
-// Of a whole account, the difference of two charges, each rounded once: without any of its lines nothing is left of it. Of picked items a
-// proportion, since a guest may have given less.
-Currency parteDaLinha(const VendaAberta& venda, const ItemVendido& linha, Currency cobrado, const Linha& parametros) {
+// In proportion to what bears it, and not by the company's percentage: a guest may have given less.
+Currency servicoRestante(const VendaAberta& venda, const ItemVendido& linha, int servico, Currency cobrado) {
     Transacao t(*sessao().banco, Transacao::SoLeitura);
     const auto baseDe = [&](const QString& quais) {
         return baseDoServico(t,
             "SELECT COD_PRO, QUANT, VALOR, 0 CANCELADO FROM ITENS_VENDA WHERE COD_VEN = :VENDA AND ORDEM_CONTA > 0 AND " + quais,
-            {{"CODIGO", venda.conta.iCodContaCliente}, {"SERVICO", parametros["REST_SERVICO"]}, {"VENDA", venda.iCodVenda},
-                {"ORDEM", linha.iOrdem}});
+            {{"CODIGO", venda.conta.iCodContaCliente}, {"SERVICO", servico}, {"VENDA", venda.iCodVenda}, {"ORDEM", linha.iOrdem}});
     };
     const Currency comEla = baseDe("(CANCELADO = 0 OR ORDEM = :ORDEM)"), semEla = baseDe("CANCELADO = 0 AND ORDEM <> :ORDEM");
-    if (comEla == semEla) return 0;
-    if (venda.conta.bParcial) return (cobrado * (comEla - semEla) / comEla).arredonda(2);
-    const auto servicoDe = [&](Currency base) { return (base * parametros["REST_COMISSAO"].moeda() / 100).arredonda(2); };
-    return servicoDe(comEla) - servicoDe(semEla);
+    if (comEla == semEla) return cobrado;
+    return (cobrado * semEla / comEla).arredonda(2);
 }
 
 }  // namespace
@@ -55,18 +51,16 @@ Currency baseDoServico(Transacao& t, const QString& linhas, const Linha& valores
 
 ServicoCorrigido servicoSemALinha(VendaAberta& venda, const ItemVendido& linha) {
     if (venda.conta.iCodContaCliente == 0) return {};
-    const Linha parametros = parametrosDaEmpresa();
-    const int servico = parametros["REST_SERVICO"].inteiro();
+    const int servico = parametrosDaEmpresa()["REST_SERVICO"].inteiro();
     const auto cobrado = std::ranges::find_if(
         venda.itens, [&](const ItemVendido& item) { return item.iCodProduto == servico && item.iOrdemNaConta > 0 && !item.bCancelado; });
     if (cobrado == venda.itens.end()) return {};
     const Currency total = totalItem(cobrado->cQuantidade, cobrado->cUnitario, DM.terminal.bTruncar);
-    const Currency parte = parteDaLinha(venda, linha, total, parametros);
-    if (parte == 0) return {};
+    const Currency resto = servicoRestante(venda, linha, servico, total);
+    if (resto == total) return {};
 
     ServicoCorrigido corrigido{&*cobrado};
-    const Currency resto = total - parte;
-    if (resto <= 0) return corrigido;
+    if (resto == 0) return corrigido;
     const bool emReais = cobrado->cUnitario == 1;  // so many leave the account
     corrigido.novo = *cobrado;
     corrigido.novo->cQuantidade = emReais ? resto : 1;

@@ -9,17 +9,20 @@ using namespace pos;
 
 // Whoever pays all that is left ends the account, and gets what was paid ahead. He may decline the service charge, or give less.
 // Not so in a room: its days are not on the account yet.
-static void recebeEscolhidos(const Conta& conta, const std::vector<ItemEscolhido>& escolhidos, const Acao& antesDeEncerrar) {
+static void recebeEscolhidos(const Conta& conta, std::vector<ItemEscolhido> escolhidos, const Acao& antesDeEncerrar) {
     const Tabela vivos = conta.itens.filtra([](const Linha& item) { return !item["CANCELADO"].sim(); });
+    const int servico = parametrosDaEmpresa()["REST_SERVICO"].inteiro();
+    // Another register has received a part meanwhile, and perhaps the odd cent.
+    for (ItemEscolhido& item : escolhidos)
+        if (const int linha = vivos.procura({{"ORDEM", item.ordem}, {"COD_PRO", servico}}); item.produto == servico && linha >= 0)
+            item.quantidade = std::min(item.quantidade, vivos[linha]["QUANT"].moeda());
     const auto pagaDe = [&](const Linha& item) {
         const auto escolhido = std::ranges::find(escolhidos, item["ORDEM"].inteiro(), &ItemEscolhido::ordem);
         return escolhido == escolhidos.end() || item["COD_PRO"] != escolhido->produto ? Currency() : escolhido->quantidade;
     };
     const Tabela restantes = vivos.filtra([&](const Linha& item) { return pagaDe(item) != item["QUANT"].moeda(); });
-    const int servico = parametrosDaEmpresa()["REST_SERVICO"].inteiro();
     const bool comoListado = std::ranges::count_if(vivos, [&](const Linha& item) { return pagaDe(item) > 0; }) == std::ssize(escolhidos);
-    const bool soServico = std::ranges::all_of(
-        restantes, [&](const Linha& item) { return item["COD_PRO"] == servico && pagaDe(item) < item["QUANT"].moeda(); });
+    const bool soServico = std::ranges::all_of(restantes, [&](const Linha& item) { return item["COD_PRO"] == servico; });
     if (!comoListado || !soServico || (DM.terminal.hotel() && !conta.delivery)) return recebeItensDaConta(conta.CODIGO, escolhidos);
     antesDeEncerrar();
     for (const Linha& recusado : restantes) aceitaServico(conta.CODIGO, recusado, pagaDe(recusado));
@@ -104,6 +107,11 @@ void TFrmMesas::AbreTelaItens() {
     if (escolha.vazia()) return;
     liberaTodosOsPedidos();
     recebeEscolhidos(leConta(conta_.CODIGO), itensEscolhidos(escolha), [this] { exigeItemGravado(); });
+    // What this guest has declined is asked of nobody else. Refused where another register receives already: the next F3, F5 or F6 does it.
+    try {
+        std::ignore = GeraComissao(conta_.CODIGO, false, true);
+    } catch (const Recusa&) {
+    }
     mostraConta(conta_.CODIGO);
 }
 

@@ -294,20 +294,21 @@ private slots:
         QCOMPARE(u.gravados(), QStringList({"57 1 34,95 0", "59 2,24 1 0"}));
         QCOMPARE(cancela(1), "0,00");
         u.cancela();
-        sql("UPDATE ITENS_CONTA_CLIENTE SET QUANT = 1, VALOR = 5.88 WHERE ORDEM = 3");
+        // All that is left, for which he gives 4,70.
+        sql("UPDATE ITENS_CONTA_CLIENTE SET QUANT = 1, VALOR = 4.7 WHERE ORDEM = 3");
 
         u.comecaConta({});
         u.digita(cafe + feijao);
-        QCOMPARE(cancela(5), "83,53");  // added at the counter, without service
+        QCOMPARE(cancela(5), "82,35");  // added at the counter, without service
         sql("INSERT INTO ITENS_VENDA (COD_VEN, ORDEM, COD_EMP, COD_PRO, QUANT, VALOR) VALUES (:V, 6, 1, 2, 1, 8.5)",
             {{"V", DM.venda.iCodVenda}});
-        QCOMPARE(cancela(2), "83,53");
+        QCOMPARE(cancela(2), "82,35");
         QVERIFY(u.mensagem().startsWith("Erro ao cancelar o item"));
 
-        QCOMPARE(cancela(2), "57,35");
-        QCOMPARE(u.gravados(), QStringList({"57 1 34,95 0", "4 1 18,9 0", "59 1 3,5 0"}));
+        QCOMPARE(cancela(2), "56,65");
+        QCOMPARE(u.gravados(), QStringList({"57 1 34,95 0", "4 1 18,9 0", "59 1 2,8 0"}));
         const QString fita = u.fita().simplified();
-        QVERIFY2(fita.contains("do Item: 2 Cancelamento do Item: 3 6 ") && fita.endsWith("3,50 3,50"), qPrintable(fita));
+        QVERIFY2(fita.contains("do Item: 2 Cancelamento do Item: 3 6 ") && fita.endsWith("2,80 2,80"), qPrintable(fita));
         u.fotografa("servico-corrigido");
         u.entra();
         QCOMPARE(cancela(1), "18,90");

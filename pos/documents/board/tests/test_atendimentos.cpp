@@ -171,8 +171,28 @@ private slots:
 
         pagaOPrimeiro("50,10");
         pagaOPrimeiro("45,55", "\n ");
+        QCOMPARE(u.ve(Total), "50,11");
         u.pagara("50,11", "50,11");
         u.tecla(Key_F6);
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+
+    // Of 9,11 for two dishes each register lists 4,56.
+    void doisCaixasRecebemAMesmaMesa() {
+        Atendente u;
+        u.entra();
+        u.atende("6");
+        const int conta = u.tela->conta().CODIGO;
+        for (int prato : {55, 56}) lancaItem(conta, {.produto = prato, .preco = 45.55_c}, nullptr);
+        u.tecla(Key_F4), u.digita("6\n");
+        u.na("Selecione os itens", [&] {
+            u.digita(" "), QCoreApplication::processEvents();
+            sql("DELETE FROM ITENS_CONTA_CLIENTE WHERE ORDEM = 2 AND CODIGO = :C", {{"C", conta}});
+            sql("UPDATE ITENS_CONTA_CLIENTE SET QUANT = 4.55 WHERE ORDEM = 3 AND CODIGO = :C", {{"C", conta}});
+            u.tecla(Key_F6);
+        });
+        u.pagara("50,10", "50,10");
+        u.tecla(Key_F3);
         QCOMPARE(u.mensagens(), QStringList());
     }
 
