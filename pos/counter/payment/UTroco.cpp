@@ -99,9 +99,10 @@ struct TfrmTroco : TJanelaDoCaixa {
         }
         if (!lidos.recebe(evento)) return TFrmDaVenda::tecla(evento);
         // The key that confirmed the payment may still be down.
-        if (ehEnter(evento) && !evento.isAutoRepeat()) devolve({{"LIDO", lidos.texto()}});
+        if (ehEnter(evento) && !evento.isAutoRepeat()) reject();
         return true;
     }
+    void fecha() override { responde({{"LIDO", lidos.texto()}}); }  // also by Esc
     void AbreMoedas() {
         OutrasMoedas.carrega(emCadaMoeda(moedasCotadas(), Troco));
         OutrasMoedas.mostra(true);

@@ -533,7 +533,7 @@ private slots:
             QWidget* comTeclado = nullptr;
         } leitor;
         CaixaQueRecebe u;
-        u.esperaTroco("5,00");
+        u.na("Troco", [&] { u.tecla(Key_Escape); });
         u.na("Fechamento da Venda", [&] {
             u.digita("105");
             leitor.comTeclado = u.janela()->focusWidget();
