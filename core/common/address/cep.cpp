@@ -60,6 +60,6 @@ QStringList CEPServicePort::obterCEPAuth(const QString& logradouro, const QStrin
 
 CEPServicePort GetCEPServicePort() {
     const auto le = [](const char* chave, const char* padrao = "") { return LeIni(iniDaEstacao, "CEP", chave, padrao); };
-    return {le("Endereco"), le("EspacoDeNomes", "urn:CEPService"), le("Usuario"), leSegredo(iniDaEstacao, "CEP", "Senha"),
-        le("Autoridades")};
+    return {
+        le("Endereco"), le("EspacoDeNomes", "urn:CEPService"), le("Usuario"), leSegredo(iniDaEstacao, "CEP", "Senha"), le("Autoridades")};
 }
