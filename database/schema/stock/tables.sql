@@ -75,7 +75,6 @@ CREATE TABLE ENTRADAS (
     VL_ICMS NUMERIC(18,4),                            -- written by the XML import only
     VL_IPI NUMERIC(18,4),                             -- written by the XML import only
     VL_SEG NUMERIC(18,4),                             -- written by the XML import only
-    DEVIDO_ENT NUMERIC(18,2) COMPUTED BY (MAXVALUE(TOTAL_ENT, COALESCE(TOTAL_A_PAGAR, 0))),  -- what is owed for the purchase
     CONSTRAINT PK_ENTRADAS PRIMARY KEY (COD_ENT),
     CONSTRAINT UQ_ENTRADAS UNIQUE (CHAVE_NFE)
 );
