@@ -95,6 +95,19 @@ private slots:
         QVERIFY(f.CheckPisCofins && !f.EdtICMSCFEst.nome().isEmpty());
     }
 
+    void oQueSeDigitaParaUmCampoCinzaNaoEntraEmOutro() {
+        Usuario u;
+        auto& f = *u.abre<TFrmCadProduto>();
+        f.EdtCusto.focaliza();
+        u.digita("30");
+        QTest::mouseClick(f.cod_pro.controle(), Qt::LeftButton);
+        u.digita("2\n7");
+        QCOMPARE(f.EdtCusto.quantia(), 30);
+        QVERIFY(f.EdtCodBarra.vazio());
+        QTest::mouseClick(f.EdtCodGrupo.quadro()->findChildren<Edicao*>()[1], Qt::LeftButton);  // its name
+        QVERIFY(f.EdtCodGrupo.temFoco());
+    }
+
     void lupaDoGrupoAssentaAntesASecao() {
         Usuario u;
         sql("UPDATE OR INSERT INTO SECAO_GRUPO (COD_SEC, COD_GRUPO, DESCRICAO) VALUES (2, 50, 'AAA')");

@@ -39,6 +39,7 @@ private:
     void abre(const Linha& valores) override;
     void acerta() override;
     void fecha() override;
+    Peca* emRepouso() override { return &EdtCodBarra; }  // a code may be scanned at any time
     void resizeEvent(QResizeEvent*) override { painel.setGeometry(rect()); }
     void BuscaVendaAberta();
     void preparaVenda();

@@ -46,6 +46,7 @@ private:
     void acerta() override;
     void acertaConta();
     void fecha() override;
+    Peca* emRepouso() override { return conta_ && EdtCodPro.vazio() ? &EdtCodPro : nullptr; }
     void resizeEvent(QResizeEvent*) override;
     void rotula();
     void ligaRelogio();
