@@ -312,7 +312,14 @@ bool TForm::trataTecla(QKeyEvent& evento) {
         viraPagina(-1);
         return true;
     }
-    if (sequencia != Qt::Key_Return || !focusWidget()) return false;  // typed for a greyed field, it would open the first one
+    // Behind a click into a greyed field: whoever looks at his paper, or scans, would not see that nothing enters.
+    const bool comando = evento.modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier);
+    const bool letra = !comando && evento.text().size() == 1 && evento.text()[0].isLetterOrNumber();
+    if (letra && !focusWidget() && vizinha(nullptr, true, false)) {
+        informaQuemDigita("Nada foi digitado: um campo cinza não pode ser preenchido agora.");
+        return true;
+    }
+    if (sequencia != Qt::Key_Return) return false;
 
     if (auto* botao = dynamic_cast<Botao*>(focusWidget()); botao && dynamic_cast<TBotao*>(peca)) {
         if (!evento.isAutoRepeat()) botao->click();

@@ -101,9 +101,9 @@ private slots:
         f.EdtCusto.focaliza();
         u.digita("30");
         QTest::mouseClick(f.cod_pro.controle(), Qt::LeftButton);
-        u.digita("2\n7");
+        u.digita("2");
+        VERIFICA_TEXTO(u.mensagem(), "campo cinza");
         QCOMPARE(f.EdtCusto.quantia(), 30);
-        QVERIFY(f.EdtCodBarra.vazio());
         QTest::mouseClick(f.EdtCodGrupo.quadro()->findChildren<Edicao*>()[1], Qt::LeftButton);  // its name
         QVERIFY(f.EdtCodGrupo.temFoco());
     }

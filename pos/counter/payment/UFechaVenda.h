@@ -34,7 +34,6 @@ private:
     void abre(const Linha& valores) override;
     void acerta() override;
     void fecha() override;
-    Peca* emRepouso() override { return &EdtValorDaForma; }
     bool tecla(QKeyEvent& evento) override;
     Acao funcaoDaTecla(const QKeyEvent& evento);
 
