@@ -290,6 +290,14 @@ private slots:
         QCOMPARE(u.gravados(), QStringList("4 3 18,9 1,5"));
     }
 
+    void umCliqueNaQuantidadeNaoPerdeOProdutoSeguinte() {
+        Operador u;
+        u.entra();
+        QTest::mouseClick(u.tela->EdtQuant.controle(), Qt::LeftButton);
+        u.digita(cafe);
+        QCOMPARE(u.gravados(), QStringList("4 1 18,9 0"));
+    }
+
     // "*", "%" and "$" stand for F6, F7 and F8, "+" for the keypad's Enter, "#" for a key 5 that is held down.
     void umEnterEsquecidoNaoPerdeProduto() {
         Operador u;

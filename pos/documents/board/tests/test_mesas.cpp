@@ -39,6 +39,18 @@ private slots:
         VERIFICA_SALAO(u, "1 2 3 4 5* 6 7* 8 9 10*");
     }
 
+    // The account frees the product, and sends the keyboard to the waiter.
+    void oCliqueNoProdutoAbreAMesaDigitada() {
+        Garcom u;
+        u.entra();
+        u.digita("5");
+        QTest::mouseClick(u.tela->EdtCodPro.controle(), Qt::LeftButton);
+        QCOMPARE(u.tela->conta().ponto, 5);
+        QVERIFY(u.tela->EdtCodPro.temFoco());
+        QTest::mouseClick(u.tela->EdtNomePro.controle(), Qt::LeftButton);
+        QVERIFY(u.tela->EdtCodPro.temFoco());
+    }
+
     void teclaAgeSobreONumeroDigitado() {
         Garcom u;
         u.entra();
