@@ -28,8 +28,7 @@ struct Loja : CaixaDeTeste {
 
     Loja() { emiteCom(sefaz); }
 
-    int vende() {
-        const int venda = vendaDeExemplo();
+    int vende(int venda = vendaDeExemplo()) {
         pagaExemplo(1, 100);
         if (!FinalizaCupom({})) throw Erro("A venda não fechou: " + mensagens().join("; "));
         DM.novaVenda();
@@ -367,7 +366,7 @@ private slots:
         QVERIFY(QDir(u.estacao.filePath("BVNFCe")).removeRecursively());
 
         u.sefaz.desliga();
-        u.vende();
+        u.vende(vendaDeExemplo({{2, 3}}));  // with the same goods, in the same second, it would be the same invoice
         u.sefaz.liga();
         // Restoring takes longer than two clocks differ.
         sql("UPDATE VENDAS SET DATAVALIDACAO = DATEADD(6 MINUTE TO DATAVALIDACAO) WHERE OFFLINE = 1");
