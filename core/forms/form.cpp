@@ -155,7 +155,8 @@ void TForm::focaliza(Peca& peca) {
 }
 
 void TForm::assenta() {
-    exige(!repeteRecusa(focusWidget()));
+    const bool clicaFora = QGuiApplication::mouseButtons() != Qt::NoButton;  // and takes the hint away as the button comes up
+    exige(clicaFora || !repeteRecusa(focusWidget()));
     for (TDBGrid* grade : membros<TDBGrid>()) grade->concluiEdicao();
     Campo* campo = std::exchange(digitando_, nullptr);
     if (!campo) return;

@@ -1,5 +1,6 @@
 #include "notas_por_enviar.h"
 
+#include "core/session/recusa.h"
 #include "platform/controls/mensagem.h"
 #include "pos/core/dm_pdv.h"
 
