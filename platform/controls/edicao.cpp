@@ -76,7 +76,7 @@ public:
     }
 
     bool doPrograma = false;
-    bool deNome = false;     // the last key was a letter, and no code of this field has one
+    bool deNome = false;     // the last key was a letter, which no code of this field has
     mutable QString recusa;  // why the last key or text was not taken, where the user cannot see it for himself
 
 private:
@@ -220,8 +220,10 @@ void Edicao::mouseReleaseEvent(QMouseEvent* evento) {
 void Edicao::keyPressEvent(QKeyEvent* evento) {
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
-    if (const QString tecla = evento->text().trimmed(); !tecla.isEmpty())
+    if (const QString tecla = evento->text().trimmed(); !tecla.isEmpty()) {
         limite().deNome = tecla[0].isLetter() && (entrada == Digitos || !mascara_.isEmpty()) && !whatsThis().isEmpty();
+        if (limite().deNome) return avisa(whatsThis());  // in a mask Qt would take out the code, and then refuse the letter
+    }
     // Whoever clicks behind a text and types means another one, and a click into a blank mask chooses no place in it.
     const bool atrasDoTexto = desdeOClique_ == "" && !hasSelectedText() && cursorPosition() == mascara_.size();
     const bool comDigito = !soDigitos(evento->text()).isEmpty();
@@ -313,7 +315,7 @@ void Edicao::avisa(const QString& aviso) { avisaEm(*this, aviso); }
 
 void Edicao::avisaRecusa() {
     const bool completa = !mascara_.isEmpty() && cursorPosition() == mascara_.size();
-    avisa(limite().deNome ? whatsThis() : completa ? QString(naoCabeNaMascara) : limite().recusa);
+    avisa(completa ? QString(naoCabeNaMascara) : limite().recusa);
 }
 
 namespace {

@@ -183,7 +183,7 @@ private slots:
         QCOMPARE(mostrado(), "1.02.003");
         u.fotografa("exemplo-mascara");
         u.digita("aluguel\n");
-        QVERIFY(f.Centro.temFoco() && QToolTip::text().startsWith("O nome não entrou"));
+        QVERIFY(f.Centro.temFoco() && f.Centro.valor() == 7 && QToolTip::text().startsWith("O nome não entrou"));
         u.digita("1.02.\n");
         QVERIFY(f.Centro.valor() == 8 && !f.Centro.temFoco());
         u.preenche(f.Centro, "7");
