@@ -75,8 +75,16 @@ public:
         return aceita(texto);
     }
 
+    // A letter, where the field has a hint for whoever types a name into its digits.
+    bool ehDeNome(const QKeyEvent& evento) {
+        const QString tecla = evento.modifiers() == Qt::AltModifier ? QString() : evento.text().trimmed();
+        const bool soDigitos = edicao_.entrada == Digitos || !edicao_.mascara_.isEmpty();
+        if (!tecla.isEmpty()) deNome = tecla[0].isLetter() && soDigitos && !edicao_.whatsThis().isEmpty();
+        return deNome && !tecla.isEmpty();
+    }
+
     bool doPrograma = false;
-    bool deNome = false;     // the last key was a letter, which no code of this field has
+    bool deNome = false;     // the last key was one
     mutable QString recusa;  // why the last key or text was not taken, where the user cannot see it for himself
 
 private:
@@ -192,9 +200,10 @@ void Edicao::recomeca() {
 }
 
 void Edicao::focusInEvent(QFocusEvent* evento) {
+    limite().deNome = false;
     QLineEdit::focusInEvent(evento);
     desdeOClique_.reset();
-    limite().deNome = false;
+    limite().recusa.clear();
     if (evento->reason() == Qt::ActiveWindowFocusReason || evento->reason() == Qt::PopupFocusReason) return;
     if (evento->reason() != Qt::MouseFocusReason) return recomeca();
     // The click that brought the keyboard is still to come, and would place the cursor.
@@ -218,12 +227,9 @@ void Edicao::mouseReleaseEvent(QMouseEvent* evento) {
 
 // An Alt letter that belongs to no button is no text.
 void Edicao::keyPressEvent(QKeyEvent* evento) {
+    if (limite().ehDeNome(*evento)) return avisa(whatsThis());  // over a mask's code Qt would take that out, and then refuse the letter
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
-    if (const QString tecla = evento->text().trimmed(); !tecla.isEmpty()) {
-        limite().deNome = tecla[0].isLetter() && (entrada == Digitos || !mascara_.isEmpty()) && !whatsThis().isEmpty();
-        if (limite().deNome) return avisa(whatsThis());  // in a mask Qt would take out the code, and then refuse the letter
-    }
     // Whoever clicks behind a text and types means another one, and a click into a blank mask chooses no place in it.
     const bool atrasDoTexto = desdeOClique_ == "" && !hasSelectedText() && cursorPosition() == mascara_.size();
     const bool comDigito = !soDigitos(evento->text()).isEmpty();

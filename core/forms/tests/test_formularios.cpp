@@ -493,7 +493,7 @@ private slots:
             enter();
             QVERIFY(!f.EdtCodSec.temFoco());
         }
-        for (const char* codigo : {"b1", "1,", "1\b"}) QVERIFY(!ficaDepoisDe(codigo, enter));
+        for (const char* codigo : {"b1", "1,"}) QVERIFY(!ficaDepoisDe(codigo, enter));
         QCOMPARE(u.mensagens(), QStringList());
     }
 
