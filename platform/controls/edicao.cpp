@@ -75,17 +75,18 @@ public:
         return aceita(texto);
     }
 
-    // A letter, where the field has a hint for whoever types a name into its digits.
-    bool ehDeNome(const QKeyEvent& evento) {
+    // Of a name, in a code of digits that has a hint for whoever types one. A space behind it changes nothing.
+    bool recusaLetra(const QKeyEvent& evento) {
         const QString tecla = evento.modifiers() == Qt::AltModifier ? QString() : evento.text().trimmed();
+        if (tecla.isEmpty()) return false;
         const bool soDigitos = edicao_.entrada == Digitos || !edicao_.mascara_.isEmpty();
-        if (!tecla.isEmpty()) deNome = tecla[0].isLetter() && soDigitos && !edicao_.whatsThis().isEmpty();
-        return deNome && !tecla.isEmpty();
+        recusouLetra = tecla[0].isLetter() && soDigitos && !edicao_.whatsThis().isEmpty();
+        return recusouLetra;
     }
 
     bool doPrograma = false;
-    bool deNome = false;     // the last key was one
-    mutable QString recusa;  // why the last key or text was not taken, where the user cannot see it for himself
+    bool recusouLetra = false;  // the last time
+    mutable QString recusa;     // why the last key or text was not taken, where the user cannot see it for himself
 
 private:
     State aceita(const QString& texto) const {
@@ -200,7 +201,7 @@ void Edicao::recomeca() {
 }
 
 void Edicao::focusInEvent(QFocusEvent* evento) {
-    limite().deNome = false;
+    limite().recusouLetra = false;
     QLineEdit::focusInEvent(evento);
     desdeOClique_.reset();
     limite().recusa.clear();
@@ -227,7 +228,7 @@ void Edicao::mouseReleaseEvent(QMouseEvent* evento) {
 
 // An Alt letter that belongs to no button is no text.
 void Edicao::keyPressEvent(QKeyEvent* evento) {
-    if (limite().ehDeNome(*evento)) return avisa(whatsThis());  // over a mask's code Qt would take that out, and then refuse the letter
+    if (limite().recusaLetra(*evento)) return avisa(whatsThis());  // over a mask's code Qt would take that out, and then refuse the letter
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
     // Whoever clicks behind a text and types means another one, and a click into a blank mask chooses no place in it.
@@ -293,9 +294,9 @@ bool Edicao::tiraCodigo() {
 }
 
 bool Edicao::repeteRecusa() {
-    const bool deNome = std::exchange(limite().deNome, false);
-    if (deNome) avisa("O nome não entrou. " + whatsThis());
-    return deNome;
+    const bool recusou = std::exchange(limite().recusouLetra, false);
+    if (recusou) avisa("O nome não entrou. " + whatsThis());
+    return recusou;
 }
 
 void Edicao::recusaCodigo() {
