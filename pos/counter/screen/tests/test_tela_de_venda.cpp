@@ -582,10 +582,10 @@ private slots:
         });
         u.tecla(Key_F9);
         u.na("Cancelamento de Item", [&] { u.digita("1\n"); });
-        u.tecla(Key_F9), u.tecla(Key_F1), u.clica("Sair do Sistema");
+        u.tecla(Key_F9), u.tecla(Key_F1), u.clica("Pré-venda / Orçamento"), u.clica("Sair do Sistema");
         QCOMPARE(u.mensagens(), QStringList({"Venda não Aberta", "Venda com 1 Item, tem que cancelar a venda",
                                     "Digite a Ordem do Item no Cupom Fiscal", "Verifique o Número do item", "Cancelamento não autorizado",
-                                    "Este item já esta cancelado", "Venda aberta", "Venda Aberta"}));
+                                    "Este item já esta cancelado", "Venda aberta", "Venda aberta", "Venda Aberta"}));
         QCOMPARE(u.total(), "8,50");
 
         const int venda = DM.venda.iCodVenda;
