@@ -61,10 +61,10 @@ ServicoCorrigido servicoSemALinha(VendaAberta& venda, const ItemVendido& linha) 
 
     ServicoCorrigido corrigido{&*cobrado};
     if (resto == 0) return corrigido;
-    const bool emReais = cobrado->cUnitario == 1;  // so many leave the account
+    const bool emReais = cobrado->cUnitario == precoEmReais;  // so many leave the account
     corrigido.novo = *cobrado;
     corrigido.novo->cQuantidade = emReais ? resto : 1;
-    corrigido.novo->cUnitario = emReais ? 1 : resto;
+    corrigido.novo->cUnitario = emReais ? precoEmReais : resto;
     corrigido.novo->iOrdem = venda.itens.back().iOrdem + 1;
     return corrigido;
 }

@@ -8,6 +8,8 @@
 // What the service charge of an account is taken on, at the board and in its sale.
 namespace pos {
 
+inline constexpr Currency precoEmReais = 1;  // of a charge that is so many reais, for each guest to pay his part
+
 // VALOR_DIARIA, the room's COD_PRO, and COD_PRO_DIARIA: what the days were last charged as, perhaps in another room.
 Linha diariaDaConta(Transacao& t, int conta);
 Tabela semAsDiarias(const Tabela& itens, const Linha& quarto);  // the lines that are neither of these two products
