@@ -188,14 +188,14 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
     if (motivo != Qt::MouseFocusReason || trocaPorInteiro()) recomeca();  // a text gets its cursor from the click
 }
 
-// Not when it comes back: the click that brings its window to the front may be here before the keyboard.
+// The click that brings its window back may be here before the keyboard, so it counts as entered anew from now on.
 void Edicao::focusOutEvent(QFocusEvent* evento) {
     QLineEdit::focusOutEvent(evento);
     if (evento->reason() != Qt::PopupFocusReason) intocada_ = true;
 }
 
-// Who works with the mouse also clicks into the amount that entering has selected: only his next click, or one after a key, chooses a
-// place in it. In a blank mask none does.
+// Who works with the mouse also clicks into the amount that entering has selected. Only his next click, or one after a key, chooses a
+// place in it, and in a blank mask none does.
 bool Edicao::cliqueRecomeca() const {
     const bool mascaraVazia = !mascara_.isEmpty() && mascaraEmBranco();
     return mascaraVazia || (intocada_ && trocaPorInteiro());

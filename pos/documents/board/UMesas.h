@@ -46,7 +46,7 @@ private:
     void acerta() override;
     void acertaConta();
     void fecha() override;
-    Peca* emRepouso() override { return conta_ && EdtCodPro.vazio() ? &EdtCodPro : nullptr; }
+    Peca* emRepouso() override { return conta_ && EdtCodPro.vazio() ? &EdtCodPro : nullptr; }  // its name is another field
     void resizeEvent(QResizeEvent*) override;
     void rotula();
     void ligaRelogio();
