@@ -193,7 +193,7 @@ private slots:
         u.tecla(Key_F2), u.digita("\n2\n");
         u.na("Informar Valores", [&] { u.digita("4\n12,34\n\n"); });
         u.lanca("57");
-        u.tela->EdtCodVend.focaliza(), u.digita("2\n");
+        u.tela->EdtCodVend.focaliza(), u.digita("marcos\n2\n");
         u.na("BEBIDAS", [&] { u.digita("13\n2\nb"); });
         u.digita("b");
         QCOMPARE(u.mensagens(), QStringList());

@@ -43,7 +43,7 @@ int hospede() {
     lancaItem(conta, {22, 2, 4}, nullptr);
     cancelaItemDaConta(conta, lancaItem(conta, {21, 1, 9.50_c}, nullptr), 21);
     lancaItem(conta, {23, 1, 2.50_c}, nullptr);
-    return GeraComissao(conta, true) ? conta : 0;
+    return GeraComissao(conta, Comissao::Combinada) ? conta : 0;
 }
 
 QString diariasLancadas() {
