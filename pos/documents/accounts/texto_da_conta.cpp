@@ -41,7 +41,7 @@ QStringList linhasDe(const QString& texto) { return texto.trimmed().remove(u'\r'
 QStringList semCortar(const QString& texto, int largura) {
     QStringList linhas;
     QString resto = texto.trimmed();
-    while (resto.size() > largura) {
+    while (largura > 0 && resto.size() > largura) {  // a margin may be set wider than the paper
         const qsizetype espaco = resto.lastIndexOf(u' ', largura), fim = espaco > 0 ? espaco : largura;
         linhas << resto.left(fim).trimmed();
         resto = resto.mid(fim).trimmed();
