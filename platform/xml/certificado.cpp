@@ -249,7 +249,8 @@ Certificado Certificado::abre(const QString& numeroSerie, const QString& senha, 
 std::vector<DadosDoCertificado> Certificado::lista(const QString& senha, const QString& arquivo) {
     std::vector<DadosDoCertificado> lista;
     for (const QString& candidato : arquivosAMao(arquivo))
-        if (const Achado achado = examina(candidato, senha); achado.dados) lista.push_back(*achado.dados);
+        if (const Achado achado = examina(candidato, senha); achado.aberto || (achado.dados && senha.isEmpty()))
+            lista.push_back(*achado.dados);
     for (const Certificado& certificado : doRepositorio()) {
         const DadosDoCertificado& dados = certificado.dados();
         const auto repetido = [&](const DadosDoCertificado& outro) {

@@ -36,7 +36,8 @@ public:
     static Certificado doSistema(const QByteArray& der);
     // An empty number takes the given file, or else the only one of the folder.
     static Certificado abre(const QString& numeroSerie, const QString& senha, const QString& arquivo = {});
-    // A file tells nothing without its password: listed are those that this one opens and those that were opened before.
+    // Those that last longest first. A file tells nothing without its password: listed are those that this one opens or, without one, those
+    // that were opened before.
     static std::vector<DadosDoCertificado> lista(const QString& senha = {}, const QString& arquivo = {});
 
     const DadosDoCertificado& dados() const;

@@ -24,12 +24,15 @@ private slots:
 
     void abrePeloNumeroDeSerie() {
         QCOMPARE(Certificado::abre("", "maçã").dados().numeroSerie, serie);
-        const QString antigo = autoridade.emite({.cnpj = "99888777000100", .cifraAntiga = true}, "Certificados/B.PFX");
+        const QString antigo =
+            autoridade.emite({.cnpj = "99888777000100", .validoAte = QDate(2098, 12, 31), .cifraAntiga = true}, "Certificados/B.PFX");
         QCOMPARE(Certificado::abre(antigo, "1234").dados().cnpj, "99888777000100");
         const DadosDoCertificado dados = Certificado::abre("00 " + serie.toLower().insert(4, ':'), "maçã").dados();
         QCOMPARE(dados.titular, "PADARIA SÃO JOÃO");
         QCOMPARE(dados.cnpj, cnpj);
         QCOMPARE(Certificado::lista().size(), 2);  // both were opened once
+        QCOMPARE(Certificado::lista()[0].numeroSerie, serie);
+        QCOMPARE(Certificado::lista("1234").size(), 1);
 
         QCOMPARE(erroDe([&] { Certificado::abre(serie, "1234"); }), "Senha do certificado inválida");
         QCOMPARE(erroDe([&] { Certificado::abre("ABC", "1234"); }).section('\n', 0, 0), "Certificado não encontrado: ABC");
