@@ -133,7 +133,7 @@ private slots:
         u.responde(Resposta::Nao), u.lanca("2", "3");
         QCOMPARE(u.mensagens(), {"Este item é " + u.f->Itens.Lista.linhas()[0]["NOME_PRO"].texto() +
                                     ". Trocar pelo produto digitado?\nPara incluir outro item, clique antes em Cancelar."});
-        u.f->Itens.BtnCancelar.clica(), u.lanca("2", "3");
+        u.digita("\n"), u.lanca("2", "3");  // "Cancelar" has the keyboard
         u.tecla(Key_Up), u.tecla(Key_Return), u.lanca("2", "4");
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(emTexto(u.f->Itens.Lista.linhas(), {"COD_PRO", "QUANT"}), "1|2; 2|4");
