@@ -36,6 +36,12 @@ int BuscaFormaPagamento(const QString& tipo) {
 
 bool MovimentoMesmoUF(const QString& uf) { return leValor("SELECT EST_EMP FROM EMPRESA WHERE COD_EMP = :CODEMP").texto().trimmed() == uf; }
 
+Currency consumoPadrao() {
+    constexpr Currency semParametro = 200;
+    const Valor parametro = parametrosDaEmpresa()["REST_CONSUMOPADRAO"];
+    return parametro.vazio() ? semParametro : parametro.moeda();
+}
+
 void VerificarTabelaCEST() {
     if (!leValor("SELECT FIRST 1 1 FROM CEST").nulo()) return;
     const QString script = deUtf8Ou1252(leArquivo("SCRIPTS\\cest_tab.sql"));

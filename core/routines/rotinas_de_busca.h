@@ -8,6 +8,7 @@ int CodigoBarraProduto(const QString& barra);
 int CodigoBarraEmbalagem(const QString& barra);
 int BuscaFormaPagamento(const QString& tipo);
 bool MovimentoMesmoUF(const QString& uf);  // as the current company
+Currency consumoPadrao();                  // the limit of a new account; 0 is no limit
 
 // Fills the table from "SCRIPTS\cest_tab.sql" while it is empty.
 void VerificarTabelaCEST();

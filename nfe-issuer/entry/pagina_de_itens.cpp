@@ -340,7 +340,7 @@ void PaginaDeItens::acerta(bool comDestinatario, TipoDeNota tipo) {
     const bool livre = editavel() && !emEdicao(), comItens = Lista.indice() >= 0;
     for (Campo* campo : ficha.campos()) campo->libera(comDestinatario);
     Lista.libera(!emEdicao());
-    Lista.setFocusPolicy(comItens ? Qt::StrongFocus : Qt::NoFocus);
+    Lista.setFocusPolicy(comItens ? Qt::StrongFocus : Qt::ClickFocus);
     BtnNovo.libera(livre);
     BtnAlterar.libera(livre && comItens);
     BtnExcluir.libera(livre && comItens);

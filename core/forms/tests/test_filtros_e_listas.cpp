@@ -1,5 +1,6 @@
 #include <QLabel>
 #include <QTabBar>
+#include <QToolTip>
 
 #include "core/forms/ficha.h"
 #include "core/forms/filtros.h"
@@ -181,8 +182,10 @@ private slots:
         const auto mostrado = [&] { return static_cast<Edicao*>(f.Centro.controle())->displayText(); };
         QCOMPARE(mostrado(), "1.02.003");
         u.fotografa("exemplo-mascara");
-        u.digita("102\n");
-        QCOMPARE(f.Centro.valor(), 8);
+        u.digita("aluguel\n");
+        QVERIFY(f.Centro.temFoco() && f.Centro.valor() == 7 && QToolTip::text().startsWith("O nome não entrou"));
+        u.digita("1.02.\n");
+        QVERIFY(f.Centro.valor() == 8 && !f.Centro.temFoco());
         u.preenche(f.Centro, "7");
         QCOMPARE(u.mensagem(), QString("Código não Cadastrado"));
         u.na("Consulta de Conta", [&] { u.digita("102003\n\n"); });

@@ -1,4 +1,5 @@
 #include "core/forms/ficha.h"
+#include "core/routines/rotinas_de_busca.h"
 #include "pagina_da_nota.h"
 #include "pagina_de_padroes.h"
 #include "pagina_do_restaurante.h"
@@ -66,8 +67,7 @@ struct TFrmConfiguracoes : TForm {
             if (escolha->indice() < 0 && !dynamic_cast<TCor*>(escolha)) escolha->limpa();
         for (TAlignEdit* numero : membros<TAlignEdit>())
             if (numero->vazio()) numero->limpa();
-        constexpr Currency semLimitePadrao = 200;  // what the tables take for a missing one; 0 is no limit
-        if (!ficha.insere && ficha.lida["REST_CONSUMOPADRAO"].nulo()) Restaurante.EdtLimite = semLimitePadrao;
+        if (!ficha.insere) Restaurante.EdtLimite = consumoPadrao();
     }
 
     void grava() {

@@ -39,7 +39,7 @@ void classifica(const QString& chave, const QString& arquivo, const QDateTime& d
 Chaves chavesEmVigor(const QStringList& raizes, const QString& cnpj, const QDateTime& desde) {
     static const QRegularExpression nota(R"(^(\d{44})-nfe\.xml$)"), cancelamento(R"(^11011[12](\d{44})\d\d-procEventoNFe\.xml$)"),
         inutilizacao(R"(^\d{4}(\d{28})\d{9}-procInutNFe\.xml$)");  // its first number, as it stands in a key
-    const QString primeiroMes = desde.toString("yyMM");
+    const QString primeiroMes = desde.addMonths(-1).toString("yyMM");  // what was dated in one month may be sent in the next
     Chaves chaves;
     QSet<QString> canceladas, inutilizadas;
     for (const QString& raiz : raizes)

@@ -149,11 +149,13 @@ private slots:
         sql("UPDATE NOTA_FISCAL SET INF_COMPL_NF = :T WHERE COD_NF = 3", {{"T", "PEDIDO 77; ENTREGAR NA \"DOCA 2\""}});
         u.sefaz.desliga();
         VERIFICA_TEXTO(envia(3), "Erro ao enviar NF-e");
-        sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 4");
+        sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 4, NFCE_AMBIENTE = NULL");
         VERIFICA_TEXTO(envia(3), "DPEC");
         sql("UPDATE PARAMETROS SET FORMA_EMISSAO_DANFE = 5");
         QCOMPARE(envia(3) + envia(3), "");
-        VERIFICA_TEXTO(u.mensagens().last(), "Emitida em contingência");
+        const QStringList mensagens = u.mensagens();
+        VERIFICA_TEXTO(mensagens.last(), "Emitida em contingência");
+        QCOMPARE(mensagens.filter("não terá valor fiscal").size(), 1);  // not for DPEC, nor for the file that was printed
         QCOMPARE(impressos.arquivos().size(), 1);
         gravaArquivo(artefato("nfe/danfe-em-contingencia.pdf"), leArquivo(impressos.arquivos()[0]));
         VERIFICA_TEXTO(impressos.ultimo(), "( Fonte: IBPT ) PEDIDO 77; ENTREGAR NA \"DOCA 2\" DANFE EM CONTINGÊNCIA");

@@ -91,7 +91,7 @@ private slots:
             QVERIFY2(codigoNoFim(sem).isEmpty(), sem);
     }
 
-    // "*" stands for F6, "%" for F7, "<" for Esc, "-" for Backspace.
+    // "*" stands for F6, "%" for F7, "^" for Ctrl+C, "<" for Esc, "-" for Backspace.
     void oQueSeDigitaDuranteUmaEspera() {
         const QString barras = "7891234000026";
         const struct {
@@ -99,17 +99,24 @@ private slots:
             QString teclas, lidos;
         } casos[] = {{8, "50\n" + barras + '\n', barras}, {1, "50\n", "50"}, {8, "*0.35-50\n30\n50\n", "*0,350\n30"},
             {8, "*6" + barras + '\n', "*6\n" + barras}, {1, "%3\n", ""}, {8, "*6\n%10\n" + barras + '\n', "*6\n" + barras},
-            {8, "*6\n<50<" + barras + '\n', barras}};
+            {8, "*6\n<50<" + barras + '\n', barras}, {8, "*6^^\n<" + barras + '\n', "CPF\n" + barras}};
         for (const auto& caso : casos) {
             CodigosLidos lidos(caso.menorCodigo);
             for (const QChar letra : caso.teclas) {
                 const std::map<QChar, Qt::Key> teclas{
-                    {'\n', Key_Return}, {'*', Key_F6}, {'%', Key_F7}, {'<', Key_Escape}, {'-', Key_Backspace}};
+                    {'\n', Key_Return}, {'*', Key_F6}, {'%', Key_F7}, {'^', Key_C}, {'<', Key_Escape}, {'-', Key_Backspace}};
                 const auto tecla = teclas.find(letra);
-                lidos.recebe(tecla == teclas.end() ? QKeyEvent(QEvent::KeyPress, letra.unicode(), {}, letra)
-                                                   : QKeyEvent(QEvent::KeyPress, tecla->second, {}));
+                lidos.recebe(tecla == teclas.end()
+                                 ? QKeyEvent(QEvent::KeyPress, letra.unicode(), {}, letra)
+                                 : QKeyEvent(QEvent::KeyPress, tecla->second, letra == u'^' ? Qt::ControlModifier : Qt::NoModifier));
             }
-            QCOMPARE(lidos.texto(), caso.lidos);
+            QStringList entradas;
+            for (const Lido& lido : lidosDe(lidos.texto())) {
+                if (lido.comCPF) entradas << "CPF";
+                if (!lido.quantidade.isEmpty()) entradas << '*' + lido.quantidade;
+                if (!lido.codigo.isEmpty()) entradas << lido.codigo;
+            }
+            QCOMPARE(entradas.join('\n'), caso.lidos);
         }
     }
 

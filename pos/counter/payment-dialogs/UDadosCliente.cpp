@@ -66,6 +66,7 @@ struct TFrmDadosCliente : TFrmDaVenda {
         const Terminal& terminal = DM.terminal;
         EdtTotal = valores.ou("TOTAL");
         pedido = valores.ou("PEDIDO").sim();
+        if (parcelando()) recusaProdutoForaDosCampos();
         const bool escolhido = pedido || venda.iCodPreVenda || venda.iCodOrcamento || venda.iCodTipoVenda != terminal.iTipoVendaPadrao;
         EdtCodTPV = escolhido && venda.iCodTipoVenda > 0 ? venda.iCodTipoVenda : terminal.iTipoVendaPrazo;
         EdtCodCli = venda.iCodClienteVenda;
@@ -95,6 +96,18 @@ struct TFrmDadosCliente : TFrmDaVenda {
         }
         // The window must close also without the server; the close of the sale takes out what no payment stands for.
         acao([this] { gravaNaVenda([this](Transacao& t) { DeleteParcelas(t, venda.iCodVenda); }); });
+    }
+
+    bool tecla(QKeyEvent& evento) override { return EdtAutorizado.temFoco() ? teclaDoMenuFiscal(evento) : TFrmDaVenda::tecla(evento); }
+
+    // Another client would have another person, and other instalments.
+    Acao guarda(Campo& campo) override {
+        return [this, volta = TFrmDaVenda::guarda(campo), autorizado = EdtAutorizado.texto(), listadas = geradas] {
+            volta();
+            EdtAutorizado = autorizado;
+            geradas = listadas;
+            lidos.clear();  // they are to be scanned anew too
+        };
     }
 
     void demonstra() override { BtnOk.clica(); }

@@ -1,6 +1,7 @@
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/reais.h"
 #include "dialogos_do_pagamento.h"
+#include "pos/core/codigos_lidos.h"
 
 namespace pos {
 
@@ -19,6 +20,9 @@ struct TfrmDadosPOS : TForm {
         },
         {.principal = true}};
 
+    TfrmDadosPOS() {
+        for (Peca* peca : std::initializer_list<Peca*>{&cbbBandeira, &BtnConfirmar}) recusaNumeroNoBotao(*peca, produtoNoPagamento);
+    }
     void abre(const Linha& valores) override {
         EdtForma = valores.ou("FORMA");
         EdtValor = valores.ou("VALOR");

@@ -47,6 +47,7 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
         EdtDias.aoSair([this] {
             if (!EdtDias.vazio()) EdtDataVenc = diaDaVenda().addDays(EdtDias.codigo());
         });
+        recusaProdutoForaDosCampos();
     }
     void abre(const Linha& valores) override {
         total = valores.ou("TOTAL").moeda();

@@ -25,6 +25,7 @@ struct TfrmDivide : TFrmDaVenda {
     TfrmDivide() {
         edtNumPessoas.tecla("Return", "Dividir", [this] { divide(); });
         edtRecebido.tecla("Return", "Receber", [this] { recebe(); });
+        recusaProdutoForaDosCampos();
     }
     void abre(const Linha& valores) override {
         cTotal = valores.ou("TOTAL").moeda();

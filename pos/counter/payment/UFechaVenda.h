@@ -35,6 +35,7 @@ private:
     void acerta() override;
     void fecha() override;
     bool tecla(QKeyEvent& evento) override;
+    Acao guarda(Campo& campo) override;
     Acao funcaoDaTecla(const QKeyEvent& evento);
 
     void leFormas();

@@ -23,6 +23,7 @@ struct TfrmPagamentoEmMoedas : TFrmDaVenda {
             edtValor = moeda().deReais(falta());
             edtValor.focaliza();
         });
+        recusaProdutoForaDosCampos();
     }
     void abre(const Linha&) override {
         moedas = moedasCotadas();

@@ -60,7 +60,7 @@ struct TfrmBalanca : TForm {
         if (pos::teclaDoMenuFiscal(evento)) return true;
         if (soOPeso && !pos::ehEnter(evento)) return false;
         if (!lidos.recebe(evento)) return false;
-        fechamento.stop();
+        if (lidos.noMeioDeUm()) fechamento.stop();
         if (Quant > 0 && pos::ehEnter(evento)) {
             reject();
             return true;

@@ -1,4 +1,5 @@
 #include "core/forms/telas.h"
+#include "core/routines/rotinas_de_busca.h"
 #include "platform/base/texto.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
@@ -15,12 +16,6 @@ const QString clientes =
 constexpr char telefones[] =
     "REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(COALESCE(TELRES_CLI, '') || '/' || COALESCE(CELULAR_CLI, ''), '(', ''), ')', ''), '-', ''), "
     "'.', ''), ' ', '')";
-
-Currency consumoPadrao() {
-    constexpr Currency semParametro = 200;
-    const Valor parametro = parametrosDaEmpresa()["REST_CONSUMOPADRAO"];
-    return parametro.vazio() ? semParametro : parametro.moeda();
-}
 
 }  // namespace
 

@@ -96,7 +96,9 @@ void TFrmMesas::rotula() {
     painel.abas->button(0)->setText(palavras.pontos);
     for (QAbstractButton* aba : painel.abas->buttons()) aba->setVisible(pDelivery_);
     painel.mostraLogo("Skin\\logores.jpg");
-    EdtCodVend.controle()->setToolTip("Pressione F2 para Consultar " + palavras.garcom);
+    const QString comF2 = "Pressione F2 para Consultar " + palavras.garcom;
+    EdtCodVend.controle()->setToolTip(comF2);
+    EdtCodVend.controle()->setWhatsThis(comF2);
     EdtCodPro.controle()->setToolTip("Pressione F2 para Consultar Produto");
     Pontos->colunas = DM.terminal.hotel() ? 4 : 6;
 }

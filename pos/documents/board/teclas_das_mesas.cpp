@@ -65,7 +65,7 @@ void TFrmMesas::ligaTeclasDaConta() {
     liga("F12", comConta([this] { AlterarCliente(); }));
     liga("Ctrl+F12", comConta([this] { pedeTaxaDeEntrega(); }));
     liga("Ctrl+A", comConta([this] { abreJanelaDaConta("TfrmAdiantamentosMesa"); }));
-    liga("Alt+C", comConta([this] { geraComissao(true); }));
+    liga("Alt+C", comConta([this] { geraComissao(Comissao::Combinada); }));
     liga("Ctrl+E", comConta([this] {
         if (contaDeDelivery()) saiParaEntrega();
     }));

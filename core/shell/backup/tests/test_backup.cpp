@@ -118,7 +118,8 @@ private slots:
         vende();
         QCOMPARE(sefaz.chaves().size(), 2);
         const QString chave = leValor("SELECT CHAVE_NFCE FROM VENDAS WHERE NFCE_NUM = 2").texto();
-        gravaArquivo(pastas.GetPathNFe() + nomeDoArquivoDaNota(QString(chave).replace(20, 2, "55")), leArquivo(pastas.caminhoNFe(chave)));
+        const QString doMesPassado = QString(chave).replace(2, 4, QDate::currentDate().addMonths(-1).toString("yyMM")).replace(20, 2, "55");
+        gravaArquivo(pastas.GetPathNFe() + nomeDoArquivoDaNota(doMesPassado), leArquivo(pastas.caminhoNFe(chave)));
         sefaz.desliga();
         vende(), vende();
         sefaz.liga();

@@ -180,8 +180,8 @@ private slots:
 
     void taxaDeServico() {
         CaixaDeTeste u;
-        const auto servico = [](int conta, bool forcada = false) {
-            if (!GeraComissao(conta, forcada)) return QString("erro");
+        const auto servico = [](int conta, Comissao comissao = Comissao::DaCasa) {
+            if (!GeraComissao(conta, comissao)) return QString("erro");
             return linhas(
                 QString("SELECT VALOR, CANCELADO FROM ITENS_CONTA_CLIENTE WHERE COD_PRO = 59 AND CODIGO = %1 ORDER BY ORDEM").arg(conta));
         };
@@ -200,19 +200,19 @@ private slots:
         QCOMPARE(servico(daMesa5), "9,15 0");
         QCOMPARE(daConta(daMesa5, "TOTAL"), "280,65");
         cancelaItemDaConta(daMesa5, 3, 59);
-        QCOMPARE(servico(daMesa5, true), "9,15 1");
+        QCOMPARE(servico(daMesa5, Comissao::Combinada), "9,15 1");
 
         const int terceira = abreConta(7).conta;
         lanca(terceira, 57);
         parametros("REST_USA_COMISSAO = 'N'");
         QCOMPARE(servico(terceira), "");
-        QCOMPARE(servico(terceira, true), "2,8 0");
-        QVERIFY(GeraComissao(terceira, false, true));
+        QCOMPARE(servico(terceira, Comissao::Combinada), "2,8 0");
+        QVERIFY(GeraComissao(terceira, Comissao::Repartida));
         lanca(terceira, 21);
         QCOMPARE(servico(terceira), "1 0");
         QCOMPARE(itens(terceira, "QUANT, VALOR"), "1 28|3,75 1|1 9,5");
         parametros("REST_SERVICO = NULL");
-        QCOMPARE(servico(terceira, true), "erro");
+        QCOMPARE(servico(terceira, Comissao::Combinada), "erro");
     }
 
     void somaEmCentavosComoOCaixa() {

@@ -193,8 +193,10 @@ SINAL                           R$ 30,00
         GravaIni(iniDoTerminal, secaoDeImpressao, "FRXTamanhoColuna", "35");
         GravaIni(iniDoTerminal, secaoDeImpressao, "FRXMargemColuna", "3");
         DM.carregaTerminal();
+        gravaObservacaoDaEntrega(conta, "PORTÃO AZUL, INTERFONE 12, AO LADO DA  \nWWW.MAPAS.EXEMPLO.BR/PADARIA-DO-PORTO TOCAR");
         ImprimeDelivery(conta);
-        for (const char* trecho : {"100,000 1.234,50 123.450,00", "R$ 70.000,00", "ENTREGA: 8,00 TOTAL: 123.522,00", "TROCO: 6.478,00"})
+        for (const char* trecho : {"PORTÃO AZUL, INTERFONE 12, AO LADO DA WWW.MAPAS.EXEMPLO.BR/PADARIA-DO- PORTO TOCAR -",
+                 "100,000 1.234,50 123.450,00", "R$ 70.000,00", "ENTREGA: 8,00 TOTAL: 123.522,00", "TROCO: 6.478,00"})
             VERIFICA_TEXTO(guarda(impressos, "tables/entrega-35"), trecho);
 
         ImprimeDelivery(daMesa5);

@@ -108,7 +108,7 @@ private slots:
     // Of 82,00 with 8,20 for the service, its line the last one.
     void oServicoAcompanhaOQueEMarcado() {
         Garcom u;
-        QVERIFY(GeraComissao(daMesa5, false, true));
+        QVERIFY(GeraComissao(daMesa5, Comissao::Repartida));
         const std::pair<std::function<void()>, QString> casos[] = {{[&] { u.digita(" "); }, "1 2|3 6,4"},
             {[&] { u.digita("1\n "); }, "1 1|3 3,2"}, {[&] { u.tecla(Key_F3); }, "1 2|2 2|3 8,2"},
             {[&] { u.digita(" "), u.tecla(Key_End), u.digita(" "), u.tecla(Key_Home), u.digita("\n "); }, "1 2|2 2"},

@@ -39,6 +39,18 @@ private slots:
         VERIFICA_SALAO(u, "1 2 3 4 5* 6 7* 8 9 10*");
     }
 
+    // The account frees the product, and sends the keyboard to the waiter.
+    void oCliqueNoProdutoAbreAMesaDigitada() {
+        Garcom u;
+        u.entra();
+        u.digita("5");
+        QTest::mouseClick(u.tela->EdtCodPro.controle(), Qt::LeftButton);
+        QCOMPARE(u.tela->conta().ponto, 5);
+        QVERIFY(u.tela->EdtCodPro.temFoco());
+        QTest::mouseClick(u.tela->EdtNomePro.controle(), Qt::LeftButton);
+        QVERIFY(u.tela->EdtCodPro.temFoco());
+    }
+
     void teclaAgeSobreONumeroDigitado() {
         Garcom u;
         u.entra();
@@ -193,7 +205,7 @@ private slots:
         u.tecla(Key_F2), u.digita("\n2\n");
         u.na("Informar Valores", [&] { u.digita("4\n12,34\n\n"); });
         u.lanca("57");
-        u.tela->EdtCodVend.focaliza(), u.digita("2\n");
+        u.tela->EdtCodVend.focaliza(), u.digita("marcos\n2\n");
         u.na("BEBIDAS", [&] { u.digita("13\n2\nb"); });
         u.digita("b");
         QCOMPARE(u.mensagens(), QStringList());
