@@ -1,6 +1,6 @@
 #include "campos_da_promocao.h"
 #include "catalog/products/precos_do_produto.h"
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 #include "core/forms/nao_gravado.h"
 
 namespace {
@@ -119,7 +119,7 @@ struct TFrmCadPromocao : TForm, ComNaoGravado {
 
     void altera() {
         exigeDireito("C031", 'A');
-        if (naoGravado()) exigeDesistencia();
+        exigeItemGravado(naoGravado(), {}, &BtnGravar);
         alterando = true;
         alterada = DBGrid.atual();
         EdtCodigo = alterada["COD_PROMOCAO"];

@@ -79,6 +79,7 @@ TBotao::TBotao(Lugar* lugar, const QString& rotulo, const QString& tecla, Acao a
     : Peca(lugar), botao_(new Botao(rotulo, tecla, &janela())), tecla_(tecla), acao_(std::move(acao)), op_(std::move(op)) {
     botao_->principal = op_.principal;
     botao_->setStatusTip(op_.dica);
+    botao_->setAutoRepeat(op_.repete);
     QObject::connect(botao_, &Botao::clicked, botao_, [this] { clica(); });
 }
 

@@ -176,6 +176,7 @@ struct OpBotao {
     bool desiste = false;    // "Sair", "Cancelar": what is being typed is not checked first
     bool naFolha = false;    // among the fields, not in the toolbar or foot
     bool soTecla = false;    // no button: the status line names the key
+    bool repete = false;     // pressed several times in a row, as those that turn pages: a double click counts twice
     bool novoGrupo = false;  // space before it; among fields, a new row
     int colunas = 0;
     QString dica = {};

@@ -218,7 +218,11 @@ void TFrmVenda::deixa(char porque) {
         exige(ficouSemItens(), "Venda Aberta");
         informa("A venda " + EdtCod.texto() + " ficou sem itens. Peça a exclusão.");
     }
-    if (porque == 'A') exigeSemRecusa(recusaDaAlteracao(vendaGravada(EdtCod.codigo())));
+    if (porque == 'A') {
+        exigeSemRecusa(recusaDaAlteracao(vendaGravada(EdtCod.codigo())));
+        exigeItemGravado(Itens);
+        Itens.novoItem();  // half typed, it would hold the keyboard in a locked field
+    }
     if (porque == 'E') exigeSemRecusa(recusaFiscal(vendaGravada(EdtCod.codigo())));
 }
 

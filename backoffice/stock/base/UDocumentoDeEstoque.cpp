@@ -1,5 +1,7 @@
 #include "UDocumentoDeEstoque.h"
 
+#include "core/forms/conferencias.h"
+
 void TFrmDocumentoDeEstoque::abre(const Linha& valores) {
     itens().aoListar([&lista = itens().DBGrid] { lista.vaiPara(lista.linhas().tamanho() - 1); });
     TFrmCadastroNovo::abre(valores);
@@ -14,4 +16,5 @@ void TFrmDocumentoDeEstoque::acertaBase() {
 void TFrmDocumentoDeEstoque::deixa(char porque) {
     const QString recusa = porque == 'N' ? recusas_.novo : porque == 'C' ? recusas_.cancelar : porque == 'S' ? recusas_.sair : "";
     exige(!aberto_ || recusa.isEmpty(), recusa);
+    if (porque == 'A') exigeItemGravado(itens());
 }

@@ -99,8 +99,8 @@ struct TFrmOutras : TFrmDocumentoDeEstoque {
     }
 
     void deixa(char porque) override {
-        TFrmDocumentoDeEstoque::deixa(porque);
         if (porque == 'A' || porque == 'E') exigeLivre(leLinha(sqlDoDocumento(), ficha.chave()));
+        TFrmDocumentoDeEstoque::deixa(porque);
     }
 
     void confere() override {

@@ -216,6 +216,13 @@ private slots:
         f.busca();
         const auto ficaram = f.DBGrid.selecionadas();
         QVERIFY(ficaram.size() == 2 && ficaram[0]["COD_LAB"] == 1199 && ficaram[1]["COD_LAB"] == 1299);
+
+        // One that was taken out again has the cursor, and does not come back in the other's place.
+        const QPoint segunda = f.DBGrid.visualRect(f.DBGrid.model()->index(2, 0)).center();
+        QTest::mouseClick(f.DBGrid.viewport(), Qt::LeftButton, Qt::ControlModifier, segunda);
+        QCOMPARE(f.DBGrid.atual()["COD_LAB"], 1299);
+        f.busca();
+        QVERIFY(f.DBGrid.selecionadas().size() == 1 && f.DBGrid.selecionadas()[0]["COD_LAB"] == 1199);
     }
 
     void consultaListaPoucoEDevolveTudo() {
@@ -304,6 +311,44 @@ private slots:
         u.tecla(Key_G, Qt::AltModifier);
         QCOMPARE(u.mensagens(), QStringList());
         QCOMPARE(sql("SELECT COUNT(*) N FROM ITENS_ORCAMENTO WHERE CODIGO = 900 AND QUANT = 6")["N"], 1);
+    }
+
+    void oItemDigitadoNaoSePerdeParaOutro() {
+        Usuario u;
+        const Linha orcamento =
+            sql("INSERT INTO ORCAMENTO (CODIGO, COD_EMP, COD_CLI, COD_VEND, COD_TPV, DATA, SEQUENCIA_DAV) "
+                "VALUES (900, 1, 1, 1, 1, CURRENT_DATE, 900) RETURNING CODIGO");
+        auto& f = *u.abre<TFrmOrcamento>(orcamento);
+        f.Itens.calculadas([] { return Linha{{"COD_PRO", 1}, {"VALOR", 5}}; });
+        u.tecla(Key_F8), u.tecla(Key_F6);
+        for (const char* quantidade : {"2", "3"}) u.preenche(f.Quant, quantidade), u.tecla(Key_G, Qt::AltModifier);
+
+        TDBGrid& lista = f.Itens.DBGrid;
+        const Acao clicaDuasVezes = [&] { emit lista.doubleClicked(lista.currentIndex()); };
+        TBotao* novo = nullptr;
+        for (TBotao* botao : f.membros<TBotao>())
+            if (botao->rotulo() == "Novo") novo = botao;  // the window's comes before
+        const Acao outros[] = {clicaDuasVezes, [&] { lista.focaliza(), u.tecla(Key_Return); }, [&] { novo->clica(); }};
+        const QStringList duvida{"O item digitado não foi gravado. Deseja continuar sem ele?"};
+        for (const Acao& vaiAOutro : outros) {
+            u.preenche(f.Quant, "7");
+            u.responde(Resposta::Nao), vaiAOutro();
+            QCOMPARE(u.mensagens(), duvida);
+            QVERIFY(f.Itens.ficha.insere && f.Quant == 7);
+            vaiAOutro();
+            QCOMPARE(u.mensagens(), duvida);
+            QVERIFY(f.Quant != 7);
+            vaiAOutro(), novo->clica();  // it was only looked at
+            QCOMPARE(u.mensagens(), QStringList());
+        }
+
+        u.preenche(f.Quant, "7");
+        u.responde(Resposta::Nao), clicaDuasVezes(), u.digita("\n");
+        QCOMPARE(lista.linhas().soma("QUANT"), 12);  // there Enter stores it
+
+        // Another one's deletion leaves it there.
+        u.preenche(f.Quant, "8"), u.tecla(Key_C, Qt::AltModifier);
+        QVERIFY(lista.atual()["CANCELADO"].sim() && f.Quant == 8);
     }
 
     void respostaPerdidaNaoDobraORegistro() {

@@ -206,6 +206,7 @@ private slots:
         QVERIFY2(f.EdtCodPro.codigo() == 1 && f.EdtQuant == 7, "an item half typed outlives the change of its head");
         u.clica("Exclui");
         QCOMPARE(f.Itens.DBGrid.linhas().tamanho(), 1);
+        QVERIFY2(f.EdtCodPro.codigo() == 1 && f.EdtQuant == 7, "and the deletion of another one");
     }
 
     void dataDigitadaSobreAQueEstava() {

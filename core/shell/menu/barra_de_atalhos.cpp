@@ -5,13 +5,24 @@
 #include <QStackedWidget>
 #include <QToolButton>
 
+#include "core/forms/telas.h"
 #include "platform/controls/abas.h"
+#include "platform/controls/botao.h"
 #include "platform/controls/estilo.h"
 
 namespace {
 
+// Its picture invites to a double click, which would open two windows. The second half only takes the keyboard from the one.
+struct BotaoDeAtalho : QToolButton {
+    bool event(QEvent* evento) override {
+        if (!sobraDoClique(*this, *evento)) return QToolButton::event(evento);
+        if (const auto abertas = Tela::abertas(); !abertas.isEmpty()) abertas.first()->activateWindow();
+        return true;
+    }
+};
+
 QToolButton* novoBotao(const QString& rotulo, Icone icone, int lado, QColor cor, Qt::ToolButtonStyle forma) {
-    auto* botao = new QToolButton;
+    auto* botao = new BotaoDeAtalho;
     daPapel(botao, "atalho");
     botao->setText(rotulo);
     botao->setIcon(imagemDoIcone(icone, lado, cor));

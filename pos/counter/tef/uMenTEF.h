@@ -4,8 +4,8 @@
 
 #include "platform/tef/fisc_tefd.h"
 
+class Botao;
 class QLabel;
-class QPushButton;
 
 namespace pos {
 
@@ -29,7 +29,7 @@ public:
     QLabel* const lMensagemOperador;
     QLabel* const subMen;
     TfrmTEFDiscado* const frmTEFDiscado;
-    QPushButton* const bCancelarResp;
+    Botao* const bCancelarResp;
 
 private:
     bool eventFilter(QObject* alvo, QEvent* evento) override;

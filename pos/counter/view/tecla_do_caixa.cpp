@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "platform/controls/botao.h"
 #include "platform/controls/estilo.h"
 
 namespace pos {
@@ -13,6 +14,8 @@ TeclaDoCaixa::TeclaDoCaixa(QWidget* pai, const QString& rotulo, QString tecla, F
     setAttribute(Qt::WA_Hover);
     setAttribute(Qt::WA_TransparentForMouseEvents, forma == SemCaixa);
 }
+
+bool TeclaDoCaixa::event(QEvent* evento) { return sobraDoClique(*this, *evento) || QAbstractButton::event(evento); }
 
 void TeclaDoCaixa::paintEvent(QPaintEvent*) {
     QPainter p(this);

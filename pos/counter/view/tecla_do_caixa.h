@@ -12,6 +12,7 @@ public:
     TeclaDoCaixa(QWidget* pai, const QString& rotulo, QString tecla, Forma forma);
 
 private:
+    bool event(QEvent* evento) override;
     void paintEvent(QPaintEvent*) override;
     void pintaTextos(QPainter& p, bool sobreAzul) const;
 

@@ -152,6 +152,7 @@ void TFrmMesas::LimpaTudo() {
     conta_ = {};
     pedido_ = {};
     pedidoPendente_ = false;
+    Pontos->destaca(0);  // a joined tile opens another's account, which may have been here before
     DBGrid.esvazia();
     EdtMesa.limpa();
     EdtMesa.focaliza();

@@ -135,9 +135,12 @@ std::vector<Ladrilho> ListaDePontos::selecionados() const {
 }
 
 void ListaDePontos::destaca(int codigo) {
-    if (std::exchange(destacado_, codigo) == codigo) return;
+    if (std::exchange(destacado_, codigo) != codigo) marcaODestacado();
+}
+
+void ListaDePontos::marcaODestacado() {
     clearSelection();
-    if (const QModelIndex lugar = lugarDe(codigo); lugar.isValid())
+    if (const QModelIndex lugar = lugarDe(destacado_); lugar.isValid())
         selectionModel()->setCurrentIndex(lugar, QItemSelectionModel::ClearAndSelect);
     viewport()->update();
 }

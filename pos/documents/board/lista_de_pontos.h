@@ -29,6 +29,7 @@ public:
     std::optional<Ladrilho> atual() const;
     std::vector<Ladrilho> selecionados() const;
     void destaca(int codigo);  // the point whose account is on the screen; 0 for none
+    void marcaODestacado();    // again, whatever was clicked since
 
 private:
     class Modelo;

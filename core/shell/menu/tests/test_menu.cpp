@@ -86,7 +86,9 @@ private slots:
         u.na("Qualquer", [] {});
         p.item("M008").trigger();
         p.atalho("Contas a Receber")->menu()->actions().first()->trigger();
-        p.atalho("Clientes")->click();
+        QToolButton* const clientes = p.atalho("Clientes");  // by a double click, as a picture invites to
+        QTest::mouseClick(clientes, Qt::LeftButton), QTest::mouseDClick(clientes, Qt::LeftButton);
+        QTest::mouseRelease(clientes, Qt::LeftButton);
         QCOMPARE(abertas.join(", "), "TFrmLancContasReceber modal, TFrmLancContasReceber, TFrmCadCli");
     }
 
