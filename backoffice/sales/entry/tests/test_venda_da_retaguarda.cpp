@@ -83,8 +83,7 @@ private slots:
         itens.editaItem();
         QCOMPARE(digita("\n5\n"), duvida.arg("5,00"));
         itens.editaItem();
-        QCOMPARE(digita("6\n5\n"), duvida.arg("5,00"));  // five of product 6 were meant
-
+        QCOMPARE(digita("6\n5\n"), "");
         sql("UPDATE PRODUTO SET VALOR_PRO = 19.90 WHERE COD_PRO = 1");  // its cost is an old one, or that of a box
         QCOMPARE(novo("1\n\n3\n"), "");
         QCOMPARE(novo("1\n\n36\n"), "R$ 36,00 é mais que o preço do produto. Confirma?");
