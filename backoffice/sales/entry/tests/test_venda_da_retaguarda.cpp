@@ -294,6 +294,7 @@ private slots:
         outra = u.abre<TFrmVenda>();
         QVERIFY(u.mensagem().startsWith("A venda 11, de "));
         noFechamento(u, [&](Fechamento&) { u.clica("OK"); });
+        noFechamento(u, [](Fechamento&) {});
         u.mensagens();
         u.tecla(Key_F5);
         QVERIFY(outra->EdtCod.vazio() && !existeArquivo(trava));
