@@ -7,9 +7,7 @@ static bool codigoPorAchar(const Campo* campo) {
     return edicao && edicao->isModified() && !edicao->text().isEmpty();
 }
 
-static bool trocaOProduto(const Ficha& item) {
-    return !item.insere && !item.lida.ou("COD_PRO").vazio() && item.alterados().tem("COD_PRO");
-}
+static bool trocaOProduto(const Ficha& item) { return !item.insere && !item.lida.ou("COD_PRO").vazio() && item.alterados().tem("COD_PRO"); }
 
 Detalhe::Detalhe(Lugar* lugar, const QString& titulo, const QString& tabela, OpDetalhe op)
     : Detalhe(lugar, nullptr, titulo, tabela, std::move(op)) {}
