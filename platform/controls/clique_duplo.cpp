@@ -15,8 +15,10 @@ private:
         if (!alvo->isWindowType()) return false;
         const auto tipo = evento->type();
         // The second half comes as a press too, with a flag, before it comes as a double click.
-        if (tipo == QEvent::MouseButtonPress && !static_cast<QMouseEvent*>(evento)->flags().testFlag(Qt::MouseEventCreatedDoubleClick))
+        if (tipo == QEvent::MouseButtonPress && !static_cast<QMouseEvent*>(evento)->flags().testFlag(Qt::MouseEventCreatedDoubleClick)) {
             clicada_ = alvo;
+            sobrou_ = false;
+        }
         if (tipo == QEvent::MouseButtonDblClick) return sobrou_ = clicada_ != alvo;
         return tipo == QEvent::MouseButtonRelease && std::exchange(sobrou_, false);
     }
