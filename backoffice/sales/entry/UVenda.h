@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/forms/conferencias.h"
 #include "itens_da_venda.h"
 #include "vendas_abertas.h"
 
@@ -45,6 +46,7 @@ private:
     void fecha() override;
     void mostrado() override;
     void acerta() override;
+    void confere() override { exigeItemGravado(Itens); }  // also one typed while the head is altered: its prices may change
     Linha calculadas() override;
     void grava(Transacao& t) override;
     void gravado() override;
