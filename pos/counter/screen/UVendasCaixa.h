@@ -95,6 +95,7 @@ private:
     void vendeProduto(const pos::CodigoDigitado& digitado);
     void leEmOutraJanela(QWidget& alvo, const QKeyEvent& tecla);
     void guardaLidos(const Linha& resposta) { aVender_ += pos::lidosDe(resposta.ou("LIDO").texto()); }
+    Linha abreSemPerderCodigos(const QString& tela, const Linha& valores = {});
     void vendeLidos();
     pos::ItemDoCaixa montaItem(const pos::ProdutoDoCaixa& produto);
     Currency quantidadeDe(const pos::ProdutoDoCaixa& produto);
