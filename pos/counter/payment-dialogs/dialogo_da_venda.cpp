@@ -21,12 +21,12 @@ bool TFrmDaVenda::recusaProduto(const QKeyEvent& evento) {
     const QString codigo = deNumero ? digitos.right(tamanhoDoCodigo(digitos, 0)) : codigoNoFim(digitos);
     if (codigo.isEmpty() || codigo.count(codigo[0]) == codigo.size()) return false;  // a key that was held too long
 
-    // What was typed before the code comes back too, without its Enter. Nobody types zeros alone: they are the code's.
-    const QString antes = textos[digitos.size() - codigo.size()];
+    QString antes = textos[digitos.size() - codigo.size()];
+    if (antes.count('0') == antes.size()) antes = textos[0];  // nobody types zeros alone: they are the code's
     campo->desiste();
     volta();
     edicao->selectAll();
-    if (edicao->inputMask().isEmpty() && antes != edicao->text() && antes.count('0') < antes.size()) edicao->insert(antes);
+    if (edicao->inputMask().isEmpty() && antes != edicao->text()) edicao->insert(antes);  // typed, and without its Enter
     edicao->recomeca();
     acerta();  // it is seen behind the message
     informa(produtoNoPagamento);
