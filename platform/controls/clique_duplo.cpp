@@ -14,12 +14,15 @@ private:
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         if (!alvo->isWindowType()) return false;
         const auto tipo = evento->type();
-        // The second half comes as a press too, with a flag, before it comes as a double click.
-        if (tipo == QEvent::MouseButtonPress && !static_cast<QMouseEvent*>(evento)->flags().testFlag(Qt::MouseEventCreatedDoubleClick)) {
+        // The second half comes as a press with a flag, and then as a double click. Where Qt sees but the press, it holds the button down.
+        const bool aperta = tipo == QEvent::MouseButtonPress;
+        const bool segunda = aperta && static_cast<QMouseEvent*>(evento)->flags().testFlag(Qt::MouseEventCreatedDoubleClick);
+        if (segunda || tipo == QEvent::MouseButtonDblClick) return sobrou_ = clicada_ != alvo;
+        if (aperta) {
             clicada_ = alvo;
             sobrou_ = false;
         }
-        if (tipo == QEvent::MouseButtonDblClick) return sobrou_ = clicada_ != alvo;
+        if (tipo == QEvent::MouseMove) return sobrou_;  // a hand that trembles would mark the row there
         return tipo == QEvent::MouseButtonRelease && std::exchange(sobrou_, false);
     }
 
