@@ -106,6 +106,16 @@ private slots:
         QCOMPARE(f.EdtCusto.quantia(), 30);
         QTest::mouseClick(f.EdtCodGrupo.quadro()->findChildren<Edicao*>()[1], Qt::LeftButton);  // its name
         QVERIFY(f.EdtCodGrupo.temFoco());
+
+        // Beside an item of a document that is stored.
+        auto& documento = *u.abre<TFrmExemploDeDocumento>();
+        u.digita("\n1\n1\n");
+        u.tecla(Key_F6);
+        u.digita("2\n5");
+        QTest::mouseClick(documento.cod_ace.controle(), Qt::LeftButton);
+        u.digita("7");
+        VERIFICA_TEXTO(u.mensagem(), "campo cinza");
+        QCOMPARE(documento.EdtQuant.quantia(), 5);
     }
 
     void lupaDoGrupoAssentaAntesASecao() {
