@@ -108,6 +108,11 @@ private slots:
         QVERIFY(f.EdtCusto.temFoco());
         QTest::mouseClick(f.EdtCodGrupo.quadro()->findChildren<Edicao*>()[1], Qt::LeftButton);  // its name
         QVERIFY(f.EdtCodGrupo.temFoco());
+
+        auto& consulta = *u.abre<TFrmConsProd>();
+        consulta.EdtCons.focaliza();
+        QTest::mouseClick(consulta.RdgAtivo.controle(), Qt::LeftButton);  // between two choices
+        QVERIFY(consulta.EdtCons.temFoco());
     }
 
     void lupaDoGrupoAssentaAntesASecao() {
