@@ -58,6 +58,7 @@ inline void recusaNumeroNoBotao(Peca& botao, const QString& recusa, const std::f
             throw Recusa({}, campo);
         });
 }
+constexpr char enterComecaOutroItem[] = "Nada foi digitado: Enter começa outro item.";
 constexpr char confiraAQuantidade[] = "O item ainda não foi gravado. Confira a quantidade.";
 constexpr char registroJaGravado[] = "Este registro já está gravado: F5 começa um novo, F8 altera este.";
 

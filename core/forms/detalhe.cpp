@@ -7,10 +7,7 @@ static bool codigoPorAchar(const Campo* campo) {
     return edicao && edicao->isModified() && !edicao->text().isEmpty();
 }
 
-static void exigeMesmoProduto(const Ficha& item, TBotao& novo) {
-    if (item.insere || item.lida.ou("COD_PRO").vazio() || !item.alterados().tem("COD_PRO")) return;
-    exigeTrocaDeProduto(leValor("SELECT NOME_PRO FROM PRODUTO WHERE COD_PRO = :COD_PRO", item.lida).texto(), novo);
-}
+static bool trocaOProduto(const Ficha& item) { return !item.insere && !item.lida.ou("COD_PRO").vazio() && item.alterados().tem("COD_PRO"); }
 
 Detalhe::Detalhe(Lugar* lugar, const QString& titulo, const QString& tabela, OpDetalhe op)
     : Detalhe(lugar, nullptr, titulo, tabela, std::move(op)) {}
@@ -43,11 +40,14 @@ void Detalhe::prepara() {
     novo_ = std::make_unique<TBotao>(
         this, "Novo", "",
         [this] {
-            exigeItemGravado(*this);
+            const bool comTeclado = novo_->temFoco();
+            const bool avisado = comTeclado && trocaOProduto(ficha);  // "Não" to the other product has led here
+            exigeItemGravado(naoGravado() && !avisado, {}, comTeclado ? grava_.get() : nullptr);
             novoItem();
         },
         OpBotao{.desiste = true});
     recusaNumeroNoBotao(*grava_, quantidade_ ? confiraAQuantidade : "O item ainda não foi gravado.", [this] { return quantidade_; });
+    recusaNumeroNoBotao(*novo_, enterComecaOutroItem);
     exclui_ = std::make_unique<TBotao>(
         this, op_.cancelado.isEmpty() ? "Exclui" : "Cancelar", "", [this] { excluiItem(); }, OpBotao{.desiste = true});
 }
@@ -153,7 +153,8 @@ void Detalhe::gravaItem() {
             ficha.retoma();  // recorded already, when the list could not be read again either
             exigePermissao();
             ficha.confere();
-            exigeMesmoProduto(ficha, *novo_);
+            if (trocaOProduto(ficha))
+                exigeTrocaDeProduto(leValor("SELECT NOME_PRO FROM PRODUTO WHERE COD_PRO = :COD_PRO", ficha.lida).texto(), *novo_);
             if (confere_) confere_();
             Linha proprias = ficha.insere ? marcaDeCancelado(false) : Linha();
             ficha.salva(proprias.junta(ligados_).junta(calculadas_ ? calculadas_() : Linha()), aoGravar_);

@@ -56,6 +56,7 @@ PaginaDeItens::PaginaDeItens(TForm* form, std::function<Operacao()> leOperacao, 
     Lista.aoExcluir = [this] { BtnExcluir.clica(); };
     Lista.setStatusTip(porPartes_ ? "Enter altera o item; Del o exclui" : "Enter altera o item; Del o exclui ou reintegra");
     Lista.tecla("Ins", "Novo item", [this] { BtnNovo.clica(); });
+    recusaNumeroNoBotao(BtnCancelar, enterComecaOutroItem);
 
     // The note moves no stock: a typed code passes, as the goods may have left with a sale before.
     EdtCodPro.aceitaEscolha([this](const Linha& produto) {

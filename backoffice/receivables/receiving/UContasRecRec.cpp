@@ -298,6 +298,13 @@ void TFrmContasRecRec::ofereceRecibo() {
     ultimasBaixadas_ = {};
 }
 
+// A company that wants no receipts is not asked after each payment, but whoever asks for one is told why there is none.
+void TFrmContasRecRec::pedeRecibo() {
+    exige(parametrosDaEmpresa()["IMP_RECIBO_PAGAMENTO"].sim(),
+        "Para imprimir recibos, marque \"Imprimir Recibo de Pagamento\" em Configurações, Gerais, \"Comprovantes/Etiquetas\".");
+    ofereceRecibo();
+}
+
 // One document number may stand on the instalments of several customers; a statement is of one.
 void TFrmContasRecRec::extrato() {
     const Valor codigo = DBGAReceber.atual()["COD_CLI"];

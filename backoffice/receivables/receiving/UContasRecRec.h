@@ -48,7 +48,7 @@ struct TFrmContasRecRec : TForm {
     TBotao BtnDevolucao{this, "&Devolução", "", [this] { devolveMercadoria(); }};
     TBotao BtnObservacao{this, "O&bservação", "", [this] { anotaObservacao(); }};
     TBotao BtnExtrato{this, "&Extrato", "", [this] { extrato(); }};
-    TBotao BtnRecibo{this, "Rec.&Pagto.", "", [this] { ofereceRecibo(); }};
+    TBotao BtnRecibo{this, "Rec.&Pagto.", "", [this] { pedeRecibo(); }};
     TBotao BtnItens{this, "&Itens", "", "TFrmContasRecItens", [this] { return Linha{{"COD_VEN", parcelaAtual()["COD_VENDA"]}}; }};
     TBotao BtnDadosVenda{this, "Dados &Venda", "", [this] { mostraVenda(); }};
     TBotao BtnFicha{this, "&Ficha", "", [this] {
@@ -95,6 +95,7 @@ private:
     void anotaObservacao();
     void extrato();
     void ofereceRecibo();
+    void pedeRecibo();
     void mostraVenda();
     void alteraSituacao();
     void comAsSelecionadas(void (*trabalho)(const std::vector<Linha>&));

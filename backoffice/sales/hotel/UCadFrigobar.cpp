@@ -1,6 +1,6 @@
 #include <QScopedValueRollback>
 
-#include "core/forms/ficha.h"
+#include "core/forms/conferencias.h"
 
 struct TfrmCadFrigobar : TfrmCadNovoNew {
     Cadastro cadastro{this, "Cadastro do Frigobar", "FRIGOBAR", "C1032", {.colunas = 9}};
@@ -44,6 +44,7 @@ struct TfrmCadFrigobar : TfrmCadNovoNew {
     }
 
     void confere() override {
+        exigeItemGravado(Itens);
         const Linha nome{{"NOME", EdtNome}};
         if (ficha.insere && !leLinha("SELECT 1 FROM FRIGOBAR WHERE COD_EMP = :CODEMP AND DESCRICAO = :NOME", nome).vazia())
             throw Recusa("Frigobar já está cadastrado. ", &EdtNome, "Atenção");

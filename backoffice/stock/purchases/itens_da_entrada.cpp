@@ -230,6 +230,7 @@ void ItensDaEntrada::somaImpostos(Transacao& t) const {
 
 // An item that fails does not hold up the others.
 void ItensDaEntrada::recalcula() {
+    exigeItemGravado(!ficha.insere && naoGravado());  // it is read anew
     if (!pergunta("Confirma o Recalculo do Custo?", "Atenção")) return;
     lista();
     const Tabela itens = DBGrid.linhas();

@@ -29,6 +29,7 @@ void PaginaNotaFiscal::carregaCaminhoPadrao() {
 }
 
 void PaginaNotaFiscal::escolheCertificado() {
-    const Linha escolhido = Tela::executa("TfrmSelecionaCertificado", {{"SENHA", EdtSenha.claro()}, {"ARQUIVO", EdtCertificado}});
+    const Linha escolhido =
+        Tela::executa("TfrmSelecionaCertificado", {{"SENHA", EdtSenha.claro()}, {"ARQUIVO", EdtCertificado}, {"COD_EMP", sessao().iEmp}});
     if (!escolhido.vazia()) EdtNumeroSerie = escolhido["NUMERO_SERIE"];
 }

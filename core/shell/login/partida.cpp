@@ -12,6 +12,7 @@
 #include "database/installer/instalador.h"
 #include "platform/base/diario.h"
 #include "platform/base/lista_threads.h"
+#include "platform/controls/clique_duplo.h"
 #include "platform/database/erros_do_banco.h"
 
 #ifdef Q_OS_WIN
@@ -151,6 +152,7 @@ int executaPrograma(int argc, char** argv, const QString& titulo, const Partida&
     QApplication::setApplicationName(titulo);
     anota(QFileInfo(QApplication::applicationFilePath()).baseName() + ' ' + versaoDoPrograma().texto() + ' ' + commitDoPrograma);
     aplicaEstilo();
+    separaCliquesDuplos();
     QObject::connect(&aplicacao, &QGuiApplication::commitDataRequest, &aplicacao, [](QSessionManager& sessao) {
         if (perderiaAlgo()) sessao.cancel();
     });

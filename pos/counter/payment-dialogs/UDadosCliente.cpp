@@ -101,9 +101,8 @@ struct TFrmDadosCliente : TFrmDaVenda {
     bool tecla(QKeyEvent& evento) override { return EdtAutorizado.temFoco() ? teclaDoMenuFiscal(evento) : TFrmDaVenda::tecla(evento); }
 
     // Another client would have another person, and other instalments.
-    Acao guarda(Campo& campo) override {
-        return [this, volta = TFrmDaVenda::guarda(campo), autorizado = EdtAutorizado.texto(), listadas = geradas] {
-            volta();
+    Acao guarda() override {
+        return [this, autorizado = EdtAutorizado.texto(), listadas = geradas] {
             EdtAutorizado = autorizado;
             geradas = listadas;
             lidos.clear();  // they are to be scanned anew too

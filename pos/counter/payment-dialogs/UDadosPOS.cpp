@@ -1,11 +1,12 @@
 #include "core/forms/conferencias.h"
 #include "core/forms/reais.h"
+#include "dialogo_da_venda.h"
 #include "dialogos_do_pagamento.h"
 #include "pos/core/codigos_lidos.h"
 
 namespace pos {
 
-struct TfrmDadosPOS : TForm {
+struct TfrmDadosPOS : TFrmDaVenda {
     Janela janela{this, "Informar Dados Cartão POS", 4};
     TEdit EdtForma{this, "Forma de Pagamento", "", {.soLeitura = true, .colunas = 2}};
     TReais EdtValor{this, "Valor"};
@@ -21,7 +22,8 @@ struct TfrmDadosPOS : TForm {
         {.principal = true}};
 
     TfrmDadosPOS() {
-        for (Peca* peca : std::initializer_list<Peca*>{&cbbBandeira, &BtnConfirmar}) recusaNumeroNoBotao(*peca, produtoNoPagamento);
+        recusaNumeroNoBotao(cbbBandeira, produtoNoPagamento);
+        recusaProdutoForaDosCampos();
     }
     void abre(const Linha& valores) override {
         EdtForma = valores.ou("FORMA");

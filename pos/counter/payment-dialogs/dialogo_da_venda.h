@@ -29,13 +29,19 @@ struct TFrmDaVenda : TForm {
     VendaAberta& venda;
 
 protected:
-    // What brings back all that the next key in this field may change.
-    virtual Acao guarda(Campo& campo);
+    // What brings back all that typing into a field may change beside it.
+    virtual Acao guarda() {
+        return [] {};
+    }
 
 private:
-    const Edicao* digitadoEm_ = nullptr;
-    QString digitos_;                // typed there in a row
-    std::vector<Acao> antesDeCada_;  // of them
+    struct Digitados {  // in a row
+        const Edicao* onde = nullptr;
+        Acao volta = {};
+        QString digitos = {};
+        QStringList textos = {};  // that stood there before each of them
+    };
+    Digitados digitados_;
 };
 
 }  // namespace pos

@@ -65,7 +65,7 @@ struct TfrmDivide : TFrmDaVenda {
         const bool ultima = ++NumPag == partes.size();
         const QString lidos = troco > 0 ? MostraTroco(troco, this) : QString();
         if (ultima) conclui();
-        if (!lidos.isEmpty()) informa(produtoNoPagamento);  // the sale is not closed yet
+        avisaDosNaoVendidos(lidosDe(lidos));  // the sale is not closed yet
     }
 };
 

@@ -35,7 +35,7 @@ private:
     void acerta() override;
     void fecha() override;
     bool tecla(QKeyEvent& evento) override;
-    Acao guarda(Campo& campo) override;
+    Acao guarda() override;
     Acao funcaoDaTecla(const QKeyEvent& evento);
 
     void leFormas();
@@ -70,7 +70,6 @@ private:
     void confirma(bool rapido);
     bool cobraLinhasDeTEF(CaminhoDoFechamento& caminho);
     void cancelaVenda();
-    void avisaDosLidos() const;
     QString lidosNaEspera();
 
     Formas doCaixa_, formas_;

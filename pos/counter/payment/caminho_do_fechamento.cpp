@@ -13,7 +13,6 @@
 #include "pos/counter/sale/fechamento_gravado.h"
 #include "pos/counter/sale/origem_da_venda.h"
 #include "pos/counter/sale/venda_em_curso.h"
-#include "pos/counter/tef/tef_do_caixa.h"
 
 namespace pos {
 
@@ -212,10 +211,10 @@ void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {
     }
 }
 
-CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas) {
+CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas, const RecebeTeclas& aoTeclar) {
     for (Forma& forma : digitadas) {
         if (!vaiPeloTEF(forma, DM.terminal)) continue;
-        const bool cheque = forma.TIPO == "CC", aprovado = cobraPorTEF(pagamentoDa(forma), cheque);
+        const bool cheque = forma.TIPO == "CC", aprovado = cobraPorTEF(pagamentoDa(forma), cheque, aoTeclar);
         rastro_.passo("TEF");
         if (!aprovado) {
             DM.vendaParaMudar().cTrocoCartao = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pos/core/rastro.h"
+#include "pos/counter/tef/tef_do_caixa.h"
 #include "regras_do_pagamento.h"
 
 class Transacao;
@@ -37,7 +38,7 @@ public:
 
     // The same for those, one after the other, up to the first that is not approved.
     enum class TEF { Aprovado, CartaoRecusado, ChequeRecusado };
-    TEF cobraLinhasDeTEF(Formas& digitadas);
+    TEF cobraLinhasDeTEF(Formas& digitadas, const RecebeTeclas& aoTeclar);
 
     bool FechaCupom();
 

@@ -84,6 +84,7 @@ bool TfrmMenTef::eventFilter(QObject* alvo, QEvent* evento) {
         case QEvent::KeyPress: {
             const auto* tecla = static_cast<QKeyEvent*>(evento);
             fCancelado |= tecla->key() == Qt::Key_Escape && !tecla->isAutoRepeat();
+            if (aoTeclar && tecla->key() != Qt::Key_Escape) aoTeclar(*tecla);
             return true;
         }
         case QEvent::MouseButtonPress:

@@ -3,6 +3,7 @@
 #include <QWidget>
 
 #include "platform/tef/fisc_tefd.h"
+#include "tef_do_caixa.h"
 
 class Botao;
 class QLabel;
@@ -25,6 +26,7 @@ public:
 
     // Serves the windows once, with keyboard and mouse locked but for Esc and "Cancelar". False when one of them was pressed.
     bool aguarda(const EsperaDoTEF& espera);
+    RecebeTeclas aoTeclar;  // gets the other keys
 
     QLabel* const lMensagemOperador;
     QLabel* const subMen;

@@ -124,7 +124,6 @@ void TFrmMesas::cancelaItem() {
     if (item.vazia() || item["CANCELADO"].sim()) return;
     const TAuthUser supervisor = Autenticar("Autenticação de supervisor - Cancelar Item");
     if (!supervisor.AUTORIZADO || !pergunta(perguntaDoCancelamento(item), "Atenção")) return;
-    limpaItem();
     altera([&] { cancelaItemDaConta(conta_.CODIGO, item["ORDEM"].inteiro(), item["COD_PRO"].inteiro(), supervisor); });
 }
 

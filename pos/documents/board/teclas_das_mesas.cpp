@@ -26,7 +26,9 @@ Acao TFrmMesas::comConta(const Acao& trabalho) {
 // A click in the list marks a point and opens none: the account that was read out to the guest is still on the screen.
 std::optional<Ladrilho> TFrmMesas::outroMarcado() const {
     const std::vector<Ladrilho> marcados = Pontos->selecionados();
-    return marcados.size() == 1 && marcados[0].codigo != conta_.ponto ? std::optional(marcados[0]) : std::nullopt;
+    if (marcados.size() != 1 || marcados[0].codigo == conta_.ponto) return {};
+    const auto atende = marcados[0].figura == Ladrilho::Junto ? pontoQueAtende(marcados[0].numero) : std::nullopt;
+    return atende && atende->COD == conta_.ponto ? std::nullopt : std::optional(marcados[0]);
 }
 
 void TFrmMesas::exigeContaDaTela(const Ladrilho& marcado) {

@@ -171,6 +171,9 @@ private slots:
         u.clica("Rec.Pagto.");
         VERIFICA_TEXTO(
             u.guarda("recibo-40"), "50,00 Total Pagamento: 50,00 Parcelas Pendentes 1/1 " + dia(30) + " 44,72 Total Pendente: 44,72");
+        sql("UPDATE PARAMETROS SET IMP_RECIBO_PAGAMENTO = 'N'");
+        u.clica("Rec.Pagto.");
+        VERIFICA_TEXTO(u.mensagens().last(), "marque \"Imprimir Recibo");
 
         QCOMPARE(u.totaisDaConsulta("Recebidas", 0), "93,60 1,12 0,00 0,00 50,00");
         VERIFICA_TEXTO(u.relatorio("TFrmRelRecebimento", 0), "TOTAL 93,60 0,00 1,12 0,00 50,00");

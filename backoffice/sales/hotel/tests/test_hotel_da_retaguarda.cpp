@@ -94,6 +94,9 @@ private slots:
         QCOMPARE(emTexto(tela->VisualizaConsulta.linhas(), {"IDFRIGOBAR", "DESCRICAO"}), "2|LUXO");
         tela->Manutencao.revela();
         QCOMPARE(tela->modo, TFrmCadastroNovo::A);
+        u.preenche("COD_PRO", "21");
+        u.responde(Resposta::Nao), u.tecla(Key_F6);
+        VERIFICA_TEXTO(u.mensagem(), "O item digitado não foi gravado");
         u.preenche("DESCRICAO", "desistido");
         tela->Consulta.revela();
         QCOMPARE(tela->modo, TFrmCadastroNovo::G);

@@ -192,6 +192,7 @@ private slots:
         const QString pfx = u.estacao.filePath("loja.pfx"), token = u.estacao.filePath("token.pfx");
         const Certificadora autoridade(u.estacao.filePath("ac"));
         const QString serie = autoridade.emite({.cnpj = "11222333000181", .senha = "Segredo"}, pfx);
+        autoridade.emite({.cnpj = "11444777000161", .senha = "Segredo", .validoAte = QDate(2100, 1, 1)}, "Certificados/filial.pfx");
         const QString serieDoToken = autoridade.emite({.cnpj = "11222333000181"}, token);
         RepositorioDeTeste repositorio;
         repositorio.guarda(token);

@@ -62,8 +62,8 @@ private slots:
         });
         u.na("POS", [&] {
             u.tecla(Key_Down);
-            u.digita("7\nAb12\n7\n");
-            QCOMPARE(u.mensagens(), QStringList(2, nadaVendido));
+            u.digita("7\n7891234000019\nAb12\n7\n");
+            QCOMPARE(u.mensagens(), QStringList(3, nadaVendido));
         });
         QVERIFY(u.fecha(tudoEm(u, "CARTAO DE CREDITO")));
         QCOMPARE(u.gravado("SELECT PARCELA, VALOR, VENCIMENTO - EMISSAO, TAXA, COD_CLI FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = :V "

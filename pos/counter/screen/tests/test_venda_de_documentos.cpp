@@ -226,6 +226,15 @@ private slots:
         QCOMPARE(quartosImpressos, QStringList{"1|4"});
     }
 
+    void atrasDeUmaContaNaoVemOutraVenda() {
+        Caixa u;
+        u.comecaConta({});
+        u.na("Fechamento da Venda", [&] { u.digita("100"), u.tecla(Key_F5); });
+        u.na("Troco", [&] { u.digita(arroz); });
+        u.tecla(Key_F5);
+        VERIFICA_TEXTO(u.mensagem(), "Nada do que foi passado aqui foi vendido.");
+    }
+
     void oComprovanteDizDeQueMesaVeioCadaItem() {
         Caixa u;
         poeNaConta(4, 57, 1, 28), poeNaConta(5, 57, 2, 28);
