@@ -182,7 +182,6 @@ void Edicao::focusInEvent(QFocusEvent* evento) {
     limite().recusouLetra = false;
     QLineEdit::focusInEvent(evento);
     desdeOClique_.reset();
-    limite().recusa.clear();
     const auto motivo = evento->reason();
     if (motivo == Qt::ActiveWindowFocusReason || motivo == Qt::PopupFocusReason) return;
     if (motivo != Qt::MouseFocusReason || trocaPorInteiro()) recomeca();  // a text gets its cursor from the click
