@@ -106,7 +106,6 @@ protected:
     void amanhece(QDate ontem) override;
     void fecha() override;  // a window with a question of its own overrides it
     Peca* emRepouso() override;
-    bool digitaItem() const;
 
     QString direito_;
     OpCadastro op_;

@@ -54,18 +54,8 @@ public:
         return aceita(texto);
     }
 
-    // Of a name, in a code of digits that has a hint for whoever types one. A space behind it changes nothing.
-    bool recusaLetra(const QKeyEvent& evento) {
-        const QString tecla = evento.modifiers() == Qt::AltModifier ? QString() : evento.text().trimmed();
-        if (tecla.isEmpty()) return false;
-        const bool soDigitos = edicao_.entrada == Digitos || !edicao_.mascara_.isEmpty();
-        recusouLetra = tecla[0].isLetter() && soDigitos && !edicao_.whatsThis().isEmpty();
-        return recusouLetra;
-    }
-
     bool doPrograma = false;
-    bool recusouLetra = false;  // the last time
-    mutable QString recusa;     // why the last key or text was not taken, where the user cannot see it for himself
+    mutable QString recusa;  // why the last key or text was not taken, where the user cannot see it for himself
 
 private:
     State aceita(const QString& texto) const {
@@ -179,10 +169,9 @@ void Edicao::recomeca() {
 }
 
 void Edicao::focusInEvent(QFocusEvent* evento) {
-    limite().recusouLetra = false;
+    recusouLetra_ = false;
     QLineEdit::focusInEvent(evento);
     desdeOClique_.reset();
-    limite().recusa.clear();
     const auto motivo = evento->reason();
     if (motivo == Qt::ActiveWindowFocusReason || motivo == Qt::PopupFocusReason) return;
     if (motivo != Qt::MouseFocusReason || trocaPorInteiro()) recomeca();  // a text gets its cursor from the click
@@ -232,7 +221,7 @@ void Edicao::mouseDoubleClickEvent(QMouseEvent* evento) {
 
 // An Alt letter that belongs to no button is no text.
 void Edicao::keyPressEvent(QKeyEvent* evento) {
-    if (limite().recusaLetra(*evento)) return avisa(whatsThis());  // over a mask's code Qt would take that out, and then refuse the letter
+    if (recusaLetra(*evento)) return avisa(whatsThis());  // over a mask's code Qt would take that out, and then refuse the letter
     const bool letraComAlt = evento->modifiers() == Qt::AltModifier && evento->key() >= Qt::Key_A && evento->key() <= Qt::Key_Z;
     if (letraComAlt) return evento->ignore();
     intocada_ = false;
@@ -297,8 +286,17 @@ bool Edicao::tiraCodigo() {
     return lido.has_value();
 }
 
+// Of a name, in a code of digits that has a hint for whoever types one. A space behind it changes nothing.
+bool Edicao::recusaLetra(const QKeyEvent& evento) {
+    const QString tecla = evento.modifiers() == Qt::AltModifier ? QString() : evento.text().trimmed();
+    if (tecla.isEmpty()) return false;
+    const bool deDigitos = entrada == Digitos || !mascara_.isEmpty();
+    recusouLetra_ = tecla[0].isLetter() && deDigitos && !whatsThis().isEmpty();
+    return recusouLetra_;
+}
+
 bool Edicao::repeteRecusa() {
-    const bool recusou = std::exchange(limite().recusouLetra, false);
+    const bool recusou = std::exchange(recusouLetra_, false);
     if (recusou) avisa("O nome não entrou. " + whatsThis());
     return recusou;
 }

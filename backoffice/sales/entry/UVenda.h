@@ -46,7 +46,7 @@ private:
     void fecha() override;
     void mostrado() override;
     void acerta() override;
-    void confere() override { exigeItemGravado(Itens); }  // also one typed while the head is altered: its prices may change
+    void confere() override { exigeItemGravado(Itens); }  // the save begins a new one, as prices may have changed
     Linha calculadas() override;
     void grava(Transacao& t) override;
     void gravado() override;

@@ -104,8 +104,15 @@ private slots:
         u.digita("2");
         VERIFICA_TEXTO(u.mensagem(), "campo cinza");
         QCOMPARE(f.EdtCusto.quantia(), 30);
+        u.tecla(Key_Return), u.tecla(Key_Backtab);  // the Enter that he still owes it
+        QVERIFY(f.EdtCusto.temFoco());
         QTest::mouseClick(f.EdtCodGrupo.quadro()->findChildren<Edicao*>()[1], Qt::LeftButton);  // its name
         QVERIFY(f.EdtCodGrupo.temFoco());
+
+        auto& consulta = *u.abre<TFrmConsProd>();
+        consulta.EdtCons.focaliza();
+        QTest::mouseClick(consulta.RdgAtivo.controle(), Qt::LeftButton);  // between two choices
+        QVERIFY(consulta.EdtCons.temFoco());
 
         // Beside an item of a document that is stored.
         auto& documento = *u.abre<TFrmExemploDeDocumento>();

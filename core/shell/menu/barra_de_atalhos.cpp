@@ -7,12 +7,13 @@
 
 #include "core/forms/telas.h"
 #include "platform/controls/abas.h"
-#include "platform/controls/botao.h"
+#include "platform/controls/clique_duplo.h"
 #include "platform/controls/estilo.h"
 
 namespace {
 
-// Its picture invites to a double click, which would open two windows. The second half only takes the keyboard from the one.
+// Its picture invites to a double click, which would open two windows. The second half takes the keyboard from the one that the first has
+// opened, and so gives it back.
 struct BotaoDeAtalho : QToolButton {
     bool event(QEvent* evento) override {
         if (!sobraDoClique(*this, *evento)) return QToolButton::event(evento);

@@ -1,6 +1,5 @@
 #include "UTroco.h"
 #include "core/common/money/rateio.h"
-#include "platform/controls/mensagem.h"
 #include "pos/core/codigos_lidos.h"
 #include "pos/counter/payment-dialogs/dialogo_da_venda.h"
 #include "pos/counter/sale/pagamento_antecipado.h"

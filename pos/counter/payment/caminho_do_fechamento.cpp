@@ -211,7 +211,7 @@ void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {
     }
 }
 
-CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas, const RecebeTeclas& aoTeclar) {
+CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas, const AoTeclar& aoTeclar) {
     for (Forma& forma : digitadas) {
         if (!vaiPeloTEF(forma, DM.terminal)) continue;
         const bool cheque = forma.TIPO == "CC", aprovado = cobraPorTEF(pagamentoDa(forma), cheque, aoTeclar);

@@ -38,7 +38,7 @@ public:
 
     // The same for those, one after the other, up to the first that is not approved.
     enum class TEF { Aprovado, CartaoRecusado, ChequeRecusado };
-    TEF cobraLinhasDeTEF(Formas& digitadas, const RecebeTeclas& aoTeclar);
+    TEF cobraLinhasDeTEF(Formas& digitadas, const AoTeclar& aoTeclar);
 
     bool FechaCupom();
 

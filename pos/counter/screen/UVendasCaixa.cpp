@@ -126,7 +126,10 @@ void TFrmVendasCaixa::listaItem(const ItemVendido& item) {
 void TFrmVendasCaixa::preparaVenda() {
     const VendaAberta& venda = DM.venda;
     exige(DM.AbrirCaixaSeFecado(), {}, EdtCodBarra);
-    if (DM.terminal.bIniciarFormas && venda.livre()) escolheCliente("TFrmFormasPagamento");
+    if (DM.terminal.bIniciarFormas && venda.livre()) {
+        aVender_ += codigosPendentes();  // its list blocks this screen, which would drop them
+        escolheCliente("TFrmFormasPagamento");
+    }
     if (DM.terminal.SelCli || InfoCliente_) guardaLidos(abreSemPerderCodigos("TFrmDadosClienteECF"));
     InfoCliente_ = false;
     if (venda.sNomeClienteVenda.isEmpty() && venda.sDocumentoClienteVenda == semDocumento)

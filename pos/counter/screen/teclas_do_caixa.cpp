@@ -305,7 +305,8 @@ void TFrmVendasCaixa::fechaVenda(Fecho como) {
     mostraVenda("CAIXA LIVRE");
     if (const Valor cartoes = fechada.ou("CARTOES"); !cartoes.vazio()) painel.fita.comeca(cartoes.texto().split('\n'));
     rastro.passo("nova venda");
-    // Scanned into a list before the sale was closed, it is missing there, and is not the next customer's. Behind an account comes none.
+    // What was scanned into a list before the sale was closed is missing there, and is not the next customer's. Behind an account there is
+    // no next one.
     if (modo_ != Balcao) guardaLidos(fechada);
     const bool faltou = avisaDosNaoVendidos(std::exchange(aVender_, {}));
     if (modo_ != Balcao) return reject();

@@ -75,7 +75,7 @@ void mantemNaVenda(const TransacaoTEF& cartao) {
 // The client, with the counter's windows and printers.
 class TEFDoCaixa {
 public:
-    explicit TEFDoCaixa(const RecebeTeclas& aoTeclar = {}) : FiscTEFD1(*clientePorArquivo(DM.terminal.iTipoTEF), pastaDeCopias) {
+    explicit TEFDoCaixa(const AoTeclar& aoTeclar = {}) : FiscTEFD1(*clientePorArquivo(DM.terminal.iTipoTEF), pastaDeCopias) {
         janela_.aoTeclar = aoTeclar;
         FiscTEFD1.OnAguardaResp = [this](const EsperaDoTEF& espera) { return janela_.aguarda(espera); };
         FiscTEFD1.OnImprimeVia = [this](const TransacaoTEF& transacao) { imprime(transacao); };
@@ -187,7 +187,7 @@ void exigeClienteTEF() {
                         .arg(DM.terminal.iTipoTEF));
 }
 
-bool cobraPorTEF(const PagamentoEfetuado& pagamento, bool cheque, const RecebeTeclas& aoTeclar) {
+bool cobraPorTEF(const PagamentoEfetuado& pagamento, bool cheque, const AoTeclar& aoTeclar) {
     exigeClienteTEF();
     M pedido = (cheque ? pedidoCHQ : pedidoCRT)(pagamento.VALOR, DM.venda.numeroNoComprovante());
     if (!cheque && DM.terminal.bRedecardTeste) pedido.poe(777, "TESTE REDECARD", 777);

@@ -10,13 +10,13 @@ class QKeyEvent;
 // sale decides whether it is confirmed or undone.
 namespace pos {
 
-using RecebeTeclas = std::function<void(const QKeyEvent&)>;
+using AoTeclar = std::function<void(const QKeyEvent&)>;
 
 void exigeClienteTEF();  // fails for a client that this program cannot talk to
 
 // Charges the payment's card, or consults its cheque, and registers what was approved, which is more with a withdrawal.
 // False when nothing was: the cashier has been told why. What is typed meanwhile goes to `aoTeclar`.
-bool cobraPorTEF(const PagamentoEfetuado& pagamento, bool cheque, const RecebeTeclas& aoTeclar = {});
+bool cobraPorTEF(const PagamentoEfetuado& pagamento, bool cheque, const AoTeclar& aoTeclar = {});
 
 // These tell every failure and throw none; what they could not finish stays for the next time.
 // The first gives the notices of the cards it confirmed: in a message box they would hold up the queue.

@@ -26,7 +26,7 @@ public:
 
     // Serves the windows once, with keyboard and mouse locked but for Esc and "Cancelar". False when one of them was pressed.
     bool aguarda(const EsperaDoTEF& espera);
-    RecebeTeclas aoTeclar;  // gets the other keys
+    AoTeclar aoTeclar;  // gets the other keys
 
     QLabel* const lMensagemOperador;
     QLabel* const subMen;

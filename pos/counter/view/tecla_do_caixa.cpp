@@ -2,7 +2,7 @@
 
 #include <QPainter>
 
-#include "platform/controls/botao.h"
+#include "platform/controls/clique_duplo.h"
 #include "platform/controls/estilo.h"
 
 namespace pos {

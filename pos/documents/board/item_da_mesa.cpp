@@ -113,8 +113,7 @@ void TFrmMesas::exigeItemGravado() {
     if (EdtCodPro.vazio()) return;
     EdtMesa = numeroNaTela();
     Pontos->marcaODestacado();
-    if (produto_) BtnGravar.focaliza();
-    ::exigeItemGravado(true, produto_ ? nomeEValor(EdtNomePro.texto(), EdtTotalItem) : "");
+    produto_ ? ::exigeItemGravado(true, nomeEValor(EdtNomePro.texto(), EdtTotalItem), &BtnGravar) : ::exigeItemGravado(true);
     limpaItem();
     EdtCodPro.focaliza();
 }

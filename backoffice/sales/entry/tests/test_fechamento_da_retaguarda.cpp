@@ -495,6 +495,18 @@ private slots:
         QCOMPARE(pagamentos(), "3|50; 6|0; 7|89,5");
     }
 
+    void oQueSeDigitaParaOTrocoNaoEntraNoDinheiro() {
+        Usuario u;
+        vende(u, *abreVenda(u, "1", "1"), "56,70");
+        noFechamento(u, [&](Fechamento& f) {
+            f.DBGridFormas.focaliza(), u.digita("60");
+            QTest::mouseClick(f.EdtTroco.controle(), Qt::LeftButton);
+            u.digita("3");
+            VERIFICA_TEXTO(u.mensagem(), "campo cinza");
+            QCOMPARE(naLista(f), "1|60");
+        });
+    }
+
     // Until the first OK it is what a first try has left. Then it was received, and goes back.
     void oValorAMaisSoVoltaSeFoiRecebido() {
         Usuario u;
