@@ -59,6 +59,11 @@ private slots:
         u.digita("6\n\n\n\n\n"), u.tecla(Key_F6);
         QCOMPARE(gravado("SELECT COD_PRO, QUANT FROM ITENS_VENDA WHERE COD_VEN = 11 ORDER BY ORDEM"), "7|3; 2|5; 5|6");
         QCOMPARE(u.mensagens(), {});
+
+        itens.editaItem();  // only to look at it: its product is greyed
+        QTest::mouseClick(itens.EdtCodPro.controle(), Qt::LeftButton);
+        u.digita("8");
+        QCOMPARE(u.mensagens(), {"Nada foi digitado: um campo cinza não pode ser preenchido agora."});
     }
 
     // One Enter too many after the scanner's, and the quantity becomes the price.
