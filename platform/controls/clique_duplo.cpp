@@ -14,15 +14,16 @@ private:
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         if (!alvo->isWindowType()) return false;
         const auto tipo = evento->type();
-        // The second half comes as a press with a flag, and then as a double click. Where Qt sees but the press, it holds the button down.
-        const bool aperta = tipo == QEvent::MouseButtonPress;
-        const bool segunda = aperta && static_cast<QMouseEvent*>(evento)->flags().testFlag(Qt::MouseEventCreatedDoubleClick);
-        if (segunda || tipo == QEvent::MouseButtonDblClick) return sobrou_ = clicada_ != alvo;
-        if (aperta) {
+        const auto* mouse = dynamic_cast<QMouseEvent*>(evento);
+        if (!mouse) return false;
+        // The second half comes as a press with a flag, and then as a double click. Qt must see neither, or it takes the button for held.
+        if (tipo == QEvent::MouseButtonDblClick || mouse->flags().testFlag(Qt::MouseEventCreatedDoubleClick))
+            return sobrou_ = clicada_ != alvo;
+        if (tipo == QEvent::MouseButtonPress) {
             clicada_ = alvo;
             sobrou_ = false;
         }
-        if (tipo == QEvent::MouseMove) return sobrou_;  // a hand that trembles would mark the row there
+        if (tipo == QEvent::MouseMove) return sobrou_ && mouse->buttons();  // a hand that trembles would mark the row there
         return tipo == QEvent::MouseButtonRelease && std::exchange(sobrou_, false);
     }
 
