@@ -176,7 +176,7 @@ void TForm::confereCampos() {
 void TForm::avanca() { anda(true); }
 
 void TForm::anda(bool adiante) {
-    Peca* const partida = comTeclado();
+    Peca* const partida = comTeclado() ? comTeclado() : cinza_;
     const int pedidos = pedidosDeFoco_;
     assenta();
     if (pedidos != pedidosDeFoco_) return;  // the field sent the keyboard elsewhere
@@ -245,6 +245,7 @@ bool TForm::barraClique(QWidget* alvo) {
 
     // A greyed field takes no keyboard by itself, nor does the name beside a code. What is typed for it would go into the field before
     // it, a product's code into the customer's: the clicked one has the keyboard, or else the window.
+    cinza_ = campo;
     if (semTeclado && ePara(campo->controle()))
         campo->focaliza();
     else if (semTeclado && dynamic_cast<Campo*>(noFoco()))

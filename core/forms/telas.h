@@ -117,6 +117,7 @@ private:
 
     std::vector<Peca*> todas_;
     Campo* digitando_ = nullptr;  // changed by the user and not left yet
+    Peca* cinza_ = nullptr;       // clicked last: Enter goes on behind it while nothing has the keyboard
     Peca* focoPedido_ = nullptr;
     QWidget* faixa_ = nullptr;
     QScrollArea* rolagem_ = nullptr;
