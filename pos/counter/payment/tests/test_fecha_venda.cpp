@@ -652,7 +652,12 @@ private slots:
         Impressos impressos;
         QVERIFY(u.fecha([&] {
             u.digita("106,5");
-            u.tecla(Key_F9);
+            for (QLabel* tecla : u.janela()->findChildren<QLabel*>()) {
+                if (!tecla->text().endsWith("Troco em Vale")) continue;
+                QTest::mouseClick(tecla, Qt::LeftButton), QTest::mouseDClick(tecla, Qt::LeftButton);
+                QTest::mouseRelease(tecla, Qt::LeftButton);
+            }
+            QCoreApplication::processEvents();
             u.tecla(Key_F5);
         }));
         QCOMPARE(u.pagamentos(), "DN:106,5 TV:6,5");
