@@ -20,6 +20,7 @@ private:
             sobrou_ = false;
         }
         if (tipo == QEvent::MouseButtonDblClick) return sobrou_ = clicada_ != alvo;
+        if (tipo == QEvent::MouseMove) return sobrou_ && static_cast<QMouseEvent*>(evento)->buttons();  // it would mark half an amount
         return tipo == QEvent::MouseButtonRelease && std::exchange(sobrou_, false);
     }
 

@@ -397,7 +397,7 @@ private slots:
             QApplication::sendEvent(&janela, &evento);
         };
         manda(mensagem, QEvent::MouseButtonPress), manda(mensagem, QEvent::MouseButtonRelease);
-        manda(lista, QEvent::MouseButtonDblClick), manda(lista, QEvent::MouseButtonRelease);
+        manda(lista, QEvent::MouseButtonDblClick), manda(lista, QEvent::MouseMove), manda(lista, QEvent::MouseButtonRelease);
         QCOMPARE(lista.recebidos, 0);
         manda(lista, QEvent::MouseButtonPress), manda(lista, QEvent::MouseButtonRelease);
         manda(lista, QEvent::MouseButtonDblClick), manda(lista, QEvent::MouseButtonRelease);
