@@ -118,7 +118,7 @@ private:
     std::vector<Peca*> todas_;
     Campo* digitando_ = nullptr;  // changed by the user and not left yet
     Peca* focoPedido_ = nullptr;
-    Peca* tinhaTeclado_ = nullptr;  // until a click into a greyed field: Tab and Enter go on from there
+    Peca* tinhaTeclado_ = nullptr;  // until a click into a greyed field: all keys but text go on there
     QWidget* faixa_ = nullptr;
     QScrollArea* rolagem_ = nullptr;
     QLabel* estado_ = nullptr;

@@ -29,6 +29,8 @@ struct TFrmDaVenda : TForm {
     VendaAberta& venda;
 
 protected:
+    bool semTeclado() const { return focusWidget() == this; }  // no field has the keyboard, behind a click into a greyed one
+
     // What brings back all that typing into a field may change beside it.
     virtual Acao guarda() {
         return [] {};
