@@ -58,6 +58,12 @@ struct TFrmOrcamento : TFrmCadastroNovo {
     void acerta() override { Itens.libera(gravadoAqui()); }
 };
 
+Linha orcamentoSemItens() {
+    return sql(
+        "INSERT INTO ORCAMENTO (CODIGO, COD_EMP, COD_CLI, COD_VEND, COD_TPV, DATA, SEQUENCIA_DAV) "
+        "VALUES (900, 1, 1, 1, 1, CURRENT_DATE, 900) RETURNING CODIGO");
+}
+
 struct TFrmDuasListas : TForm {
     Detalhe Grupos{this, "Grupos", "SECAO_GRUPO", {.colunas = {{"Nome", "DESCRICAO"}}, .linhas = 3}};
     TEdit Grupo{&Grupos, "Grupo", "DESCRICAO"};
@@ -254,10 +260,7 @@ private slots:
 
     void itemCanceladoFicaEmVermelho() {
         Usuario u;
-        const Linha orcamento =
-            sql("INSERT INTO ORCAMENTO (CODIGO, COD_EMP, COD_CLI, COD_VEND, COD_TPV, DATA, SEQUENCIA_DAV) "
-                "VALUES (900, 1, 1, 1, 1, CURRENT_DATE, 900) RETURNING CODIGO");
-        auto& f = *u.abre<TFrmOrcamento>(orcamento);
+        auto& f = *u.abre<TFrmOrcamento>(orcamentoSemItens());
         Decimal listado, gravado;
         const auto soma = [&](Transacao& t) {
             gravado = t.valor("SELECT SUM(QUANT) FROM ITENS_ORCAMENTO WHERE CODIGO = 900 AND CANCELADO = 0").decimal();
@@ -315,10 +318,7 @@ private slots:
 
     void oItemDigitadoNaoSePerdeParaOutro() {
         Usuario u;
-        const Linha orcamento =
-            sql("INSERT INTO ORCAMENTO (CODIGO, COD_EMP, COD_CLI, COD_VEND, COD_TPV, DATA, SEQUENCIA_DAV) "
-                "VALUES (900, 1, 1, 1, 1, CURRENT_DATE, 900) RETURNING CODIGO");
-        auto& f = *u.abre<TFrmOrcamento>(orcamento);
+        auto& f = *u.abre<TFrmOrcamento>(orcamentoSemItens());
         f.Itens.calculadas([] { return Linha{{"COD_PRO", 1}, {"VALOR", 5}}; });
         u.tecla(Key_F8), u.tecla(Key_F6);
         for (const char* quantidade : {"2", "3"}) u.preenche(f.Quant, quantidade), u.tecla(Key_G, Qt::AltModifier);
