@@ -200,13 +200,6 @@ Currency TDM::BuscaTrocoVenda(int codigoDaVenda) {
         .moeda();
 }
 
-Currency TDM::TotalizaProdutos(bool emPromocao, int codigoDaVenda) {
-    return leValor(
-        "SELECT SUM(QUANT * VALOR - COALESCE(DESCONTO, 0)) FROM ITENS_VENDA WHERE COD_VEN = :V AND PRODUTO_PROMOCAO = :P AND CANCELADO = 0",
-        {{"V", codigoDaVenda}, {"P", emPromocao ? "S" : "N"}})
-        .moeda();
-}
-
 void TDM::GravarDadosTrasacaoUsuario(Transacao& t, const QString& usuario, int codigo) {
     t.linha(
         "SELECT RDB$SET_CONTEXT('USER_TRANSACTION', 'TRANS_USER_NAME', CAST(:NOME AS VARCHAR(60))), "

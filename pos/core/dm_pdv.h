@@ -58,7 +58,6 @@ public:
     QString BuscaDescricaoFormaNaECF(int forma);
     int TabelaPreco(int tipoDeVenda);
     Currency BuscaTrocoVenda(int codigoDaVenda);
-    Currency TotalizaProdutos(bool emPromocao, int codigoDaVenda);  // live lines only
 
     // For the database's audit. It ends with the transaction: call it in the one that holds the update.
     void GravarDadosTrasacaoUsuario(Transacao& t, const QString& usuario, int codigo);

@@ -76,7 +76,6 @@ private:
     ListaDeFormas lista_{formas_, venda, this};
     CodigosLidos lidos_;
     QString tipoDeCredito_;
-    Currency cTotalPromocao, cTotalForaPromocao;
     int modo_ = 0, atual_ = 0;
     int apontada_ = 0;  // the form that an arrow or a click went to last, until an amount is typed
     Currency devido_;   // when the list was made

@@ -134,7 +134,6 @@ bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
             [&] { pagaEFechaCupom(venda.cDescAcrescCupom, venda.PagamentosEfetuados, rodape); });
     }
     venda.bConsumidorNoCupom = false;
-    venda.bPodeFecharVenda = true;
     venda.conta = {};
     return true;
 }

@@ -94,7 +94,7 @@ void inicia(const std::function<int(const CabecalhoDaVenda&)>& grava) {
     }
     venda.iCOOVenda = contadores.COO;
     venda.iCCFVenda = contadores.CCF;
-    venda.bPodeFecharVenda = venda.bPagamentosRegistrados = false;
+    venda.bPagamentosRegistrados = false;
     venda.cTotalPago = venda.cDescAcrescCupom = 0;
     venda.cTotalVenda = DM.ECF->subtotal();
     venda.PagamentosEfetuados.clear();
@@ -196,7 +196,6 @@ void reabre(const Linha& gravada) {
     if (venda.iCodTipoVenda != DM.terminal.iTipoVendaPadrao) venda.iCodFormaPadrao = formaDoTipoDeVenda(venda.iCodTipoVenda);
     venda.iTabelaPreco = tabela;
     venda.cTotalVenda = DM.ECF->subtotal();
-    venda.bPodeFecharVenda = false;
     venda.bEmissaoTentada = !gravada["CHAVE_NFCE"].vazio();
     venda.bFimTentado = !leLinha("SELECT FIRST 1 1 FROM VENDAS_FORMAS_PENDENTES WHERE COD_VENDA = :V", {{"V", venda.iCodVenda}}).vazia();
     retomaAntecipado(gravada);

@@ -79,7 +79,7 @@ void TFrmVendasCaixa::acerta() {
 }
 
 void TFrmVendasCaixa::fecha() {
-    exige(DM.venda.bPodeFecharVenda, "Venda Aberta");
+    exige(DM.venda.iCodVenda == 0, "Venda Aberta");
     if (modo_ == Balcao) retomaTEF();  // with only cash sales since, a card that the client could not answer for is still pending
     responde(modo_ == Balcao ? Linha() : Linha{{"MODO", int(modo_)}});
 }
