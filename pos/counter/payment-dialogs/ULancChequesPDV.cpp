@@ -47,7 +47,6 @@ struct TFrmLancChequesPDV : TFrmDaVenda {
         EdtDias.aoSair([this] {
             if (!EdtDias.vazio()) EdtDataVenc = diaDaVenda().addDays(EdtDias.codigo());
         });
-        recusaProdutoForaDosCampos();
     }
     void abre(const Linha& valores) override {
         total = valores.ou("TOTAL").moeda();
