@@ -64,7 +64,6 @@ constexpr char nadaEntrou[] = "Nada entrou na venda.\nProduto desta venda: tecle
 }  // namespace
 
 TFrmFechaVenda::TFrmFechaVenda() {
-    recebeAdiantadas(*this);
     EdtValorDaForma.aoMudar([this] {
         zeraProposta();
         formas_.at(size_t(atual_)).VALOR = EdtValorDaForma;

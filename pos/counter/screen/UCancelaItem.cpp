@@ -1,4 +1,5 @@
 #include "core/forms/ficha.h"
+#include "platform/controls/entrada_pendente.h"
 #include "pos/counter/sale/venda_em_curso.h"
 
 using namespace pos;
@@ -8,6 +9,7 @@ struct TFrmCancelaItem : TFrmDialogo {
     TAlignEdit EdtItem{this, "Número do Item", "ORDEM", {.falta = "Digite a Ordem do Item no Cupom Fiscal", .tamanho = 4}};
 
     TFrmCancelaItem() {
+        recebeAdiantadas(*this);
         EdtItem.tecla("Return", "Cancelar o item", [this] { BtnOK.clica(); });
         BtnCancelar.rotula("&Sair");
     }

@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "core/forms/telas.h"
+#include "platform/controls/entrada_pendente.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/leitor.h"
 
@@ -25,6 +26,7 @@ struct TfrmGrupoTeclas : TForm, pos::SemCodigos {
     bool leCodigos = false;
 
     TfrmGrupoTeclas() {
+        recebeAdiantadas(*this);
         while (vagas.size() < 10) {
             Vaga& vaga = vagas.emplace_back(this);
             vaga.marca.mostra(false);

@@ -1,5 +1,6 @@
 #include "core/forms/ficha.h"
 #include "platform/base/texto.h"
+#include "platform/controls/entrada_pendente.h"
 #include "pos/core/codigos_lidos.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
@@ -18,6 +19,7 @@ struct TfrmQuantidadePreco : TFrmDialogo {
     QString noBotao;  // a number typed on OK
 
     TfrmQuantidadePreco() {
+        recebeAdiantadas(*this);
         EdtQuantidade.confere([this] {
             return EdtQuantidade.visivel() && EdtQuantidade > 0 ? recusaDaQuantidade(EdtQuantidade, pos::DM.terminal.cQuantMaxima) : "";
         });
