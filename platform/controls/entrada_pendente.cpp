@@ -1,9 +1,11 @@
 #include "entrada_pendente.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QPointer>
 #include <QShortcutEvent>
+#include <QThread>
 #include <QWidget>
 #include <QWindow>
 
@@ -78,4 +80,17 @@ void recebeAdiantadas(QWidget& janela, const RecebeTecla& recebe) {
     pede(Qt::Key_Escape, Qt::Key_PageDown);
     pede(Qt::Key_F1, Qt::Key_F12);
     qApp->installEventFilter(new Adiantadas(janela, recebe));
+}
+
+void devolveTeclado(QWidget& janela) {
+    QWidget* const deTras = janela.isVisible() ? janela.parentWidget() : nullptr;
+    if (!deTras || !deTras->isVisible()) return;
+    const QPointer<QWindow> destino = deTras->window()->windowHandle();
+    destino->requestActivate();  // before a window manager looks for it, and nobody has the keyboard
+    janela.hide();
+    std::vector<QKeyEvent*> teclas;
+    for (const QDeadlineTimer fim(200); destino != QGuiApplication::focusWindow() && !fim.hasExpired(); QThread::msleep(1))
+        retiraEntradaPendente([&](QObject*, const QKeyEvent& tecla) { teclas.push_back(tecla.clone()); });
+    QApplication::setActiveWindow(deTras->window());  // it may never have lost the keyboard
+    for (QKeyEvent* tecla : teclas) QCoreApplication::postEvent(destino, tecla);
 }

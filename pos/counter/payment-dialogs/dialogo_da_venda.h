@@ -17,6 +17,10 @@ struct TFrmDaVenda : TForm, SemCodigos {
         recebeAdiantadas(*this);
         return TForm::exec();
     }
+    void done(int resultado) override {
+        devolveTeclado(*this);
+        TForm::done(resultado);
+    }
 
     // Debts and cheques of a sale that another computer has ended are not touched.
     void gravaNaVenda(const std::function<void(Transacao&)>& escrita) const {
