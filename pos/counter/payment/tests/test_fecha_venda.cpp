@@ -667,6 +667,9 @@ private slots:
         u.na("Moeda", [&] {
             const TDBGrid& moedas = *u.frente<TForm>().membros<TDBGrid>().at(0);
             QCOMPARE(moedas.linhas().tamanho(), 1);
+            QTest::mouseClick(u.frente<TForm>().membros<TComboBox>().at(0)->controle(), Qt::LeftButton);
+            u.tecla(Key_Down), u.tecla(Key_Return);
+            QVERIFY(!QApplication::activePopupWidget());
             u.digita("10\n\n");  // one Enter too few
             QCOMPARE(moedas.atual()["VALOR"].moeda(), 10_c);
             u.tecla(Key_Escape);
