@@ -523,7 +523,7 @@ private slots:
             const char* cst;
             int origem;
             const char* esperado;
-            int empresa = 1;    // in the Simples, which 2 is not
+            int empresa = 1;  // in the Simples, which 2 is not
             int cfop = 5102;  // its usual one in the state
         } casos[] = {{"60", 2, "1|5405|1|6403|260|260|500|2"}, {"202", 0, "1|5405|1|6403|060|060|500|0"},
             {"00", 1, "23|5102|21|6102|100|100|102|1"}, {"101", 0, "23|5102|21|6102|040|040|101|0"},
