@@ -1,3 +1,5 @@
+#include <QLabel>
+
 #include "core/forms/testing/usuario.h"
 #include "platform/base/segredos.h"
 #include "tools/enderecos/servidor_de_enderecos.h"
@@ -91,6 +93,17 @@ private slots:
             QTest::mouseClick(clicado.controle(), Qt::LeftButton);
             QVERIFY(clicado.temFoco() && clicado.controle()->isVisible());
         }
+    }
+
+    void aEtiquetaDeUmTextoLevaAoSeuFim() {
+        Usuario u;
+        Campo& texto = abreCadastro(u, "TFrmCadCli")["OBS_CLI"];
+        texto = "SÓ À";
+        texto.lugar().revela();
+        for (auto* etiqueta : texto.janela().findChildren<QLabel*>())
+            if (etiqueta->buddy() == texto.controle()) QTest::mouseClick(etiqueta, Qt::LeftButton);
+        u.digita(" tarde");
+        QCOMPARE(texto.texto(), u"SÓ À TARDE");
     }
 
     void regraDoDocumento() {
