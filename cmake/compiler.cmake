@@ -11,7 +11,8 @@ if(MSVC)
     return()
 endif()
 
-add_compile_options(-Wall -Wextra -Werror -fPIC -pthread -pipe)
+# A failing test names its file from the project's root: checkouts share the compiler cache, which would name another's.
+add_compile_options(-Wall -Wextra -Werror -fPIC -pthread -pipe -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 add_link_options(-pthread)
 
 # Without a build type only the engines are optimised: screens and tests wait for people and databases, and compile three times as fast.
