@@ -344,7 +344,7 @@ private slots:
         const QPointer<TFrmCadProduto> cadastro = u.abre<TFrmCadProduto>();
         u.na("Consulta de Produto", [&] {
             cadastro->close();
-            QTest::keyClick(cadastro, Key_F7);
+            QTest::keyClick(cadastro->focusWidget(), Key_F7);
             QCOMPARE(cadastro->modo, cadastro->N);
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
             QVERIFY(cadastro);

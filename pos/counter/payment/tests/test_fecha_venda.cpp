@@ -91,14 +91,10 @@ private slots:
         CancelaItem(2, usuarioDaSessao());
         for (const bool depoisDeUmaQueda : {false, true}) {
             if (depoisDeUmaQueda) u.reinicia(), BuscaVendaAberta();
-            u.na("Total dos Produtos", [&] {
-                const auto totais = u.frente<TForm>().membros<TCurrencyEdit>();
-                QCOMPARE(totais.at(0)->quantia(), 80_c);
-                QCOMPARE(totais.at(1)->quantia(), 20_c);
-                u.tecla(Key_Escape);
-            });
+            QCOMPARE(totalDosProdutos(DM.venda, true), 80_c);
+            QCOMPARE(totalDosProdutos(DM.venda, false), 20_c);
             QVERIFY(!u.fecha([&] {
-                u.tecla(Key_F2), u.tecla(Key_F3);
+                u.tecla(Key_F3);
                 QCOMPARE(u.frente().EdtValorDesconto.quantia(), 2_c);
                 u.tecla(Key_Escape);
             }));
