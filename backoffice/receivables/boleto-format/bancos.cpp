@@ -142,8 +142,9 @@ const std::vector<BancoDeCobranca>& bancosDeCobranca() {
         {41, "041", "8", "Banrisul", banrisul}, {70, "070", "1", "BRB", brb, "Banco BRB"},
         {104, "104", "0", "Caixa", caixa, "Caixa Econômica Federal"},
         {1042, "104", "0", "Caixa SICOB", caixaSicob, "Caixa Econômica Federal SICOB"}, {237, "237", "2", "Bradesco", bradesco},
-        {341, "341", "7", "Itaú", itau, "Itau"}, {389, "389", "", "Banco Mercantil", nullptr}, {748, "748", "X", "Sicredi", sicredi, "Sicred"},
-        {756, "756", "0", "Sicoob", sicoob, "Banco ob", "01"}, {399, "399", "9", "HSBC", hsbc}};
+        {341, "341", "7", "Itaú", itau, "Itau"}, {389, "389", "", "Banco Mercantil", nullptr},
+        {748, "748", "X", "Sicredi", sicredi, "Sicred"}, {756, "756", "0", "Sicoob", sicoob, "Banco ob", "01"},
+        {399, "399", "9", "HSBC", hsbc}};
     return bancos;
 }
 
