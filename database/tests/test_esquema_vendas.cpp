@@ -182,6 +182,11 @@ private slots:
             SELECT COD_VEND FROM ITENS_VENDIDOS WHERE COD_VEN = 8 ORDER BY ORDEM;
             SELECT COD_CLI, COD_CAI, COD_USU, COD_PRO, UNITARIO, VALOR_CUSTO FROM ITENS_VENDIDOS WHERE COD_VEN = 8 AND ORDEM = 1)",
             "3; 2 / 7|2|1|11|6|3,9");
+        caso("a line without a cost has today's, a kit that of its parts", R"(
+            UPDATE ITENS_VENDA SET VALOR_CUSTO = NULLIF(ORDEM - 1, 0) WHERE COD_VEN IN (5, 8);
+            UPDATE PRODUTO SET PRECO_CUSTO = 0 WHERE COD_PRO = 53;
+            SELECT COD_VEN, ORDEM, VALOR_CUSTO FROM ITENS_VENDIDOS WHERE COD_VEN IN (5, 8) ORDER BY 1, 2)",
+            "5|1|38; 8|1|3,9; 8|2|1");
         caso("a voucher is change too", R"(
             INSERT INTO VENDAS_FORMAS_PAGAMENTO (COD_VENDA, COD_FORMA, VALOR) VALUES (8, 11, 3);
             SELECT TIPO, VALOR FROM PAGAMENTOS_DE_VENDA WHERE COD_VEN = 8 AND TROCO AND VALOR <> 0)",

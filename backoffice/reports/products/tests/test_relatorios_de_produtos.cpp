@@ -67,6 +67,8 @@ private slots:
         sql("UPDATE PRODUTO SET PRECO_CUSTO = 19 WHERE COD_PRO = 1");
         u.escolhe("Custo da Venda");
         VERIFICA_TEXTO(u.le("SubTotal:"), "55,80 55,80 0,00 3,00 -3,00 0,00 2,000");
+        sql("UPDATE ITENS_VENDA SET VALOR_CUSTO = 0");
+        VERIFICA_TEXTO(u.le("SubTotal:"), "55,80 55,80 0,00 0,00 0,00 0,00 2,000");
     }
 
     void estoqueGiroEBalancoConcordam() {
