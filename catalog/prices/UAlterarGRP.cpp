@@ -65,9 +65,9 @@ struct TFrmAlterarGRP : TForm {
         for (TributacaoDaVenda& venda : vendas) campos.insert(campos.end(), {&venda.icms, &venda.cfop, &venda.cst});
         exige(std::ranges::none_of(campos, &Campo::vazio), "Verifique se os campos, tem que preencher todos", vendas[0].icms);
         // A company of the Simples Nacional states the CSOSN, which is not shown here. It follows the retained tax; any other stays.
-        const bool retido = vendas[1].cst.texto().endsWith(u"60");
+        const QString csosn = csosnDaVenda(vendas[1].cfop.codigo());
         altera("Confirma a Atualização do Grupo de ICMS?", campos,
-            retido ? "CSOSN = '500'" : "CSOSN = IIF(COALESCE(CSOSN, '') IN ('', '500'), '102', CSOSN)");
+            csosn == "500" ? "CSOSN = '500'" : "CSOSN = IIF(COALESCE(CSOSN, '') IN ('', '500'), '" + csosn + "', CSOSN)");
     }
 
     void alteraImpostos() {

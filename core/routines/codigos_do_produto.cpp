@@ -26,6 +26,8 @@ QString recusaDoCfopDeVenda(int cfop, bool noEstado) {
     return inicio == 6 || inicio == 7 ? "" : "O CFOP das vendas fora do estado começa com 6 ou 7.";
 }
 
+QString csosnDaVenda(int cfop) { return cfop == 5405 || cfop == 5656 || cfop == 5667 ? "500" : "102"; }
+
 QString cstComOrigem(const QString& cst) { return cst.size() == 2 ? '0' + cst : cst; }
 
 void confereCst(TEdit& cst) {

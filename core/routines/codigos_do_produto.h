@@ -8,6 +8,10 @@ QString recusaDoCest(const QString& cest);
 QString recusaDoCst(const QString& cst);
 QString recusaDoCfopDeVenda(int cfop, bool noEstado);
 
+// Proposed for a CFOP inside the state: the authority takes those of retained tax under 500 alone, and 5102 under any other, whatever the
+// CST says.
+QString csosnDaVenda(int cfop);
+
 // Two digits are the situation of national goods: "60" is "060".
 QString cstComOrigem(const QString& cst);
 

@@ -94,7 +94,7 @@ private:
     void devolveMercadoria();
     void anotaObservacao();
     void extrato();
-    void ofereceRecibo();
+    void ofereceRecibo(const Tabela& recebidas);
     void pedeRecibo();
     void mostraVenda();
     void alteraSituacao();
@@ -102,7 +102,6 @@ private:
 
     Linha cliente_;
     Valor devedor_;                       // whose instalments were listed last
-    Tabela ultimasBaixadas_;              // until their receipt is printed
     std::optional<QDate> recebidasApos_;  // what "Recebidas Após" held before it showed an earlier receipt of this customer
     bool virando_ = false;
 };

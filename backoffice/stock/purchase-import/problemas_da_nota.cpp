@@ -6,6 +6,7 @@
 #include "catalog/tax-codes/tributacao_padrao.h"
 #include "codigos_do_fornecedor.h"
 #include "contagem_do_item.h"
+#include "core/routines/codigos_do_produto.h"
 #include "core/routines/rotinas_de_texto.h"
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
@@ -122,6 +123,12 @@ QString cstDaVenda(const Linha& item, const Valor& padrao) {
     return tributado && !padrao.vazio() ? origem + padrao.texto().trimmed().right(2) : "040";
 }
 
+// A supplier's CSOSN holds, but not against the CFOP under which the company sells.
+QString csosnDoItem(const Linha& item, const Linha& parametros) {
+    const QString cst = item["CST"].texto(), padrao = csosnDaVenda(parametros["PADROES_CFOP_D"].inteiro());
+    return cst.size() >= 3 && padrao != "500" ? cst : padrao;
+}
+
 // A new product is what the supplier sells: nobody scans a litre.
 Linha comoSeVende(Linha item) {
     if (!tributadaPorMedida(item)) return item;
@@ -135,7 +142,7 @@ Linha novoProduto(const Linha& item, const Linha& parametros, const Valor& unida
     Linha produto{{"NOME_PRO", item["PRODUTO"]}, {"DESC_CUPOM", item["PRODUTO"]}, {"VALOR_PRO", item["VALOR_UNID"]},
         {"PRECO_PRAZO_PRO", item["VALOR_UNID"]}, {"CODIGO_UNIDADE_ENTRADA", unidade}, {"CODIGO_UNIDADE_SAIDA", unidade},
         {"CODIGO_BARRA_PRO", item["EAN"].vazio() ? "" : item["EAN"]}, {"COMPLEMENTO_PRO", "S"}, {"TAMANHO", ""}, {"COR", ""}, {"OBS", ""},
-        {"ORIG", item["ORIG"]}, {"CSOSN", cst.size() >= 3 ? cst : "102"}, {"ST_CONT_EST", item["VALOR_ST"].moeda() > 0 ? "S" : "N"},
+        {"ORIG", item["ORIG"]}, {"CSOSN", csosnDoItem(item, parametros)}, {"ST_CONT_EST", item["VALOR_ST"].moeda() > 0 ? "S" : "N"},
         {"VR_AGREG_CONT_EST", item["ALIQ_ST"]}, {"COD_NCM", ouNulo(item["NCM"])}, {"CEST", ouNulo(item["CEST"])},
         {"ALIQUOTA_PIS", semPis ? 0 : item["PIS_ALIQ"]}, {"ALIQUOTA_COFINS", semPis ? 0 : item["COFINS_ALIQ"]}};
     for (const char* coluna : {"PROMOCAO_PRO", "PRECO_CUSTO", "COMISSAO_PRO", "ESTOQUE_MINIMO_PRO", "MARGEM_LUCRO_PRO", "ALIQUOTA_IR",

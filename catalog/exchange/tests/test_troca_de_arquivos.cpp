@@ -1,7 +1,9 @@
 #include <QFileDialog>
 
+#include "catalog/exchange/arquivo_do_coletor.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
+#include "platform/base/diario.h"
 #include "platform/testing/guarda.h"
 
 namespace {
@@ -112,6 +114,19 @@ private slots:
         u.clica("Imprimir Produtos Coletados");
         QVERIFY(impressos.ultimo().contains("3.085,59"));
         guarda(impressos, "housekeeping/produtos-coletados");
+    }
+
+    // The shop wants to know which counted goods are missing, and another kind of file may be one long line.
+    void asIgnoradasQueNaoCabemFicamNoDiario() {
+        Usuario u;
+        QByteArray linhas(300, 'x');
+        for (int i = 2; i <= 11; ++i) linhas += "\nsem produto " + QByteArray::number(i);
+        gravaArquivo("coleta.txt", linhas);
+        Transacao t(*sessao().banco);
+        const QString aviso = leArquivoDoColetor(t, "coleta.txt").avisoDasIgnoradas();
+        QVERIFY(aviso.startsWith("Linhas ignoradas: 11\n" + QString(60, 'x') + "\nsem produto 2\n"));
+        QVERIFY(aviso.endsWith(u"\nsem produto 10\nA lista completa está em Log/erros.log"));
+        QVERIFY(leArquivo(diarioDeErros).contains("sem produto 10 | sem produto 11\r\n"));
     }
 };
 

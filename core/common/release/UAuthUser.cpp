@@ -20,13 +20,13 @@ struct TfrmAuthUser : TFrmDialogo {
 
     TfrmAuthUser() {
         enterNaoPassaVazio(EdtUsuario);
-        EdtUsuario.aoSair([this] { recusaProduto(); });
+        EdtUsuario.aoSair([this] { recusaCodigoDeBarras(); });
         EdtSenha.tecla("Return", "", [this] { BtnOK.clica(); });
     }
     void abre(const Linha& valores) override { Operacao.escreve(valores.ou("OPERACAO").texto(), tinta); }
 
     // Whoever goes on scanning does not see that the last item asks for a supervisor.
-    void recusaProduto() {
+    void recusaCodigoDeBarras() {
         constexpr int menorPedaco = 4;  // of a barcode: the window may have opened while it was being read
         const QString lido = EdtUsuario.texto();
         if (lido.size() < menorPedaco || soDigitos(lido) != lido || !usuarioDeNome(EdtUsuario).vazia()) return;

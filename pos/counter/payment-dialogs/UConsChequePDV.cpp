@@ -55,6 +55,9 @@ struct TFrmConsChequePDV : TFrmDaVenda {
         BtnCliente.libera(!cliente.vazia());
         BtnLocalizar.libera(DBGrid.indice() >= 0);
     }
+    Acao guarda() override {
+        return [this, achado = cliente] { mostra(achado); };
+    }
     bool tecla(QKeyEvent& evento) override {
         if (evento.key() != Qt::Key_F2 || EdtCodCli.temFoco()) return TFrmDaVenda::tecla(evento);
         EdtCodCli.focaliza();

@@ -1,3 +1,5 @@
+#include <QLabel>
+
 #include "backoffice/sales/entry/regras_do_fechamento.h"
 #include "backoffice/sales/printing/testing/papeis.h"
 #include "backoffice/stock/base/testing/saldos.h"
@@ -393,6 +395,19 @@ private slots:
                 });
                 if (reaberta) noFechamento(u, [&](Fechamento& f) { corrige(f, false); });
             }
+    }
+
+    // Whoever is registered for boletos is sold to like any other, and nobody would collect it.
+    void quemSoTemBoletoSabeQueNadaFicaAReceber() {
+        for (const auto& [credito, avisa] : {std::pair{"BO", true}, {"PC", false}}) {
+            Usuario u;
+            sql("UPDATE CLIENTE SET TIPO_CREDITO_CLI = :T WHERE COD_CLI = 2", {{"T", credito}});
+            vende(u, *abreVenda(u, "2", "1"), "37,80");
+            noFechamento(u, [&](Fechamento& f) {
+                const auto textos = f.findChildren<QLabel*>();
+                QCOMPARE(std::ranges::any_of(textos, [](const QLabel* texto) { return texto->text().startsWith("BOLETO"); }), avisa);
+            });
+        }
     }
 
     void aFormaEscolhidaSemValorPergunta() {

@@ -524,12 +524,15 @@ private slots:
             int origem;
             const char* esperado;
             int empresa = 1;  // in the Simples, which 2 is not
+            int cfop = 5102;  // its usual one in the state
         } casos[] = {{"60", 2, "1|5405|1|6403|260|260|500|2"}, {"202", 0, "1|5405|1|6403|060|060|500|0"},
             {"00", 1, "23|5102|21|6102|100|100|102|1"}, {"101", 0, "23|5102|21|6102|040|040|101|0"},
             {"101", 1, "23|5102|21|6102|100|120|101|1", 2}, {"900", 0, "23|5102|21|6102|000|020|900|0", 2},
-            {"400", 1, "23|5102|21|6102|040|040|400|1", 2}};
+            {"400", 1, "23|5102|21|6102|040|040|400|1", 2}, {"00", 0, "23|5405|21|6102|000|000|500|0", 1, 5405},
+            {"102", 0, "23|5405|21|6102|040|040|500|0", 1, 5405}};
         for (const auto& caso : casos) {
             sessao().entraNaEmpresa(caso.empresa);
+            sql("UPDATE PARAMETROS SET PADROES_CFOP_D = :C", {{"C", caso.cfop}});
             NotaDoFornecedor nota = notaDeUmItem();
             nota.Items.altera(0, {{"CST", caso.cst}, {"ORIG", caso.origem}, {"COD_LOCAL", {}}, {"EAN", {}}});
             cadastraProduto(nota, 0);

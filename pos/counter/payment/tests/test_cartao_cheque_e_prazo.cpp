@@ -550,10 +550,11 @@ private slots:
             QCOMPARE(DM.venda.iCodClienteVenda, 1);
             sql("UPDATE CHEQUE SET PAGTODEV_CHE = CURRENT_DATE");
             u.tecla(Key_F2);
-            u.digita("9\n");
+            u.digita("7891234000040\n");  // he stays, and his cheques are read anew
             u.clica("Selecionar Cliente");
         });
         QCOMPARE(Tela::executa("TFrmConsChequePDV")["NOME_TPV"].texto(), "CHEQUE");
+        QCOMPARE(u.lidos, QStringList("7891234000040"));
         QCOMPARE(DM.venda.iCodClienteVenda, joseDoCheque);
         QCOMPARE(DM.venda.iCodFormaPadrao, 4);
         QCOMPARE(DM.venda.cSaldoCliente, 1500_c);

@@ -246,11 +246,11 @@ private slots:
         u.entra();
         u.na("Tabela 01", [&] { u.digita("\n"), u.tecla(Key_Down), u.digita(feijao); });
         u.tecla(Key_F2);
-        u.na("Grupo", [&] { u.digita("1\n5\n" + cafe + 'b'); });
+        u.na("Grupo", [&] { u.digita("1\n52" + cafe + 'b'); });  // the digit before them has opened a quantity
         u.digita("b");
         u.na("Grupo", [&] { u.digita(arroz), u.tecla(Key_Escape); });
         u.digita("b");
-        const QStringList vendidos{"32 1 7,5 0", "2 1 8,5 0", "21 1 9,5 0", "25 1 4,29 0", "4 1 18,9 0", "1 1 27,9 0"};
+        const QStringList vendidos{"32 1 7,5 0", "2 1 8,5 0", "21 1 9,5 0", "25 2 4,29 0", "4 1 18,9 0", "1 1 27,9 0"};
         QCOMPARE(u.gravados(), vendidos);
     }
 

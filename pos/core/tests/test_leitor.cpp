@@ -1,0 +1,68 @@
+#include "core/forms/ficha.h"
+#include "pos/core/leitor.h"
+#include "pos/testing/caixa_de_teste.h"
+
+using namespace pos;
+
+namespace {
+
+const QString arroz = "7891234000019", feijao = "7891234000026";
+
+// One that nobody has thought of.
+struct Janelinha : TForm {
+    Janela janela{this, "Janelinha"};
+    TEdit Nome{this, "Nome", "", {.inicial = "ANA"}};
+    TComboBox Mes{this, "Mês", "", {{"JANEIRO"}, {"FEVEREIRO"}}};
+    TCheckBox Marca{this, "Marca"};
+    TRadioGroup Escolha{this, "Escolha", "", {{"Uma"}, {"Outra"}}};
+    TDBGrid Lista{this, {{"NOME", "NOME"}}, {.busca = "NOME"}};
+    TBotao Botao{this, "Botão", "", [] {}};
+
+    void abre(const Linha&) override { Lista.carrega(Tabela{{{"NOME", "UM"}}, {{"NOME", "7 GRAOS"}}}); }
+};
+
+struct JanelinhaSemCodigos : Janelinha, SemCodigos {};
+
+}  // namespace
+
+class TesteDoLeitor : public QObject {
+    Q_OBJECT
+
+private slots:
+    void cadaPecaDaJanela() {
+        CaixaDeTeste u;
+        QStringList lidos;
+        const DestinoDosLidos destino([&](const Lido& lido) { lidos << lido.codigo; });
+        const auto passa = [&](Janelinha& janela) {
+            janela.inicia(), janela.show();
+            QString lidas;
+            for (Peca* peca :
+                std::initializer_list<Peca*>{&janela.Nome, &janela.Mes, &janela.Marca, &janela.Escolha, &janela.Lista, &janela.Botao}) {
+                peca->focaliza(), u.digita(feijao + '\n');
+                lidas += std::exchange(lidos, {}) == QStringList(feijao) ? 'S' : 'N';
+            }
+            return lidas + ' ' + janela.Nome.texto() + ' ' + QString::number(janela.Lista.indice());
+        };
+        Janelinha comum;
+        QCOMPARE(passa(comum), "NNSSSS ANA" + feijao + " 0");
+        JanelinhaSemCodigos semCodigos;
+        QCOMPARE(passa(semCodigos), "SSSSSS ANA 0");
+    }
+
+    void oDestinoMaisNovoRecebe() {
+        QStringList lidos;
+        const DestinoDosLidos telaDeVenda([&](const Lido& lido) { lidos << lido.codigo; });
+        CaixaDeTeste u;
+        {
+            const DestinoDosLidos pagamento;
+            entregaLidos({{arroz}});
+            QVERIFY(lidos.isEmpty() && u.mensagem() == produtoNoPagamento);
+        }
+        entregaLidos({{feijao}});
+        QCOMPARE(lidos, QStringList(feijao));
+        QCOMPARE(u.mensagens(), QStringList());
+    }
+};
+
+QTEST_MAIN(TesteDoLeitor)
+#include "test_leitor.moc"
