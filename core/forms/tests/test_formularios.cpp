@@ -343,9 +343,11 @@ private slots:
     // As when the system ends the session.
     void quemAbriuUmaJanelaFicaAteElaResponder() {
         Usuario u;
-        const QPointer<TForm> cadastro = u.abre<TFrmCadProduto>();
+        const QPointer<TFrmCadProduto> cadastro = u.abre<TFrmCadProduto>();
         u.na("Consulta de Produto", [&] {
             cadastro->close();
+            QTest::keyClick(cadastro->focusWidget(), Key_F7);
+            QCOMPARE(cadastro->modo, cadastro->N);
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
             QVERIFY(cadastro);
             u.tecla(Key_Escape);
