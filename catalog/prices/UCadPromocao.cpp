@@ -119,7 +119,7 @@ struct TFrmCadPromocao : TForm, ComNaoGravado {
 
     void altera() {
         exigeDireito("C031", 'A');
-        exigeItemGravado(naoGravado(), {}, &BtnGravar);
+        exigeItemGravado(naoGravado(), &BtnGravar);
         alterando = true;
         alterada = DBGrid.atual();
         EdtCodigo = alterada["COD_PROMOCAO"];

@@ -34,8 +34,8 @@ inline void enterNaoPassaVazio(Campo& campo, const QString& recusa = {}, const s
 }
 
 // Before a document is finished, or another item takes its place: one that was typed and not stored would be missing without a sign.
-// `qual` may name it, on a line; "Não" leads to `foco`.
-inline void exigeItemGravado(bool digitado, const QString& qual = {}, Peca* foco = nullptr) {
+// "Não" leads to `foco`; `qual` may name the item, on a line.
+inline void exigeItemGravado(bool digitado, Peca* foco = nullptr, const QString& qual = {}) {
     const QString duvida = qual + "O item digitado não foi gravado. Deseja continuar sem ele?";
     if (digitado && !pergunta(duvida, "Atenção", Resposta::Nao)) throw Recusa({}, foco);
 }

@@ -42,7 +42,7 @@ void Detalhe::prepara() {
         [this] {
             const bool comTeclado = novo_->temFoco();
             const bool avisado = comTeclado && trocaOProduto(ficha);  // "Não" to the other product has led here
-            exigeItemGravado(naoGravado() && !avisado, {}, comTeclado ? grava_.get() : nullptr);
+            exigeItemGravado(naoGravado() && !avisado, comTeclado ? grava_.get() : nullptr);
             novoItem();
         },
         OpBotao{.desiste = true});
@@ -175,7 +175,7 @@ void Detalhe::gravaItem() {
 
 void Detalhe::editaItem() {
     if (!editavel() || cancelado(DBGrid.atual())) return;
-    exigeItemGravado(naoGravado(), {}, grava_.get());  // there Enter stores it: in the list it would ask again
+    exigeItemGravado(naoGravado(), grava_.get());  // there Enter stores it: in the list it would ask again
     exige(ficha.le(ficha.chaveDe(DBGrid.atual())), "O item foi excluído por outra estação.");
     if (cancelado(ficha.lida)) {
         limpaItem();

@@ -60,6 +60,7 @@ void Folha::poe(Celula celula) {
     if (!item.grupo.isEmpty()) item.titulo = new Titulo(item.grupo);
     for (QWidget* widget : std::initializer_list<QWidget*>{item.titulo, item.rotulo, item.widget})
         if (widget) addWidget(widget);
+    if (item.rotulo) item.rotulo->setContentsMargins(0, 0, 0, 2);  // it reaches down to its field, for clicks that come too high
     celulas_.push_back(std::move(item));
 }
 
@@ -159,7 +160,7 @@ void Folha::coloca(const Fila& fila, const QRect& lugar, int topo, int sobra) co
             item.semMargem ? QRect(lugar.left(), linha, lugar.width(), altura) : QRect(esquerda, linha, largura, altura));
         if (item.rotulo) {
             const int doRotulo = std::min(std::max(largura, item.rotulo->sizeHint().width()), fimDoRotulo - esquerda);
-            item.rotulo->setGeometry(esquerda, linha - medida::rotulo, doRotulo, 16);
+            item.rotulo->setGeometry(esquerda, linha - medida::rotulo, doRotulo, medida::rotulo);
         }
         fimDoRotulo = esquerda - 2;
         if (!posto->titulo) continue;

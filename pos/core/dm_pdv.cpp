@@ -118,9 +118,7 @@ bool TDM::servidorConectado() {
 }
 
 void TDM::novaVenda() {
-    VendaAberta nova;
-    nova.fechamento = venda.fechamento;
-    venda_ = std::move(nova);
+    venda_ = {};
     BuscaPadroes();
 }
 

@@ -37,7 +37,7 @@ public:
     void carregaTerminal();                    // again each time the sale screen opens, so that the back office's changes count
     bool servidorConectado();
 
-    void novaVenda();     // forgets the sale, keeps `fechamento`, and loads the defaults
+    void novaVenda();     // forgets the sale, and loads the defaults
     void BuscaPadroes();  // client, consumer, sale type, seller, price table and payment form of a new sale
 
     void VendaEspelho(bool espelho);  // kept for later sales; a register fixed to one mode stays in it

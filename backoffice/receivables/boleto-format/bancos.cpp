@@ -136,15 +136,23 @@ QString fatorDeVencimento(QDate vencimento) {
 
 }  // namespace
 
-const BancoDeCobranca& bancoDeCobranca(int numero) {
-    static const BancoDeCobranca bancos[] = {{1, "001", "9", "Banco do Brasil", brasil, "019"},
+const std::vector<BancoDeCobranca>& bancosDeCobranca() {
+    static const std::vector<BancoDeCobranca> bancos{{1, "001", "9", "Banco do Brasil", brasil, {}, "019"},
         {4, "004", "3", "Banco do Nordeste", nordeste}, {21, "021", "3", "Banestes", banestes}, {33, "033", "7", "Santander", santander},
-        {41, "041", "8", "Banrisul", banrisul}, {70, "070", "1", "BRB", brb}, {104, "104", "0", "Caixa", caixa},
-        {237, "237", "2", "Bradesco", bradesco}, {341, "341", "7", "Itaú", itau}, {399, "399", "9", "HSBC", hsbc},
-        {748, "748", "X", "Sicredi", sicredi}, {756, "756", "0", "Sicoob", sicoob, "01"}, {1042, "104", "0", "Caixa SICOB", caixaSicob}};
-    if (numero == 389) throw Erro("Boletos e arquivos CNAB 240 e CNAB 400 do Banco Mercantil (389) não estão disponíveis.");
-    const auto achado = std::ranges::find(bancos, numero == 8 || numero == 353 ? 33 : numero, &BancoDeCobranca::numero);
-    if (achado == std::end(bancos)) throw erroDoCedente("Banco", QString("(%1) não é um banco conhecido").arg(numero));
+        {41, "041", "8", "Banrisul", banrisul}, {70, "070", "1", "BRB", brb, "Banco BRB"},
+        {104, "104", "0", "Caixa", caixa, "Caixa Econômica Federal"},
+        {1042, "104", "0", "Caixa SICOB", caixaSicob, "Caixa Econômica Federal SICOB"}, {237, "237", "2", "Bradesco", bradesco},
+        {341, "341", "7", "Itaú", itau, "Itau"}, {389, "389", "", "Banco Mercantil", nullptr},
+        {748, "748", "X", "Sicredi", sicredi, "Sicred"}, {756, "756", "0", "Sicoob", sicoob, "Banco ob", "01"},
+        {399, "399", "9", "HSBC", hsbc}};
+    return bancos;
+}
+
+const BancoDeCobranca& bancoDeCobranca(int numero) {
+    const auto achado = std::ranges::find(bancosDeCobranca(), numero == 8 || numero == 353 ? 33 : numero, &BancoDeCobranca::numero);
+    if (achado == bancosDeCobranca().end()) throw erroDoCedente("Banco", QString("(%1) não é um banco conhecido").arg(numero));
+    if (!achado->regra)
+        throw Erro(QString("Boletos e arquivos CNAB 240 e CNAB 400 do %1 (%2) não estão disponíveis.").arg(achado->nome).arg(numero));
     return *achado;
 }
 

@@ -15,11 +15,13 @@ struct NumeroDoBanco {
 struct BancoDeCobranca {
     int numero;  // as the issuer's record has it
     QString codigo, digito, nome;
-    NumeroDoBanco (*regra)(const Cedente&, const Titulo&);
+    NumeroDoBanco (*regra)(const Cedente&, const Titulo&);  // none: no boletos of this bank
+    QString noCadastro = {};                                // its name in the issuer's registry, where that differs
     QString variacaoUsual = {};
 };
 
-const BancoDeCobranca& bancoDeCobranca(int numero);  // an unknown one fails
+const std::vector<BancoDeCobranca>& bancosDeCobranca();
+const BancoDeCobranca& bancoDeCobranca(int numero);  // fails for one that is unknown, or has no boletos
 
 // What does not fit the bank is refused by the name of its field, never cut.
 NumeroDoBanco numeroDoBanco(const Cedente& cedente, const Titulo& titulo);

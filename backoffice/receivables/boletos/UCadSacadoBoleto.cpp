@@ -1,3 +1,4 @@
+#include "backoffice/receivables/boleto-format/bancos.h"
 #include "cobranca.h"
 #include "core/common/address/campos_de_pessoa.h"
 #include "core/forms/ficha.h"
@@ -6,11 +7,9 @@
 namespace {
 
 Tabela bancos() {
-    const std::pair<int, const char*> nomes[] = {{1, "Banco do Brasil"}, {4, "Banco do Nordeste"}, {21, "Banestes"}, {33, "Santander"},
-        {41, "Banrisul"}, {70, "Banco BRB"}, {104, "Caixa Econômica Federal"}, {1042, "Caixa Econômica Federal SICOB"}, {237, "Bradesco"},
-        {341, "Itau"}, {389, "Banco Mercantil"}, {748, "Sicred"}, {756, "Banco ob"}, {399, "HSBC"}};
     Tabela todos;
-    for (const auto& [numero, nome] : nomes) todos.acrescenta({{"BANCO", comZeros(numero, 3)}, {"NOME", nome}});
+    for (const receber::BancoDeCobranca& banco : receber::bancosDeCobranca())
+        todos.acrescenta({{"BANCO", comZeros(banco.numero, 3)}, {"NOME", banco.noCadastro.isEmpty() ? banco.nome : banco.noCadastro}});
     return todos;
 }
 

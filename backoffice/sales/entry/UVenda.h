@@ -71,6 +71,7 @@ private:
     void buscaPreVenda();
     void ofereceHoje();
     void finaliza();
+    void terminou();
 
     enum class Etapa {
         Livre,     // only looked up, or finished

@@ -115,7 +115,7 @@ Currency descontoPorValor(Currency valor, const VendaAberta& venda) {
 Currency descontoPorPercentual(Currency percentual, Currency totalForaPromocao, const VendaAberta& venda) {
     if (percentual < 0) throw Erro("Valor do Desconto não pode ser negativo");
     if (percentual > 100) throw Erro("O desconto não pode ser maior que o total da venda");
-    // The stored lines are not rounded one by one as the coupon's are, so their sum may pass the total by a cent.
+    // The coupon rounds each line, and totalDosProdutos only their sum, which may so pass the total by a cent.
     return (std::clamp(totalForaPromocao, Currency(), venda.cTotalVenda) * percentual / 100).arredonda(2);
 }
 

@@ -133,7 +133,6 @@ bool FinalizaCupom(const OpcoesDoFechamento& opcoes) {
         comErro("A venda foi gravada, mas o cupom fiscal não foi fechado. Confirme o pagamento novamente.",
             [&] { pagaEFechaCupom(venda.cDescAcrescCupom, venda.PagamentosEfetuados, rodape); });
     }
-    venda.bConsumidorNoCupom = false;
     venda.conta = {};
     return true;
 }

@@ -293,7 +293,6 @@ void TFrmVendasCaixa::fechaVenda(Fecho como) {
 
     Rastro rastro("LimpaVenda" + QString::number(venda.iCodVenda), venda.iCodVenda, venda.cTotalVenda);
     const Linha fechada = Tela::executa("TFrmFechaVenda", {{"MODO", int(modo_)}});
-    venda.fechamento = {};
     if (venda.iCodVenda > 0) {
         painel.escreve(PainelDoCaixa::Produto, "FECHA VENDA");
         return mostraNomes();

@@ -1,5 +1,7 @@
 #include "painel_em_escala.h"
 
+#include <QLabel>
+
 #include "platform/controls/estilo.h"
 
 namespace pos {
@@ -13,6 +15,10 @@ void PainelEmEscala::poe(QWidget* widget, const QRect& lugar, int letra, bool ne
 
 void PainelEmEscala::poeCampo(QWidget* campo, const QRect& lugar, int letra, bool negrito) {
     poe(campo, lugar, letra, negrito);
+    auto* etiqueta = new QLabel(this);  // takes the clicks on its caption, which is painted
+    etiqueta->setBuddy(campo);
+    etiqueta->stackUnder(campo);
+    poe(etiqueta, lugar.adjusted(0, -medida::rotulo, 0, 0));
     campo->setStyleSheet("QLineEdit { padding: 0 8px; border-radius: 0; } QLineEdit:focus { border-width: 2px; }");
 }
 

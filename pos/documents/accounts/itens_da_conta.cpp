@@ -149,8 +149,8 @@ bool GeraComissao(int conta, Comissao comissao) {
         "FROM PARAMETROS R LEFT JOIN PRODUTO P ON P.COD_PRO = R.REST_SERVICO WHERE R.COD_EMP = :CODEMP",
         {{"CODIGO", conta}});
     const bool repartida = comissao == Comissao::Repartida && !parametros["COBRADO"].nulo();
-    const bool combinada = comissao == Comissao::Combinada || repartida || parametros["COBRADO"] == precoEmReais;
-    if (!combinada && (!parametros["REST_USA_COMISSAO"].sim() || parametros["DELIVERY"].sim())) return true;
+    const bool aceitaPeloCliente = comissao == Comissao::Combinada || repartida || parametros["COBRADO"] == precoEmReais;
+    if (!aceitaPeloCliente && (!parametros["REST_USA_COMISSAO"].sim() || parametros["DELIVERY"].sim())) return true;
     const int produto = parametros["COD_PRO"].inteiro();
     const Valor percentual = parametros["REST_COMISSAO"];
     if (!produto || percentual.nulo() || percentual.moeda() < 0) return false;

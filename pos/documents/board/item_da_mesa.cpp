@@ -113,7 +113,7 @@ void TFrmMesas::exigeItemGravado() {
     if (EdtCodPro.vazio()) return;
     EdtMesa = numeroNaTela();
     Pontos->marcaODestacado();
-    produto_ ? ::exigeItemGravado(true, nomeEValor(EdtNomePro.texto(), EdtTotalItem), &BtnGravar) : ::exigeItemGravado(true);
+    produto_ ? ::exigeItemGravado(true, &BtnGravar, nomeEValor(EdtNomePro.texto(), EdtTotalItem)) : ::exigeItemGravado(true);
     limpaItem();
     EdtCodPro.focaliza();
 }

@@ -3,6 +3,7 @@
 #include "core/common/money/confirmacao.h"
 #include "core/common/release/liberacao.h"
 #include "pedido.h"
+#include "pos/core/leitor.h"
 #include "pos/counter/payment-dialogs/dialogos_do_pagamento.h"
 #include "pos/counter/payment-dialogs/titulos_da_venda.h"
 #include "pos/counter/payment/caminho_do_fechamento.h"
@@ -41,7 +42,7 @@ QString recusaDoPedido(const Formas& formas, const VendaAberta& venda) {
 }  // namespace
 
 // The payment of the order sale COD_VEN. It gives a row back when the sale was closed.
-struct TFrmFechaVendaPED : TForm {
+struct TFrmFechaVendaPED : TForm, SemCodigos {
     Janela janela{this, "Formas Pagamento"};
     const Formas doCaixa = formasDoPedido();
     const Currency maximo = parametrosDaEmpresa()["DESCONTO_MAXIMO_VENDA"].moeda();
@@ -109,6 +110,10 @@ struct TFrmFechaVendaPED : TForm {
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         if (evento->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason) aponta();
         return TForm::eventFilter(alvo, evento);
+    }
+
+    Acao guarda() override {
+        return [this, antes = escolheu] { escolheu = antes; };
     }
 
     void aponta() {

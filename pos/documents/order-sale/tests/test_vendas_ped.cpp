@@ -122,6 +122,19 @@ private slots:
         QCOMPARE(gravado("SELECT VALOR FROM CONTAS_RECEBER_ADM_CARTAO WHERE COD_VEN = " + u.venda), "12,7");
     }
 
+    void oQueSePassaNoPagamentoNaoOFecha() {
+        ComPedido u;
+        u.paga([&] {
+            u.digita("7891234000026\n");
+            QCOMPARE(u.campos().at(u.Dinheiro)->texto(), "72,7");
+            QVERIFY(u.campos().at(u.Dinheiro)->temFoco());
+            while (dynamic_cast<QLineEdit*>(u.janela()->focusWidget())) u.tecla(Key_Return);
+            u.digita("7"), u.tecla(Key_Escape);
+        });
+        QCOMPARE(u.mensagens(), QStringList(2, "Nada do que foi passado aqui foi vendido.\nPasse tudo de novo na tela de vendas."));
+        QCOMPARE(u.pagamentos(), "");
+    }
+
     void aFormaApontadaSemValorPergunta() {
         ComPedido u;
         const auto fecha = [&u] {
