@@ -20,3 +20,17 @@ void recebeAdiantadas(QWidget& janela, const RecebeTecla& recebe = {});
 
 // The keyboard goes back as slowly, and what is typed for a closed window is lost. `janela` is hidden, and the one behind gets these keys.
 void devolveTeclado(QWidget& janela);
+
+// A window that a practised hand types for before it has the keyboard, and behind which the next code is scanned as soon as it closes.
+template <class Base>
+struct SemIntervalo : Base {
+    using Base::Base;
+    int exec() override {
+        recebeAdiantadas(*this);
+        return Base::exec();
+    }
+    void done(int resultado) override {
+        devolveTeclado(*this);
+        Base::done(resultado);
+    }
+};

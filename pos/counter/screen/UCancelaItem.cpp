@@ -4,12 +4,11 @@
 
 using namespace pos;
 
-struct TFrmCancelaItem : TFrmDialogo {
+struct TFrmCancelaItem : SemIntervalo<TFrmDialogo> {
     Janela janela{this, "Cancelamento de Item", 3};
     TAlignEdit EdtItem{this, "Número do Item", "ORDEM", {.falta = "Digite a Ordem do Item no Cupom Fiscal", .tamanho = 4}};
 
     TFrmCancelaItem() {
-        recebeAdiantadas(*this);
         EdtItem.tecla("Return", "Cancelar o item", [this] { BtnOK.clica(); });
         BtnCancelar.rotula("&Sair");
     }

@@ -9,7 +9,7 @@
 using namespace pos;
 
 // It is given TIPO, QUANTIDADE and VALOR, and gives the last two back.
-struct TfrmQuantidadePreco : TFrmDialogo {
+struct TfrmQuantidadePreco : SemIntervalo<TFrmDialogo> {
     enum Tipo { Ambos, SoPreco, SoQuantidade, Arredondar };
 
     Janela janela{this, "Informar Valores", 4};
@@ -19,7 +19,6 @@ struct TfrmQuantidadePreco : TFrmDialogo {
     QString noBotao;  // a number typed on OK
 
     TfrmQuantidadePreco() {
-        recebeAdiantadas(*this);
         EdtQuantidade.confere([this] {
             return EdtQuantidade.visivel() && EdtQuantidade > 0 ? recusaDaQuantidade(EdtQuantidade, pos::DM.terminal.cQuantMaxima) : "";
         });
