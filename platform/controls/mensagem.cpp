@@ -13,9 +13,17 @@
 
 namespace {
 
+constexpr int linhaLegivel = 600, linhaMaxima = 920;
 constexpr int alturaMaxima = 520;  // ten lines of a list, each over two, and the question below them
 
-// As wide as its text up to a readable line; a very long text, such as a schema's complaints, scrolls.
+// As wide as its text up to a readable line, and wider for a path or a code that has no place to end a line.
+int larguraDe(const QString& texto, const QFontMetrics& letra) {
+    const int quebrada = letra.boundingRect(QRect(0, 0, linhaLegivel, 0), Qt::TextWordWrap, texto).width() + 4;
+    if (quebrada > linhaLegivel) return std::min(quebrada, linhaMaxima);
+    return std::clamp(letra.size(0, texto).width() + 4, 110, linhaLegivel);
+}
+
+// A very long text, such as a schema's complaints, scrolls.
 QWidget* quadroDoTexto(QString texto) {
     auto* rotulo = new QLabel;
     rotulo->setTextFormat(Qt::PlainText);
@@ -25,7 +33,7 @@ QWidget* quadroDoTexto(QString texto) {
     rotulo->setWordWrap(true);
     rotulo->setTextInteractionFlags(Qt::TextSelectableByMouse);
     rotulo->setFocusPolicy(Qt::NoFocus);
-    const int largura = std::clamp(QFontMetrics(rotulo->font()).size(0, texto).width() + 4, 110, 600);
+    const int largura = larguraDe(texto, QFontMetrics(rotulo->font()));
     rotulo->setFixedSize(largura, std::max(44, rotulo->heightForWidth(largura)));
     if (rotulo->height() <= alturaMaxima) return rotulo;
     auto* rolagem = new QScrollArea;

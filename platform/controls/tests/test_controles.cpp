@@ -14,6 +14,7 @@
 #include "platform/controls/estilo.h"
 #include "platform/controls/folha.h"
 #include "platform/controls/grade.h"
+#include "platform/controls/mensagem.h"
 
 namespace {
 
@@ -482,6 +483,15 @@ private slots:
         QCOMPARE(digita("45"), "12-CARTAO Nenhum item desta lista começa com 3");  // as a scanner sends them
         QCOMPARE(digita("07"), "07-PIX Nenhum item desta lista começa com 3");
         QToolTip::hideText();
+    }
+
+    // Windows has no place in a path where a line could end.
+    void aMensagemMostraUmCaminhoInteiro() {
+        const QString caminho = "\\\\servidor\\documentos\\contabilidade\\2026\\dezembro\\loja_do_centro\\sintegra_retificado.txt";
+        const TfrmDialog mensagem("Não foi possível gravar o arquivo " + caminho + ": disco cheio.", {}, "ERRO");
+        const auto textos = mensagem.findChildren<QLabel*>();
+        const auto texto = std::ranges::find_if(textos, [](const QLabel* rotulo) { return !rotulo->text().isEmpty(); });
+        QVERIFY((*texto)->width() >= QFontMetrics((*texto)->font()).horizontalAdvance(caminho));
     }
 
     void folhaPoeEmColunas() {
