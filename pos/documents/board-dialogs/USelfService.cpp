@@ -89,7 +89,9 @@ struct TFrmSelfService : TForm, AbrePorClique {
 
     // As Enter does behind the number.
     void abreCampo(Campo& cinza) override {
-        if (&cinza == &EdtCodPro || &cinza == &EdtQuant) abreComanda();
+        if (&cinza != &EdtCodPro && &cinza != &EdtQuant) return;
+        abreComanda();
+        if (conta) cinza.focaliza();
     }
 
     void mostraHora() { anuncia(formataDataHora(QDateTime::currentDateTime()) + "    [F10] Menu Fiscal"); }
