@@ -11,7 +11,8 @@ if(MSVC)
     return()
 endif()
 
-# A failing test names its file from the project's root: checkouts share the compiler cache, which would name another's.
+# A failing test names its file from the project's root: checkouts share the compiler cache, which would name another's. A debugger that is
+# started there finds the sources.
 add_compile_options(-Wall -Wextra -Werror -fPIC -pthread -pipe -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 add_link_options(-pthread)
 

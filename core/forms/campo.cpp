@@ -35,13 +35,18 @@ void Campo::coloca(Folha& folha) {
         propria.colunas = op_.colunas;
         propria.minimo = 0;
     }
-    if (!rotuloNoControle_ && !rotulo_.isEmpty()) {
-        propria.rotulo = etiqueta_ = new QLabel(rotulo_);
-        etiqueta_->setTextFormat(Qt::PlainText);
-        etiqueta_->setBuddy(controle_);
-        daPapel(etiqueta_, "rotulo");
-    }
+    if (!rotuloNoControle_ && !rotulo_.isEmpty()) propria.rotulo = etiqueta();
     folha.poe(propria);
+}
+
+QLabel* Campo::etiqueta() {
+    if (etiqueta_) return etiqueta_;
+    etiqueta_ = new QLabel(rotulo_);
+    etiqueta_->setTextFormat(Qt::PlainText);
+    etiqueta_->setBuddy(controle_);
+    etiqueta_->setContentsMargins(0, 0, 0, 2);  // it reaches down to its field, for clicks that come too high
+    daPapel(etiqueta_, "rotulo");
+    return etiqueta_;
 }
 
 bool Campo::podeEditar() const {

@@ -69,7 +69,8 @@ public:
     bool podeEditar() const;
     bool emFalta() const { return emFalta_; }
     QWidget* controle() const override { return controle_; }
-    QWidget* quadro() const { return quadro_; }  // all that it shows, for a screen that lays itself out
+    QWidget* quadro() const { return quadro_; }  // all that it shows but its caption, for a screen that lays itself out
+    QLabel* etiqueta();                          // that caption
 
 protected:
     Campo(Lugar* lugar, QString rotulo, const QString& coluna, Op op);

@@ -60,7 +60,6 @@ void Folha::poe(Celula celula) {
     if (!item.grupo.isEmpty()) item.titulo = new Titulo(item.grupo);
     for (QWidget* widget : std::initializer_list<QWidget*>{item.titulo, item.rotulo, item.widget})
         if (widget) addWidget(widget);
-    if (item.rotulo) item.rotulo->setContentsMargins(0, 0, 0, 2);  // it reaches down to its field, for clicks that come too high
     celulas_.push_back(std::move(item));
 }
 

@@ -112,16 +112,10 @@ void TFrmFechaVenda::monta() {
     auto* valores = new QGridLayout;
     valores->setHorizontalSpacing(medida::vao);
     valores->setVerticalSpacing(0);
-    const std::pair<Campo*, QString> campos[] = {
-        {&EdtPercentualDesconto, "Percentual %"}, {&EdtValorDesconto, "Valor"}, {&edtPago, "Pago"}};
-    for (int i = 0; const auto& [campo, nome] : campos) {
-        auto* rotulo = new QLabel(nome);
-        daPapel(rotulo, "rotulo");
-        rotulo->setBuddy(campo->controle());
-        rotulo->setContentsMargins(0, 0, 0, 2);
+    for (int i = 0; auto* campo : std::initializer_list<Campo*>{&EdtPercentualDesconto, &EdtValorDesconto, &edtPago}) {
         campo->controle()->setFont(fonte(16));
         campo->controle()->setFixedHeight(medida::botao);
-        valores->addWidget(rotulo, 0, i);
+        valores->addWidget(campo->etiqueta(), 0, i);
         valores->addWidget(campo->controle(), 1, i++);
     }
     coluna->addLayout(valores);

@@ -85,8 +85,8 @@ struct TfrmTroco : TJanelaDoCaixa {
         porcoes->mostra(Troco);
         OutrasMoedas.mostra(false);
     }
-    // What is typed until this window has the keyboard is meant for the one behind, which it blocks. It would be lost, and with it the first
-    // digits of a code that is just being scanned. An Enter among it does not take the change off the screen unseen.
+    // What is typed until this window has the keyboard is meant for the one behind, which it blocks. It would be lost, and with it the
+    // first digits of a code that is just being scanned. An Enter among it does not take the change off the screen unseen.
     int exec() override {
         const auto le = [this](QObject*, const QKeyEvent& tecla) { lidos.recebe(tecla); };
         leAteOFim(lidos, [&] { retiraEntradaPendente(le); });

@@ -1,3 +1,4 @@
+#include "core/forms/abre_por_clique.h"
 #include "core/forms/conferencias.h"
 #include "lista_de_itens.h"
 #include "platform/base/datas.h"
@@ -9,7 +10,7 @@
 using namespace pos;
 
 // Plates are typed against a comanda, one guest after the other; it is paid later, like any account.
-struct TFrmSelfService : TForm {
+struct TFrmSelfService : TForm, AbrePorClique {
     Janela janela{this, "Self Service", 9};
     TEdit EdtConta{this, "Conta Cliente", "", {.letras = Op::SoDigitos, .colunas = 2}};
     TEdit EdtCodigo{this, "Código:", "", {.soLeitura = true, .colunas = 1}};
@@ -85,6 +86,13 @@ struct TFrmSelfService : TForm {
     }
 
     bool tecla(QKeyEvent& evento) override { return evento.key() == Qt::Key_F4 && EdtConta.temFoco(); }
+
+    // As Enter does behind the number.
+    void abreCampo(Campo& cinza) override {
+        if (&cinza != &EdtCodPro && &cinza != &EdtQuant) return;
+        abreComanda();
+        if (conta) cinza.focaliza();
+    }
 
     void mostraHora() { anuncia(formataDataHora(QDateTime::currentDateTime()) + "    [F10] Menu Fiscal"); }
 

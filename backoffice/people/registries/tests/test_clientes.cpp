@@ -100,8 +100,7 @@ private slots:
         Campo& texto = abreCadastro(u, "TFrmCadCli")["OBS_CLI"];
         texto = "SÓ À";
         texto.lugar().revela();
-        for (auto* etiqueta : texto.janela().findChildren<QLabel*>())
-            if (etiqueta->buddy() == texto.controle()) QTest::mouseClick(etiqueta, Qt::LeftButton);
+        QTest::mouseClick(texto.etiqueta(), Qt::LeftButton);
         u.digita(" tarde");
         QCOMPARE(texto.texto(), u"SÓ À TARDE");
     }

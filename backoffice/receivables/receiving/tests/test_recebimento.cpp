@@ -3,6 +3,7 @@
 #include "core/forms/testing/linhas.h"
 #include "core/forms/testing/usuario.h"
 #include "platform/base/caminhos.h"
+#include "platform/controls/abas.h"
 #include "platform/controls/figura.h"
 #include "platform/testing/guarda.h"
 
@@ -154,6 +155,19 @@ private slots:
         QCOMPARE(listadas[0]["DATA_VEN"].texto(), dia(-3));
         QCOMPARE(ficha["COMPRAS"].texto(), "1005");  // with the demonstration's
         u.fotografa("receber-ficha-consumidor");
+    }
+
+    // Where nothing is due, the keyboard stays in the code; the clicked page turns all the same.
+    void quemNadaDeveMostraOQuePagou() {
+        Atendente u;
+        sql("UPDATE CONTAS_RECEBER SET COD_CLI = 9, DTPAGTO_CTR = CURRENT_DATE, VLRPAGO_CTR = VALOR_CTR WHERE COD_CLI = 3");
+        TFrmContasRecRec& tela = *u.abre<TFrmContasRecRec>();
+        u.digita("9");
+        for (auto* abas : tela.findChildren<Abas*>())
+            for (int aba = 0; aba < abas->count(); ++aba)
+                if (abas->tabText(aba) == "Recebidas") QTest::mouseClick(abas, Qt::LeftButton, {}, abas->tabRect(aba).center());
+        QVERIFY(tela.Recebidas.atual());
+        QCOMPARE(tela.DBGRecebidas.linhas().tamanho(), 1);
     }
 
     void pagaUmaParteECancela() {

@@ -560,7 +560,8 @@ private slots:
             const auto clicaNo = [&](Campo* campo) { QTest::mouseClick(campo->controle(), Qt::LeftButton); };
             Campo* const pessoas = u.frente<TForm>().membros<TAlignEdit>().at(0);
             Campo* const recebido = u.frente<TForm>().membros<TCurrencyEdit>().at(0);
-            clicaNo(recebido), u.digita("10"), clicaNo(pessoas), u.digita("3"), clicaNo(recebido), u.digita("33,32\n");
+            clicaNo(recebido), u.digita("10"), clicaNo(pessoas), u.digita("0"), clicaNo(recebido);
+            u.digita("3"), clicaNo(recebido), u.digita("33,32\n");  // among nobody nothing is divided, and the number is asked for again
             QCOMPARE(u.mensagem(), "Valor menor do que o Total");
             u.digita("33,33\n");
             u.tecla(Key_F3);

@@ -147,12 +147,14 @@ private slots:
             QVERIFY(u.campos().at(u.Pix)->temFoco());
             u.tecla(Key_Escape);
         });
-        u.paga([&] {
-            QTest::mouseClick(u.campos().at(u.Debito)->controle(), Qt::LeftButton);
-            u.responde(Resposta::Nao), u.clica("OK");
-            QCOMPARE(u.mensagem(), "CARTAO DE DEBITO está com R$ 0,00. Fechar em DINHEIRO?");
-            u.tecla(Key_Escape);
-        });
+        for (const int acima : {0, 10})  // there is its caption
+            u.paga([&] {
+                const QPoint lugar = u.campos().at(u.Debito)->quadro()->mapTo(u.janela(), QPoint(5, 5 - acima));
+                QTest::mouseClick(u.janela()->childAt(lugar), Qt::LeftButton);
+                u.responde(Resposta::Nao), u.clica("OK");
+                QCOMPARE(u.mensagem(), "CARTAO DE DEBITO está com R$ 0,00. Fechar em DINHEIRO?");
+                u.tecla(Key_Escape);
+            });
         u.paga([&] { u.tecla(Key_Return), u.tecla(Key_PageDown); });  // Enter only passes over the card
         QCOMPARE(u.pagamentos(), "1|72,7; 6|0");
         QCOMPARE(u.mensagens(), QStringList());
