@@ -55,7 +55,7 @@ struct TFrmConsChequePDV : TFrmDaVenda {
         BtnCliente.libera(!cliente.vazia());
         BtnLocalizar.libera(DBGrid.indice() >= 0);
     }
-    Acao guarda() override {
+    Acao comoVoltar() override {
         return [this, achado = cliente] { mostra(achado); };
     }
     bool tecla(QKeyEvent& evento) override {

@@ -195,7 +195,7 @@ bool TFrmFechaVenda::tecla(QKeyEvent& evento) {
 }
 
 // The first digit takes the proposal from all forms.
-Acao TFrmFechaVenda::guarda() {
+Acao TFrmFechaVenda::comoVoltar() {
     return [this, formas = formas_, valores = valores_, apontada = apontada_, acabou = acabouDeLancar_, autorizado = bDescontoAutorizado] {
         formas_ = formas;
         valores_ = valores;

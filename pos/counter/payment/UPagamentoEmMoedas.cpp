@@ -39,7 +39,7 @@ struct TfrmPagamentoEmMoedas : TFrmDaVenda {
 
     bool tecla(QKeyEvent& evento) override { return comecaOValor(evento, moedas, cbbMoedas, edtValor); }
     // A digit over the currency begins the amount.
-    Acao guarda() override {
+    Acao comoVoltar() override {
         return [this, valor = edtValor.quantia()] { edtValor = valor; };
     }
 

@@ -112,7 +112,7 @@ struct TFrmFechaVendaPED : TForm, SemCodigos {
         return TForm::eventFilter(alvo, evento);
     }
 
-    Acao guarda() override {
+    Acao comoVoltar() override {
         return [this, antes = escolheu] { escolheu = antes; };
     }
 
