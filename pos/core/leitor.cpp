@@ -39,7 +39,8 @@ struct Sequencia {
 // Nobody types zeros alone: they begin a code, whose way back is that of the first digit.
 bool soZeros(const Peca& peca) {
     const auto* edicao = dynamic_cast<Edicao*>(peca.controle());
-    return edicao && edicao->text().count('0') == edicao->text().size();
+    const QString digitados = edicao ? edicao->text() : sequencia.digitos;
+    return digitados.count('0') == digitados.size();
 }
 
 Acao comoVoltar(Peca& peca, SemCodigos* janela) {
