@@ -1,10 +1,9 @@
 #include "core/forms/ficha.h"
-#include "platform/controls/entrada_pendente.h"
 #include "pos/counter/sale/venda_em_curso.h"
 
 using namespace pos;
 
-struct TFrmCancelaItem : SemIntervalo<TFrmDialogo> {
+struct TFrmCancelaItem : TFrmDialogo {
     Janela janela{this, "Cancelamento de Item", 3};
     TAlignEdit EdtItem{this, "Número do Item", "ORDEM", {.falta = "Digite a Ordem do Item no Cupom Fiscal", .tamanho = 4}};
 

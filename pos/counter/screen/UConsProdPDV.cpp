@@ -1,6 +1,5 @@
 #include "core/forms/telas.h"
 #include "core/routines/rotinas_de_busca.h"
-#include "platform/controls/entrada_pendente.h"
 #include "pos/core/dm_pdv.h"
 #include "pos/core/menu_fiscal.h"
 #include "pos/counter/rules/item_do_caixa.h"
@@ -8,7 +7,7 @@
 using namespace pos;
 
 // Products with their cash price. With VENDE it refuses what the counter cannot sell.
-struct TFrmConsProdPDV : SemIntervalo<TFrmConsNovo> {
+struct TFrmConsProdPDV : TFrmConsNovo {
     TBotao BtnCodBarra{this, "Consulta código de barras", "F2", [this] { consultaPreco(); }};
     bool aPrazo = false, somenteComEstoque = false;
 

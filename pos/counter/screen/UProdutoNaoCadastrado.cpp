@@ -2,14 +2,13 @@
 #include <QLabel>
 
 #include "core/forms/telas.h"
-#include "platform/controls/entrada_pendente.h"
 #include "pos/core/codigos_lidos.h"
 #include "pos/core/funcoes_pdv.h"
 #include "pos/core/menu_fiscal.h"
 #include "pos/counter/rules/codigo_digitado.h"
 
 // Only Esc closes it: the Enter of the next scan must not, or a cashier who looks at the goods would never see it.
-struct TFrmProdutoNaoCadastrado : SemIntervalo<TForm> {
+struct TFrmProdutoNaoCadastrado : TForm {
     Janela janela{this, "Produto não Cadastrado", 7};
     Controle<QLabel> Aviso{this, {.colunas = 0, .altura = 90}};
     TRotulo Conselho{this, "\n"};

@@ -1,6 +1,5 @@
 #include "core/forms/ficha.h"
 #include "platform/base/texto.h"
-#include "platform/controls/entrada_pendente.h"
 #include "pos/core/codigos_lidos.h"
 #include "pos/core/dinheiro_digitado.h"
 #include "pos/core/dm_pdv.h"
@@ -9,7 +8,7 @@
 using namespace pos;
 
 // It is given TIPO, QUANTIDADE and VALOR, and gives the last two back.
-struct TfrmQuantidadePreco : SemIntervalo<TFrmDialogo> {
+struct TfrmQuantidadePreco : TFrmDialogo {
     enum Tipo { Ambos, SoPreco, SoQuantidade, Arredondar };
 
     Janela janela{this, "Informar Valores", 4};
