@@ -100,7 +100,7 @@ private:
     friend struct Janela;
     friend struct Tela;
 
-    void focaliza(Peca& peca);
+    void focaliza(Peca& peca, Qt::FocusReason motivo = Qt::TabFocusReason);
     void anda(bool adiante);
     Peca* vizinha(Peca* partida, bool adiante, bool viraPagina) const;
     void viraPagina(int passo);
@@ -121,6 +121,7 @@ private:
     std::vector<Peca*> todas_;
     Campo* digitando_ = nullptr;  // changed by the user and not left yet
     Peca* focoPedido_ = nullptr;
+    Qt::FocusReason motivoDoFoco_ = Qt::TabFocusReason;  // after a refusal another: a list that Enter comes to begins at its first row
     Peca* tinhaTeclado_ = nullptr;  // until a click into a greyed field: all keys but text go on there
     QWidget* faixa_ = nullptr;
     QScrollArea* rolagem_ = nullptr;

@@ -6,7 +6,7 @@
 #include <QTimer>
 #include <future>
 
-#include "eventos_adiados.h"
+#include "entrada_adiada.h"
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -60,7 +60,7 @@ private:
     QTimer demora_;
     std::function<void(bool)> sinalizada_;
     std::map<int, QPointer<QTimer>> retidos_;
-    EventosAdiados entradas_;
+    EntradaAdiada entradas_;
 };
 
 }  // namespace

@@ -1,0 +1,57 @@
+#include "entrada_adiada.h"
+
+#include <QCoreApplication>
+#include <QScopedValueRollback>
+#include <QThread>
+#include <deque>
+
+namespace {
+
+// Qt serves what it has read from the keyboard before anything posted. So as long as something waits here, that waits behind it.
+class Fila : public QObject {
+public:
+    Fila() : QObject(qApp) { qApp->installEventFilter(this); }
+
+    // Whatever waits by now came later.
+    void volta(std::vector<EntradaAdiada::Evento>& adiados) {
+        eventos_.insert(eventos_.begin(), std::move_iterator(adiados.begin()), std::move_iterator(adiados.end()));
+        for (size_t i = 0; i < adiados.size(); ++i) chama();
+    }
+
+private:
+    void chama() { QCoreApplication::postEvent(this, new QEvent(QEvent::User)); }
+
+    void customEvent(QEvent*) override {
+        const auto [alvo, evento] = std::move(eventos_.front());
+        eventos_.pop_front();
+        const QScopedValueRollback servindo(nivel_, thread()->loopLevel());
+        if (alvo) QCoreApplication::sendEvent(alvo, evento.get());
+    }
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        if (eventos_.empty() || !alvo->isWindowType() || thread()->loopLevel() == nivel_) return false;
+        switch (evento->type()) {
+            case QEvent::KeyPress:
+            case QEvent::MouseButtonPress:
+            case QEvent::MouseButtonDblClick:
+            case QEvent::MouseButtonRelease:
+                eventos_.emplace_back(alvo, evento->clone());
+                return chama(), true;
+            case QEvent::ShortcutOverride:
+                return evento->accept(), true;  // so it is no shortcut, and comes as a key
+            default:
+                return false;
+        }
+    }
+
+    std::deque<EntradaAdiada::Evento> eventos_;
+    int nivel_ = -1;  // of the event loop in which one is being served
+};
+
+}  // namespace
+
+EntradaAdiada::~EntradaAdiada() {
+    if (eventos_.empty()) return;
+    static auto* const fila = new Fila;
+    fila->volta(eventos_);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QEvent>
+#include <QPointer>
+#include <memory>
+#include <vector>
+
+// Keys and clicks that wait until this ends. Then they are served in their order, before all that comes later, unless their window has gone.
+class EntradaAdiada {
+public:
+    using Evento = std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>;
+
+    EntradaAdiada() = default;
+    EntradaAdiada(const EntradaAdiada&) = delete;
+    ~EntradaAdiada();
+
+    void adia(QObject* alvo, const QEvent& evento) { eventos_.emplace_back(alvo, evento.clone()); }
+    void esquece() { eventos_.clear(); }
+
+private:
+    std::vector<Evento> eventos_;
+};
