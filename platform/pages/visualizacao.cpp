@@ -26,7 +26,7 @@ void Visualizacao::Guardado::compoe(const RecebePagina& recebe) const {
 }
 
 Visualizacao::Visualizacao(const Imprimivel& impresso, const Impressao& como, QWidget* pai)
-    : QDialog(pai, Qt::Window),
+    : Dialogo(pai, Qt::Window),
       impresso_(impresso),
       como_(como),
       folhas_(new Folheador(impresso_.paginas, this)),

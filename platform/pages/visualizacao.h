@@ -1,9 +1,8 @@
 #pragma once
 
-#include <QDialog>
-
 #include "imprimivel.h"
 #include "pagina_guardada.h"
+#include "platform/controls/dialogo.h"
 
 class Botao;
 class Folheador;
@@ -11,7 +10,7 @@ class QComboBox;
 class QLabel;
 
 // The preview. It keeps the pages, and what it prints or saves is exactly what it shows.
-class Visualizacao : public QDialog {
+class Visualizacao : public Dialogo {
 public:
     Visualizacao(const Imprimivel& impresso, const Impressao& como, QWidget* pai = nullptr);
     bool saiu() const { return saiu_; }  // it was printed or saved
