@@ -6,6 +6,7 @@
 #endif
 
 #include "platform/base/diario.h"
+#include "platform/controls/entrada_pendente.h"
 #include "telas.h"
 
 namespace {
@@ -92,6 +93,7 @@ TForm* Tela::abre(const QString& nome, const Linha& valores) {
     form->show();
     form->activateWindow();
     jaAbertas().prepend(form.get());
+    acompanhaTeclado(*form);
     return form.release();
 }
 

@@ -32,6 +32,7 @@ private:
         if (eventos_.empty() || !alvo->isWindowType() || thread()->loopLevel() == nivel_) return false;
         switch (evento->type()) {
             case QEvent::KeyPress:
+            case QEvent::KeyRelease:
             case QEvent::MouseButtonPress:
             case QEvent::MouseButtonDblClick:
             case QEvent::MouseButtonRelease:

@@ -1,4 +1,5 @@
 #include <QClipboard>
+#include <QMainWindow>
 #include <QProgressBar>
 #include <QTabBar>
 #include <QThreadPool>
@@ -354,6 +355,18 @@ private slots:
         });
         cadastro->acao([] { QVERIFY(Tela::executa("TFrmConsProd").vazia()); });
         QTRY_VERIFY(!cadastro);
+    }
+
+    // On a slow computer the main window still gets it.
+    void oQueSeDigitaAntesDeUmaJanelaAbrirEParaEla() {
+        Usuario u;
+        QMainWindow principal;
+        principal.show();
+        QVERIFY(QTest::qWaitForWindowActive(&principal));
+        for (const char letra : {'7', '8', '9'})
+            QCoreApplication::postEvent(principal.windowHandle(), new QKeyEvent(QEvent::KeyPress, letra, {}, QChar(letra)));
+        const auto& f = *u.abre<TFrmCadProduto>();
+        QCOMPARE(f.EdtCodBarra.texto(), "789");
     }
 
     void cadastroQueComecaPelaLista() {
