@@ -11,6 +11,7 @@
 #include "edicao.h"
 #include "estilo.h"
 #include "platform/base/datas.h"
+#include "platform/base/entrada_adiada.h"
 
 namespace {
 
@@ -131,11 +132,21 @@ public:
                                                       : Valor(texto));
             if (tirouCodigo) Edicao::recusaCodigo();
         };
-        // A refusal opens a message, which must not happen while the editor is being closed.
-        const auto entrega = [&grade = grade_] {
-            if (const auto digitada = std::exchange(grade.digitada_, {})) grade.reage(digitada);
-        };
-        QMetaObject::invokeMethod(&grade_, entrega, Qt::QueuedConnection);
+        // A refusal opens a message, which must not happen while the editor is being closed. What is typed by now comes after it.
+        EntradaAdiada().adia(grade_.itemDelegate(), QEvent(QEvent::User));
+    }
+
+    void customEvent(QEvent*) override {
+        if (const auto digitada = std::exchange(grade_.digitada_, {})) grade_.reage(digitada);
+    }
+
+    // Qt closes the cell a little later, and on a busy machine the next digits, which are for another one, are there before.
+    bool eventFilter(QObject* editor, QEvent* evento) override {
+        const int tecla = evento->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evento)->key() : 0;
+        if (tecla != Qt::Key_Return && tecla != Qt::Key_Enter) return QStyledItemDelegate::eventFilter(editor, evento);
+        emit commitData(static_cast<QWidget*>(editor));
+        emit closeEditor(static_cast<QWidget*>(editor), SubmitModelCache);
+        return true;
     }
 
 private:

@@ -5,6 +5,7 @@
 #include "core/common/address/outra_firma.h"
 #include "core/forms/conferencias.h"
 #include "core/forms/ficha.h"
+#include "platform/base/entrada_adiada.h"
 #include "platform/base/texto.h"
 
 namespace {
@@ -260,13 +261,15 @@ struct TFrmCadCli : TFrmCadastroNovo {
         mostraRegistro({{"COD_CLI", cliente}});
     }
 
-    // It comes selected, so that typing replaces it; that must wait until the entry has placed the cursor.
+    // It comes selected, so that typing replaces it; that must wait until the entry has placed the cursor, and typing for that.
     void sugereFantasia() {
         if (!editando() || !EdtFant.vazio()) return;
         EdtFant = EdtNome;
-        QTimer::singleShot(0, this, [this] {
-            if (EdtFant.temFoco() && EdtFant.texto() == EdtNome.texto()) EdtFant.edicao().selectAll();
-        });
+        EntradaAdiada().adia(this, QEvent(QEvent::User));
+    }
+
+    void customEvent(QEvent*) override {
+        if (EdtFant.temFoco() && EdtFant.texto() == EdtNome.texto()) EdtFant.edicao().selectAll();
     }
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {

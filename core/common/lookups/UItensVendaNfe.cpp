@@ -1,5 +1,3 @@
-#include <QCoreApplication>
-
 #include "core/forms/telas.h"
 #include "platform/base/texto.h"
 
@@ -12,14 +10,12 @@ struct NcmDosItens : TForm {
     TBotao BtnGravar{this, "&Gravar e fechar", "", [this] { grava(); }, {.principal = true}};
     TSair BtnCancelar{this, "&Cancelar e Fechar"};
     QMap<int, QString> digitados;  // by product, which may stand in several items
-    bool recusado = false;
-    const QString itens, chave;  // the table of the items, and its column that names the document
+    const QString itens, chave;    // the table of the items, and its column that names the document
 
     NcmDosItens(QString itens, QString chave) : itens(std::move(itens)), chave(std::move(chave)) {
         DBGrid.aoEditar = [this](const Linha& item, const QByteArray&) {
             const QString ncm = soDigitos(item["COD_NCM"].texto());
-            recusado = !ncm.isEmpty() && ncm.size() != 8;
-            exige(!recusado, "O NCM tem 8 dígitos.");
+            exige(ncm.isEmpty() || ncm.size() == 8, "O NCM tem 8 dígitos.");
             digitados[item["COD_PRO"].inteiro()] = ncm;
         };
     }
@@ -31,11 +27,7 @@ struct NcmDosItens : TForm {
         DBGrid.setCurrentIndex(DBGrid.model()->index(0, int(DBGrid.colunas().size()) - 1));
     }
     void grava() {
-        // A cell that is still being typed in counts, and its refusal keeps the window open.
-        recusado = false;
-        BtnGravar.controle()->setFocus();
-        QCoreApplication::sendPostedEvents(&DBGrid, QEvent::MetaCall);
-        exige(!recusado, "", DBGrid);
+        DBGrid.concluiEdicao();  // its refusal keeps the window open
         escreve([&](Transacao& t) {
             for (const auto& [produto, ncm] : digitados.asKeyValueRange())
                 if (!ncm.isEmpty()) t.altera("PRODUTO", {{"COD_NCM", ncm}}, {{"COD_PRO", produto}});

@@ -616,6 +616,26 @@ private slots:
         QCOMPARE(QApplication::activeWindow(), &janela);
     }
 
+    // On a busy machine all of it is served before Qt closes the first cell.
+    void cadaCelulaFicaComOQueFoiDigitadoNela() {
+        Grade grade(std::vector<ColunaDaGrade>{{.titulo = "Valor", .campo = "VALOR", .editavel = true}});
+        Tabela linhas(std::vector<Coluna>{{"VALOR", Valor::Numero, 0, 2}});
+        for (int i = 0; i < 4; ++i) linhas.acrescentaValores({0});
+        grade.carrega(linhas);
+        grade.show();
+        QVERIFY(QTest::qWaitForWindowActive(&grade));
+        for (const int tecla : {Qt::Key_1, Qt::Key_Down, Qt::Key_2, Qt::Key_Down, Qt::Key_3, Qt::Key_Return, Qt::Key_4, Qt::Key_Return,
+                 Qt::Key_Down, Qt::Key_5, Qt::Key_Return, Qt::Key_Escape})
+            QCoreApplication::postEvent(grade.windowHandle(),
+                new QKeyEvent(QEvent::KeyPress, tecla, {}, tecla < Qt::Key_Escape ? QString(QChar(tecla)) : QString()));
+        const auto valores = [&] {
+            QStringList valores;
+            for (const Linha& linha : grade.linhas()) valores << linha["VALOR"].texto();
+            return valores.join(' ');
+        };
+        QTRY_COMPARE(valores(), "1 2 4 5");
+    }
+
     // Ctrl+click takes a row out again, and leaves the cursor there.
     void soALinhaMarcadaTemFundo() {
         Grade grade(std::vector<ColunaDaGrade>{{"Código", "CODIGO"}});

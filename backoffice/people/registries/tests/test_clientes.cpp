@@ -141,6 +141,16 @@ private slots:
         QCOMPARE(cliente(13)["COD_VENDEDOR"], 77);
     }
 
+    // On a busy machine these keys are served together.
+    void oNomeFantasiaTomaOLugarDoSugerido() {
+        Usuario u;
+        auto& f = abreCadastro(u, "TFrmCadCli", {{"COD_CLI", 2}});
+        u.tecla(Key_F8);
+        for (const int tecla : {int(Key_Return), int(Key_A), int(Key_B), int(Key_C)})
+            QCoreApplication::postEvent(f.windowHandle(), new QKeyEvent(QEvent::KeyPress, tecla, {}, QChar(tecla & 0xff)));
+        QTRY_COMPARE(f["NOME_FANTASIA"].texto(), "ABC");
+    }
+
     void gravarNaoPerdeNada() {
         Usuario u;
         for (int codigo = 2; codigo <= 12; ++codigo) {
