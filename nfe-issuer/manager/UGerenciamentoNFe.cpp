@@ -205,9 +205,8 @@ void TFrmGerenciamentoNFe::altera(int codNF, const QString& tela) {
 // It stays: a message that comes up while it is open may belong to it.
 void TFrmGerenciamentoNFe::montaMenu() {
     const auto item = [this](QMenu* dono, const QString& rotulo, const std::function<void(int)>& trabalho) {
-        // Queued: the menu has gone before a window opens.
-        connect(dono->addAction(rotulo), &QAction::triggered, this,
-            [=, this] { QTimer::singleShot(0, this, [=, this] { acao(naNota(trabalho)); }); });
+        // At once: what is typed behind the item is for the window that it opens.
+        connect(dono->addAction(rotulo), &QAction::triggered, this, [=, this] { acao(naNota(trabalho)); });
     };
     item(menu_, "Nota de &Estorno", estorna);
     item(menu_, "&Copiar Chave da NF-e", copiaChave);

@@ -239,10 +239,10 @@ void TfrmGerenciador::geraVendasParaInutilizacao() {
     lista();
 }
 
-// Queued: the menu has gone before a window opens.
+// At once: what is typed behind the item is for the window that it opens.
 QAction* TfrmGerenciador::itemDeMenu(QObject* dono, const QString& rotulo, const Acao& trabalho) {
     auto* item = new QAction(rotulo, dono);
-    connect(item, &QAction::triggered, this, [=, this] { QTimer::singleShot(0, this, [=, this] { acao(trabalho); }); });
+    connect(item, &QAction::triggered, this, [=, this] { acao(trabalho); });
     return item;
 }
 
