@@ -120,7 +120,7 @@ private:
     std::vector<Peca*> todas_;
     Campo* digitando_ = nullptr;  // changed by the user and not left yet
     Peca* focoPedido_ = nullptr;
-    Qt::FocusReason motivoDoFoco_ = Qt::TabFocusReason;  // after a refusal another: a list that Enter comes to begins at its first row
+    Qt::FocusReason motivoDoFoco_ = Qt::TabFocusReason;  // a list that Enter comes to begins at its first row, but not after a refusal
     Peca* tinhaTeclado_ = nullptr;                       // until a click into a greyed field: all keys but text go on there
     QWidget* faixa_ = nullptr;
     QScrollArea* rolagem_ = nullptr;

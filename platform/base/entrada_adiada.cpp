@@ -49,6 +49,16 @@ private:
     int nivel_ = -1;  // of the event loop in which one is being served
 };
 
+struct Chamada : QObject {
+    Chamada(QObject* dono, const std::function<void()>& f) : QObject(dono), f(f) {}
+    const std::function<void()> f;
+    void customEvent(QEvent*) override {
+        deleteLater();
+        const auto chamada = f;  // it may end its owner, and this with it
+        chamada();
+    }
+};
+
 }  // namespace
 
 EntradaAdiada::~EntradaAdiada() {
@@ -56,3 +66,5 @@ EntradaAdiada::~EntradaAdiada() {
     static auto* const fila = new Fila;
     fila->volta(eventos_);
 }
+
+void antesDeMaisTeclas(QObject* dono, const std::function<void()>& f) { EntradaAdiada().adia(new Chamada(dono, f), QEvent(QEvent::User)); }

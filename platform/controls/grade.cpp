@@ -132,12 +132,10 @@ public:
                                                       : Valor(texto));
             if (tirouCodigo) Edicao::recusaCodigo();
         };
-        // A refusal opens a message, which must not happen while the editor is being closed. What is typed by now comes after it.
-        EntradaAdiada().adia(grade_.itemDelegate(), QEvent(QEvent::User));
-    }
-
-    void customEvent(QEvent*) override {
-        if (const auto digitada = std::exchange(grade_.digitada_, {})) grade_.reage(digitada);
+        // A refusal opens a message, which must not happen while the editor is being closed.
+        antesDeMaisTeclas(&grade_, [&grade = grade_] {
+            if (const auto digitada = std::exchange(grade.digitada_, {})) grade.reage(digitada);
+        });
     }
 
     // Qt closes the cell a little later, and on a busy machine the next digits, which are for another one, are there before.

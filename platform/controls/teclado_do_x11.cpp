@@ -18,8 +18,8 @@ private:
         QWindow* const deTras = janela.type() == Qt::Popup && !janela.isVisible() ? janela.transientParent() : nullptr;
         if (deTras) return QCoreApplication::sendEvent(deTras, evento), true;
         const auto& tecla = *static_cast<QKeyEvent*>(evento);
-        const std::tuple estaTecla(
-            tecla.key(), tecla.timestamp(), tecla.spontaneous());  // one that had to wait may come behind its release
+        // One that had to wait may come behind its own release, which did not.
+        const std::tuple estaTecla(tecla.key(), tecla.timestamp(), tecla.spontaneous());
         if (tecla.type() == QEvent::KeyRelease) {
             solta_ = estaTecla;
             return false;

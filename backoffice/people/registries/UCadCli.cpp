@@ -261,15 +261,13 @@ struct TFrmCadCli : TFrmCadastroNovo {
         mostraRegistro({{"COD_CLI", cliente}});
     }
 
-    // It comes selected, so that typing replaces it; that must wait until the entry has placed the cursor, and typing for that.
+    // It comes selected, so that typing replaces it; that must wait until the entry has placed the cursor.
     void sugereFantasia() {
         if (!editando() || !EdtFant.vazio()) return;
         EdtFant = EdtNome;
-        EntradaAdiada().adia(this, QEvent(QEvent::User));
-    }
-
-    void customEvent(QEvent*) override {
-        if (EdtFant.temFoco() && EdtFant.texto() == EdtNome.texto()) EdtFant.edicao().selectAll();
+        antesDeMaisTeclas(this, [this] {
+            if (EdtFant.temFoco() && EdtFant.texto() == EdtNome.texto()) EdtFant.edicao().selectAll();
+        });
     }
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
