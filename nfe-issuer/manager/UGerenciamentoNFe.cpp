@@ -11,6 +11,7 @@
 #include "nfe-issuer/sending/UImprimeNotaFiscal.h"
 #include "nfe-issuer/sending/nota_de_estorno.h"
 #include "nfe-issuer/sending/nota_emitida.h"
+#include "platform/base/entrada_adiada.h"
 #include "platform/base/ini.h"
 #include "platform/base/segredos.h"
 
@@ -205,8 +206,9 @@ void TFrmGerenciamentoNFe::altera(int codNF, const QString& tela) {
 // It stays: a message that comes up while it is open may belong to it.
 void TFrmGerenciamentoNFe::montaMenu() {
     const auto item = [this](QMenu* dono, const QString& rotulo, const std::function<void(int)>& trabalho) {
-        // At once: what is typed behind the item is for the window that it opens.
-        connect(dono->addAction(rotulo), &QAction::triggered, this, [=, this] { acao(naNota(trabalho)); });
+        // The menu has gone before a window opens.
+        connect(dono->addAction(rotulo), &QAction::triggered, this,
+            [=, this] { antesDeMaisTeclas(this, [=, this] { acao(naNota(trabalho)); }); });
     };
     item(menu_, "Nota de &Estorno", estorna);
     item(menu_, "&Copiar Chave da NF-e", copiaChave);

@@ -1,6 +1,7 @@
 #include <QAction>
 
 #include "core/forms/telas.h"
+#include "platform/base/entrada_adiada.h"
 
 namespace {
 
@@ -81,12 +82,12 @@ struct TfrmResumo : TForm {
         for (TRotulo* rotulo : membros<TRotulo>()) rotulo->controle()->setFont(fonte(14, true));
     }
 
-    // Queued: both items close this window, which the open menu must not outlive.
+    // Both items close this window, which the open menu must not outlive.
     void oferece(TDBGrid& grade, const QString& texto, const std::function<void(const Linha&)>& comCliente) {
         const auto escolhido = [this, &grade, comCliente] {
             if (grade.indice() >= 0) acao([&] { comCliente({{"COD_CLI", grade.atual()["COD_CLI"]}}); });
         };
-        connect(grade.addAction(texto), &QAction::triggered, this, escolhido, Qt::QueuedConnection);
+        connect(grade.addAction(texto), &QAction::triggered, this, [this, escolhido] { antesDeMaisTeclas(this, escolhido); });
     }
 
     void abreCliente(const Linha& cliente) {
