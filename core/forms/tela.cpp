@@ -6,6 +6,7 @@
 #endif
 
 #include "platform/base/diario.h"
+#include "platform/base/entrada_adiada.h"
 #include "platform/controls/entrada_pendente.h"
 #include "telas.h"
 
@@ -94,7 +95,11 @@ TForm* Tela::abre(const QString& nome, const Linha& valores) {
     form->show();
     form->activateWindow();
     jaAbertas().prepend(form.get());
-    if (abriuDeOutra) acompanhaTeclado(*form);
+    // Not within the click that opened it, or Qt never tells the button under the mouse that it has gone: that one stays lit.
+    if (abriuDeOutra)
+        antesDeMaisTeclas(form.get(), [aberta = form.get()] {
+            if (!QApplication::activeModalWidget()) acompanhaTeclado(*aberta);
+        });
     return form.release();
 }
 

@@ -1,6 +1,7 @@
 #include <QClipboard>
 #include <QMainWindow>
 #include <QProgressBar>
+#include <QPushButton>
 #include <QTabBar>
 #include <QThreadPool>
 #include <QToolTip>
@@ -366,7 +367,27 @@ private slots:
         for (const char letra : {'7', '8', '9'})
             QCoreApplication::postEvent(principal.windowHandle(), new QKeyEvent(QEvent::KeyPress, letra, {}, QChar(letra)));
         const auto& f = *u.abre<TFrmCadProduto>();
-        QCOMPARE(f.EdtCodBarra.texto(), "789");
+        QTRY_COMPARE(f.EdtCodBarra.texto(), "789");
+    }
+
+    // Under X11 the mouse is over the main window again as soon as a menu has closed. Heard within the click, Qt would forget it
+    // afterwards, and the button there stayed lit.
+    void oQueOMouseEncontraEsperaOFimDoCliqueQueAbre() {
+        Usuario u;
+        QMainWindow principal;
+        QPushButton abre("Abre", &principal), debaixo("Debaixo", &principal);
+        debaixo.move(0, 60);
+        principal.show();
+        QVERIFY(QTest::qWaitForWindowActive(&principal));
+        std::unique_ptr<TForm> form;
+        connect(&abre, &QPushButton::clicked, &principal, [&] {
+            const QPointF onde(10, 70);
+            QCoreApplication::postEvent(principal.windowHandle(), new QEnterEvent(onde, onde, principal.mapToGlobal(onde)));
+            form.reset(Tela::abre("TFrmCadProduto"));
+            QVERIFY(!debaixo.underMouse());
+        });
+        abre.click();
+        QTRY_VERIFY(debaixo.underMouse());
     }
 
     void cadastroQueComecaPelaLista() {
