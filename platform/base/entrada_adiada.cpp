@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QScopedValueRollback>
 #include <QThread>
+#include <algorithm>
 #include <deque>
 
 namespace {
@@ -12,9 +13,10 @@ class Fila : public QObject {
 public:
     Fila() : QObject(qApp) { qApp->installEventFilter(this); }
 
-    // Whatever waits by now came later.
+    // The keys and clicks that wait by now came later, the calls before.
     void volta(std::vector<EntradaAdiada::Evento>& adiados) {
-        eventos_.insert(eventos_.begin(), std::move_iterator(adiados.begin()), std::move_iterator(adiados.end()));
+        const auto primeiraEntrada = std::ranges::find_if(eventos_, [](const auto& espera) { return ehTeclaOuClique(*espera.second); });
+        eventos_.insert(primeiraEntrada, std::move_iterator(adiados.begin()), std::move_iterator(adiados.end()));
         for (size_t i = 0; i < adiados.size(); ++i) chama();
     }
 
@@ -30,19 +32,10 @@ private:
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         if (eventos_.empty() || !alvo->isWindowType() || thread()->loopLevel() == nivel_) return false;
-        switch (evento->type()) {
-            case QEvent::KeyPress:
-            case QEvent::KeyRelease:
-            case QEvent::MouseButtonPress:
-            case QEvent::MouseButtonDblClick:
-            case QEvent::MouseButtonRelease:
-                eventos_.emplace_back(alvo, evento->clone());
-                return chama(), true;
-            case QEvent::ShortcutOverride:
-                return evento->accept(), true;  // so it is no shortcut, and comes as a key
-            default:
-                return false;
-        }
+        if (evento->type() == QEvent::ShortcutOverride) return evento->accept(), true;  // so it is no shortcut, and comes as a key
+        if (!ehTeclaOuClique(*evento)) return false;
+        eventos_.emplace_back(alvo, evento->clone());
+        return chama(), true;
     }
 
     std::deque<EntradaAdiada::Evento> eventos_;
@@ -60,6 +53,19 @@ struct Chamada : QObject {
 };
 
 }  // namespace
+
+bool ehTeclaOuClique(const QEvent& evento) {
+    switch (evento.type()) {
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::MouseButtonRelease:
+            return true;
+        default:
+            return false;
+    }
+}
 
 EntradaAdiada::~EntradaAdiada() {
     if (eventos_.empty()) return;

@@ -6,6 +6,8 @@
 #include <memory>
 #include <vector>
 
+bool ehTeclaOuClique(const QEvent& evento);  // pressed or released
+
 // Keys and clicks that wait until this ends. Then they are served in their order, before all that comes later, unless their window has
 // gone.
 class EntradaAdiada {

@@ -1,6 +1,5 @@
 #include "UGerenciador.h"
 
-#include <QCoreApplication>
 #include <QFileDialog>
 #include <QMenu>
 
@@ -183,7 +182,6 @@ void TfrmGerenciador::enviaPendentes() {
         for (const Linha& pendente : pendentes) {
             if (const Linha venda = leVenda(pendente["COD_VEN"].inteiro()); porEnviar(venda)) envia(venda, false);
             acertaTudo();
-            QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
         }
     });
     BtnFecharEnvios.libera(true);

@@ -5,6 +5,7 @@
 #include "core/tax/accounting/integracao_contabil.h"
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/base/datas.h"
+#include "platform/base/entrada_adiada.h"
 #include "platform/base/ini.h"
 #include "platform/controls/figura.h"
 #include "platform/testing/impressos.h"
@@ -188,6 +189,24 @@ private slots:
         sql("CREATE OR ALTER FUNCTION VENDA_NO_CAIXA (CODVEN INTEGER) RETURNS BOOLEAN AS BEGIN RETURN 1 / 0 = 1; END");
         const QString falha = "Erro ao procurar NFC-e ainda não enviadas";
         QCOMPARE(fechaEAbre(), QStringList({falha + " (fechado)", falha + " (aberto)"}));
+    }
+
+    // Keys that were typed behind a message are served from a queue of the program's own.
+    void oEscDigitadoCedoEsperaOFimDoEnvio() {
+        Loja u;
+        u.vendeOffline("surdo");  // two invoices
+        u.gerencia();
+        auto* const janela = u.gerenciador->windowHandle();
+        u.gerenciador->BtnPendentes.controle()->setFocus();
+        int enviadas = -1;
+        connect(u.gerenciador, &QDialog::finished, u.gerenciador, [&] { enviadas = u.gerenciador->GridEnvios.linhas().tamanho(); });
+        {
+            EntradaAdiada entrada;
+            for (const int tecla : {int(Key_Space), int(Key_Escape)})
+                for (const auto tipo : {QEvent::KeyPress, QEvent::KeyRelease}) entrada.adia(janela, QKeyEvent(tipo, tecla, {}));
+        }
+        QTRY_VERIFY(enviadas >= 0);
+        QCOMPARE(enviadas, 2);
     }
 
     void offlineEDepois() {
