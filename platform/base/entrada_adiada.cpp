@@ -8,6 +8,12 @@
 
 namespace {
 
+// It may be gone before its keys are served. Let through, they come again for the window behind it.
+bool ehMenuFechado(const QObject& janela) {
+    const auto tipo = janela.property("flags").value<Qt::WindowFlags>() & Qt::WindowType_Mask;
+    return tipo == Qt::Popup && !janela.property("visible").toBool();
+}
+
 // Qt serves what it has read from the keyboard before anything posted. So as long as something waits here, that waits behind it.
 class Fila : public QObject {
 public:
@@ -33,7 +39,7 @@ private:
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         if (eventos_.empty() || !alvo->isWindowType() || thread()->loopLevel() == nivel_) return false;
         if (evento->type() == QEvent::ShortcutOverride) return evento->accept(), true;  // so it is no shortcut, and comes as a key
-        if (!ehTeclaOuClique(*evento)) return false;
+        if (!ehTeclaOuClique(*evento) || ehMenuFechado(*alvo)) return false;
         eventos_.emplace_back(alvo, evento->clone());
         return chama(), true;
     }
