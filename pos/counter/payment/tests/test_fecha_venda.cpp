@@ -111,6 +111,7 @@ private slots:
             for (const int tecla : teclas) QTest::keyClick(aindaComTeclado.windowHandle(), Qt::Key(tecla));
         };
         u.na("Cartão", [&] { adianta({Key_Escape}); });
+        QTest::keyClick(&aindaComTeclado, Key_F5);  // worn: the next one is the same press
         QVERIFY(u.fecha([&] { adianta({Key_F5, Key_Down, Key_F6, Key_F5}); }));
         QCOMPARE(u.pagamentos(), "CA:100 TR:0");
 
@@ -123,6 +124,11 @@ private slots:
         QVERIFY(u.fecha([&] { adianta({'1', '0', '7', Key_Backspace, '3', Key_Comma, '5', Key_F5}); }));
         QCOMPARE(u.pagamentos(), "DN:103,5 TR:3,5");
         QCOMPARE(u.lidos, QStringList("7891234000026"));
+
+        u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
+        QTest::keyClick(&aindaComTeclado, Key_S);  // the answer to a question
+        QVERIFY(u.fecha([&] { adianta({Key_F5}); }));
+        QCOMPARE(u.pagamentos(), "DN:100 TR:0");
     }
 
     void oSegundoF3NaoDaDesconto() {
