@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "platform/base/entrada_adiada.h"
 #include "platform/tef/fisc_tefd.h"
 #include "tef_do_caixa.h"
 
@@ -37,7 +38,8 @@ private:
     bool eventFilter(QObject* alvo, QEvent* evento) override;
     void paintEvent(QPaintEvent*) override;
 
-    bool fCancelado = false;
+    bool fCancelado = false, fInterrompivel = true;
+    EntradaAdiada adiadas;
 };
 
 }  // namespace pos

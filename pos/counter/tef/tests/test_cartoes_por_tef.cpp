@@ -2,6 +2,7 @@
 
 #include "fiscal/nfe-services/fisc_nfe.h"
 #include "platform/base/caminhos.h"
+#include "platform/base/entrada_adiada.h"
 #include "platform/testing/impressos.h"
 #include "pos/counter/nfce/registro_da_nfce.h"
 #include "pos/counter/payment/UFechaVenda.h"
@@ -115,6 +116,18 @@ private slots:
         passaDuranteOCartao([] {});
         QVERIFY(DM.venda.iCodVenda > u.venda);
         QCOMPARE(u.gravados(), QStringList("4 1 18,9 0"));
+    }
+
+    // On a slow computer it waits behind the window that asked for the invoice.
+    void oQueSePassaAntesDaConfirmacaoEDoProximo() {
+        CaixaComTEF u;
+        u.aprova();
+        QVERIFY(FinalizaCupom());
+        DM.novaVenda();
+        EntradaAdiada().adia(u.tela->windowHandle(), QKeyEvent(QEvent::KeyPress, Key_4, {}, "4"));
+        encerraTEFDaVenda(u.venda);
+        QCOMPARE(u.tef.historico(), "aprovada 63,80; confirmada 63,80");
+        QTRY_COMPARE(u.tela->EdtCodBarra.texto(), "4");
     }
 
     void oSegundoRecusadoEAVendaCancelada() {
