@@ -440,6 +440,7 @@ void TForm::devolve(const Linha& linha) {
 
 void TForm::conclui() {
     fase_ = Fase::Fechada;
+    if (!isModal()) Tela::daTeclado();
     done(resposta_.vazia() ? Rejected : Accepted);
 }
 

@@ -28,6 +28,8 @@ QList<QPointer<TForm>>& jaAbertas() {
     return telas;
 }
 
+QPointer<TForm> semTeclado;  // it has just opened
+
 }  // namespace
 
 Tela::Tela(const QString& nome, std::function<TForm*()> cria, Consulta consulta) : nome_(nome) {
@@ -95,10 +97,14 @@ TForm* Tela::abre(const QString& nome, const Linha& valores) {
     form->activateWindow();
     jaAbertas().prepend(form.get());
     // Not within the click that opened it, or Qt never tells the button under the mouse that it has gone: that one stays lit.
-    antesDeMaisTeclas(form.get(), [aberta = form.get()] {
-        if (!QApplication::activeModalWidget()) acompanhaTeclado(*aberta);
-    });
+    semTeclado = form.get();
+    antesDeMaisTeclas(form.get(), daTeclado);
     return form.release();
+}
+
+void Tela::daTeclado() {
+    const QPointer<TForm> aberta = std::exchange(semTeclado, nullptr);
+    if (aberta && !QApplication::activeModalWidget()) acompanhaTeclado(*aberta);
 }
 
 QList<QPointer<TForm>> Tela::abertas() {

@@ -426,6 +426,7 @@ struct Tela {
     // Without values a registry begins a record, with a row it shows that one. What is not in this program gives nothing.
     static TForm* abre(const QString& nome, const Linha& valores = {});
     static Linha executa(const QString& nome, const Linha& valores = {}, Aceita aceita = {});
+    static void daTeclado();  // to the one that has just opened; before the one that opened it closes, whose waiting keys are lost then
     static TForm* abreExemplo(const QString& nome);
 
     static QList<QPointer<TForm>> abertas();  // by abre(), and not closed yet; the newest first

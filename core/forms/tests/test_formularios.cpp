@@ -370,6 +370,21 @@ private slots:
         QTRY_COMPARE(f.EdtCodBarra.texto(), "789");
     }
 
+    // The lookup closes, and what X11 still has for it is lost.
+    void oQueSeDigitaNaConsultaQueAbreUmCadastroEParaEle() {
+        Usuario u;
+        const QPointer<TForm> consulta = u.abre("TFrmConsProd");
+        u.digita("a\n");
+        QVERIFY(dynamic_cast<TFrmConsNovo&>(*consulta).DBGrid.temFoco());
+        QWindow* const aindaComTeclado = consulta->windowHandle();
+        QCoreApplication::postEvent(aindaComTeclado, new QKeyEvent(QEvent::KeyPress, Key_F8, {}));
+        connect(consulta, &QDialog::finished, this, [=] { QCoreApplication::removePostedEvents(aindaComTeclado); });
+        QTest::keyClick(consulta->focusWidget(), Key_Return);
+        QTRY_VERIFY(!consulta);
+        auto& cadastro = dynamic_cast<TFrmCadProduto&>(*u.janela());
+        QTRY_COMPARE(cadastro.modo, cadastro.A);
+    }
+
     // Under X11 the mouse is over the main window again as soon as a menu has closed. Heard within the click, Qt would forget it
     // afterwards, and the button there stayed lit.
     void oQueOMouseEncontraEsperaOFimDoCliqueQueAbre() {
