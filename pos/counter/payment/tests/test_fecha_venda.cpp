@@ -111,8 +111,7 @@ private slots:
             for (const int tecla : teclas) QTest::keyClick(aindaComTeclado.windowHandle(), Qt::Key(tecla));
         };
         u.na("Cartão", [&] { adianta({Key_Escape}); });
-        QTest::keyClick(&aindaComTeclado, Key_F5);  // worn: the next one is the same press
-        QVERIFY(u.fecha([&] { adianta({Key_F5, Key_Down, Key_F6, Key_F5}); }));
+        QVERIFY(u.fecha([&] { adianta({Key_Down, Key_F6, Key_F5}); }));
         QCOMPARE(u.pagamentos(), "CA:100 TR:0");
 
         u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
@@ -126,7 +125,6 @@ private slots:
         QCOMPARE(u.lidos, QStringList("7891234000026"));
 
         u.venda = vendaDeExemplo({{.produto = 1, .preco = 100}});
-        QTest::keyClick(&aindaComTeclado, Key_S);  // the answer to a question
         QVERIFY(u.fecha([&] { adianta({Key_F5}); }));
         QCOMPARE(u.pagamentos(), "DN:100 TR:0");
     }
