@@ -30,7 +30,7 @@ Tecla le(const QByteArray& tipo, const void* evento) {
     if (tipo != "xcb_generic_event_t") return {};
     const EventoDoX11& recebido = *static_cast<const EventoDoX11*>(evento);
     constexpr int aperta = 2, solta = 3, f5 = 71;
-    const int oQue = recebido.tipo & 0x7f;
+    const int oQue = recebido.tipo;  // with one more bit when a program sent it, which need not say when
     return {recebido.tecla == f5 && (oQue == aperta || oQue == solta), oQue == aperta, recebido.quando};
 }
 #endif

@@ -125,6 +125,12 @@ private slots:
         QVERIFY(!conta(f5, 1700, 1740));  // held
         QVERIFY(!conta(f5, 1740, 1741));
         QVERIFY(conta(f5, 1801, 1900));
+        for (int i = 0; i < 2; ++i) {  // sent by a program, without its time
+            recebida = {2 | 0x80, f5, 0, 0};
+            QVERIFY(!filtro.nativeEventFilter("xcb_generic_event_t", &recebida, nullptr));
+            recebida = {3 | 0x80, f5, 0, 0};
+            QVERIFY(!filtro.nativeEventFilter("xcb_generic_event_t", &recebida, nullptr));
+        }
 #endif
     }
 
