@@ -364,6 +364,9 @@ private slots:
         u.tecla(Key_F8);
         u.tecla(Key_F10);
         QCOMPARE(u.mensagens(), QStringList());
+        u.preenche(f.EdtNome, "açucar"), u.digita("outro");  // replaces the proposed one
+        QCOMPARE(f.EdtDescCupom.texto(), "OUTRO");
+        f.EdtDescCupom.limpa();
         u.preenche(f.EdtNome, "açucar demerara");
         u.preenche(f.EdtValor, "6,5");
         grava(u);
