@@ -18,7 +18,7 @@ struct VendaImpressa {
           empresa(empresaDoImpresso(venda["COD_EMP"].inteiro())),
           cliente(clienteDoImpresso(venda["COD_CLI"].inteiro())),
           itens(itensValidos(itensDaVenda(codigo))),
-          total(totaisDaVenda(itens).liquido),
+          total(mercadoriasDaVenda(venda, itens)),
           desconto(venda["DESCONTO_VEN"].moeda()),
           troco(venda["TROCO_VEN"].moeda()),
           pagamentos(

@@ -70,7 +70,7 @@ Recibo segundaVia(int venda, ValorDoItem valor) {
     Recibo recibo("Segunda Via do Cupom", 55);
     poeCabecalho(recibo, gravada);
     for (const Linha& item : itens) poeItem(recibo, item, valor);
-    poeTotais(recibo, totaisDaVenda(itens).liquido, gravada["DESCONTO_VEN"].moeda());
+    poeTotais(recibo, mercadoriasDaVenda(gravada, itens), gravada["DESCONTO_VEN"].moeda());
     for (const Linha& pagamento : pagamentos)
         if (const Currency pago = pagamento["VALOR"].moeda(); pago > 0 && !gravada["ABERTA"].sim())
             poeComValor(recibo, colunaDoRotulo, pagamento["DESCRICAO"].texto(), pago);

@@ -28,3 +28,7 @@ std::vector<Currency> reparte(Currency total, int partes, Resto resto) {
     (resto == Resto::SobraNaPrimeira ? cotas.front() : cotas.back()) += falta;
     return cotas;
 }
+
+Currency parteDoDesconto(Currency desconto, Currency prometidoSobre, Currency subTotal) {
+    return subTotal < prometidoSobre ? Currency((desconto * subTotal / prometidoSobre).arredonda(2)) : desconto;
+}

@@ -13,3 +13,6 @@ std::vector<Currency> rateia(Currency total, const std::vector<Currency>& pesos)
 enum class Resto { NaUltima, SobraNaPrimeira };  // with SobraNaPrimeira a shortfall still goes to the last
 
 std::vector<Currency> reparte(Currency total, int partes, Resto resto = Resto::NaUltima);
+
+// Of a discount that was promised on a total: goods that the customer leaves take their share along.
+Currency parteDoDesconto(Currency desconto, Currency prometidoSobre, Currency subTotal);

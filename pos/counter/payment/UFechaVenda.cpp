@@ -8,6 +8,7 @@
 #include "UTroco.h"
 #include "caminho_do_fechamento.h"
 #include "core/common/money/confirmacao.h"
+#include "core/common/money/rateio.h"
 #include "core/common/release/liberacao.h"
 #include "core/forms/conferencias.h"
 #include "platform/controls/entrada_pendente.h"
@@ -404,7 +405,7 @@ void TFrmFechaVenda::descontosAnteriores() {
     if (venda.cDescontoPreVenda + venda.cPercDescontoCliente + venda.cDescontoImportado == 0) return;
     if (venda.bEmissaoTentada && notaDaVenda(venda.iCodVenda) != NotaDaVenda::Nenhuma) return;
     if (venda.iCodPreVenda > 0 && venda.cDescontoPreVenda > 0)
-        aplicaDesconto(descontoPorValor(venda.cDescontoPreVenda, venda));
+        aplicaDesconto(descontoPorValor(parteDoDesconto(venda.cDescontoPreVenda, venda.cTotalPreVenda, venda.cTotalVenda), venda));
     else if (venda.cPercDescontoCliente > 0)
         descontoEmPercentual(venda.cPercDescontoCliente);
     if (venda.cDescontoImportado > 0) aplicaDesconto(descontoPorValor(venda.cDescontoImportado, venda));

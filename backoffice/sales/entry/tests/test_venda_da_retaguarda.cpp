@@ -547,7 +547,8 @@ private slots:
         importa();
         u.tecla(Key_Z, Qt::ControlModifier);
         QCOMPARE(u.mensagem(), "Somente uma pre-venda por venda!");
-        sql("UPDATE PRE_VENDA SET DESCONTO_PRE = 3.78");
+        sql("UPDATE PRE_VENDA SET DESCONTO_PRE = 7.56, TOTAL_PRE = 68.04");  // half of it is sold
+        sql("UPDATE PARAMETROS SET DESCONTO_TOTAL_VENDA = 'N'");
         u.na("Fechamento da Venda", [&] { u.clica("OK"), u.tecla(Key_Escape); });
         u.tecla(Key_F12);
         QCOMPARE(u.mensagens().value(0), "Venda atualizada com sucesso.");
