@@ -30,6 +30,10 @@ QString csosnDaVenda(int cfop) { return cfop == 5405 || cfop == 5656 || cfop == 
 
 QString cstComOrigem(const QString& cst) { return cst.size() == 2 ? '0' + cst : cst; }
 
+QString cstComReducao(const QString& cst, bool reduzida) {
+    return cst.endsWith("00") || cst.endsWith("20") ? cst.chopped(2) + (reduzida ? "20" : "00") : cst;
+}
+
 void confereCst(TEdit& cst) {
     cst.confere([&cst] { return recusaDoCst(cst.texto()); });
     cst.aoSair([&cst] { cst = cstComOrigem(cst.texto()); });

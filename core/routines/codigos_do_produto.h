@@ -15,6 +15,9 @@ QString csosnDaVenda(int cfop);
 // Two digits are the situation of national goods: "60" is "060".
 QString cstComOrigem(const QString& cst);
 
+// Taxed goods are under 00, or under 20 when their base is reduced. Any other situation stays.
+QString cstComReducao(const QString& cst, bool reduzida);
+
 // In the constructor of the screen: for a field by itself, and for the two of a sale to one place.
 void confereCst(TEdit& cst);
 void confereCodigosDaVenda(TCodigo& cfop, TEdit& cst, bool noEstado);
