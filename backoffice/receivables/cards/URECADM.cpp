@@ -55,7 +55,7 @@ struct TFrmCtrAdmRec : TFrmDialogo {
         const LancamentoNaConta modelo{.conta = EdtCodConta.codigo(),
             .emissao = dia,
             .vencimento = dia,
-            .sentido = LancamentoNaConta::Sentido(EdtCentroCusto["DEBCRED"].inteiro()),
+            .sentido = LancamentoNaConta::Credito,
             .situacao = LancamentoNaConta::Conciliado,
             .centroDeCusto = EdtCentroCusto.codigo()};
         AndamentoNaTela andamento(*this);

@@ -8,7 +8,6 @@ namespace {
 void anotaNaEstacao() {
     GravaIni("Update.ini", "Update", "CNPJEmp", sessao().sCNPJEmpresa);
     GravaIni("Update.ini", "Update", "UpdateAuto", "S");
-    GravaIni(iniDaEstacao, "ConfiguracaoLocal", "IMPRESSORA_REL", "");
 }
 
 void avisaSeNaoHaCaixa() {

@@ -78,7 +78,7 @@ CREATE INDEX IX_LANC_CC_CONTA_VENCIMENTO ON LANCAMENTOS_CONTAS_CORRENTE (COD_CON
 CREATE TABLE CENTRO_CUSTO (
     CODIGO INTEGER NOT NULL,           -- account code, highest + 1; shared by all companies
     CONTA VARCHAR(6) NOT NULL,         -- account number without separators: 1 digit category, 3 group, 6 account; result rows such as 10=TC
-    DEBCRED INTEGER NOT NULL,          -- 0 debit, 1 credit; DC_LAN of an automatic current-account entry
+    DEBCRED INTEGER NOT NULL,          -- 0 debit, 1 credit; kept; no program acts on it
     DESCRICAO VARCHAR(60) NOT NULL,    -- name, upper case
     OPERACIONAL CHAR(1),               -- O operational, E extra-operational
     RECEITA_DESPESA CHAR(1) NOT NULL,  -- R revenue, D expense
