@@ -58,7 +58,7 @@ void imprimeComprovante(const Tabela& itens) {
     recibo.linhasPorPagina = 1;
     poeCabecalho(recibo, venda, parametros["IMP_CABECALHO"].sim());
     for (const Linha& item : itens) poeItem(recibo, item);
-    poeTotais(recibo, vendas::totaisDaVenda(itens).liquido, std::max(venda["DESCONTO_VEN"].moeda(), Currency()));
+    poeTotais(recibo, vendas::mercadoriasDaVenda(venda, itens), std::max(venda["DESCONTO_VEN"].moeda(), Currency()));
     recibo.pula(parametros["LINHAS_FINAL"].inteiro());
     recibo.escreve(" ");
     recibo.imprime({.visualiza = LeIni(iniDaEstacao, "configuracaolocal", "visualizarrelatorios").toInt() == 1});

@@ -594,6 +594,7 @@ private slots:
         Atendente u;
         sql("UPDATE ITENS_VENDA SET DESCONTO = 1.10 WHERE COD_VEN = 8 AND ORDEM = 1");
         sql("UPDATE ITENS_VENDA SET CANCELADO = 1 WHERE COD_VEN = 8 AND ORDEM = 2");
+        sql("UPDATE VENDAS SET TOTAL_VEN = 26.90 WHERE COD_VEN = 8");
         u.abre("TFrmContasRecItens", {{"COD_VEN", 8}});
         u.clica("Comprovante");
         const QString papel = u.guarda("comprovante");
