@@ -5,12 +5,14 @@
 #include "core/session/recusa.h"
 #include "core/session/sessao.h"
 #include "fiscal/nfe-component/configuracoes_nfe.h"
+#include "fiscal/nfe-model/nfe_checks.h"
 #include "nfe-issuer/invoice/dados_da_nota.h"
 #include "nfe-issuer/invoice/faturas_da_nota.h"
 #include "nota_emitida.h"
 #include "platform/base/caminhos.h"
 #include "platform/base/digitos.h"
 #include "platform/base/ini.h"
+#include "platform/base/texto.h"
 
 namespace {
 
@@ -67,6 +69,10 @@ void comoNaRetaguarda(DadosDaNFe& dados) {
     dados.doEmissor = dados.bReformaFiscal = false;
     dados.itens = itensDaRetaguarda(dados.itens);
     dados.empresa.junta({{"CNPJ_CONTADOR", {}}, {"CPF_CONTADOR", {}}});
+    // A person's is an identity card, unless he is a rural producer.
+    Linha& parte = dados.destinatario;
+    const bool inscrito = aparado(parte["FJ"]) == "J" || ValidarIE(soDigitos(aparado(parte["INSCRICAO_DA_NFE"])), aparado(parte["UF"]));
+    if (!inscrito) parte.poe("INSCRICAO_DA_NFE", {});
     // The authority refuses instalments that do not add up to the note, as those of a sale with services or a part paid in cash.
     Transacao t(*sessao().banco);
     const Tabela contas = contasComoFaturas(t, dados.nota);
