@@ -23,8 +23,7 @@ struct TotaisDaVenda {
 };
 TotaisDaVenda totaisDaVenda(const Tabela& itens);  // of the valid lines: exact sums, each rounded to cents once
 
-// What its lines cost, before the closing discount. A closed sale keeps what it was charged: the till rounds each line, the office their
-// sum.
+// What its lines cost before the closing discount. A closed sale keeps what it charged: the till rounds each line, the office their sum.
 Currency mercadoriasDaVenda(const Linha& venda, const Tabela& itens);
 
 // CODIGO, DESCRICAO, TIPO and VALOR as they were paid, by CODIGO. The change is the row of type "TR" or "TV".
