@@ -12,7 +12,6 @@
 #include "platform/base/caminhos.h"
 #include "platform/base/digitos.h"
 #include "platform/base/ini.h"
-#include "platform/base/texto.h"
 
 namespace {
 
@@ -71,7 +70,7 @@ void comoNaRetaguarda(DadosDaNFe& dados) {
     dados.empresa.junta({{"CNPJ_CONTADOR", {}}, {"CPF_CONTADOR", {}}});
     // A person's is an identity card, unless he is a rural producer.
     Linha& parte = dados.destinatario;
-    const bool inscrito = aparado(parte["FJ"]) == "J" || ValidarIE(soDigitos(aparado(parte["INSCRICAO_DA_NFE"])), aparado(parte["UF"]));
+    const bool inscrito = aparado(parte["FJ"]) == "J" || ValidarIE(aparado(parte["INSCRICAO_DA_NFE"]), aparado(parte["UF"]));
     if (!inscrito) parte.poe("INSCRICAO_DA_NFE", {});
     // The authority refuses instalments that do not add up to the note, as those of a sale with services or a part paid in cash.
     Transacao t(*sessao().banco);
