@@ -71,7 +71,8 @@ private:
     Tabela formas_;            // what can be paid with; those that a discount takes out of the list are here as they were left
     Tabela pagos_;             // the payments as this window read or wrote them
     Tabela entradaPresumida_;  // the down payment that this window took for received, as all was put on account
-    Currency desconto_, descontoLiberado_;
+    Currency desconto_;
+    Currency descontoLiberado_;  // promised, given or released before: what can be lowered where the company grants none
     bool comDesconto_ = false;
     bool comCredito_ = false;
     bool fechadaAqui_ = false;   // the sale's first OK was given in this window

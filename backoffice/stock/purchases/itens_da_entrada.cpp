@@ -171,13 +171,15 @@ void ItensDaEntrada::totaliza() {
     aplica(EdtPerDescontoItem, EdtTotal, EdtVlDescontoItem);
 }
 
-// What was bought keeps its rate, though that of its group may have changed since.
+// What was bought keeps its rate, though that of its group may have changed since. Of what was imported, another CFOP can take the ICMS
+// away, or bring that of the group.
 Currency ItensDaEntrada::aliquota() const {
     const bool mesmoGrupo = !ficha.insere && EdtCodGRP.valor() == ficha.lida["COD_GRP"];
-    if (!importados()) return mesmoGrupo ? ficha.lida["PERC_ICMS"].moeda() : EdtCodGRP["ALIQUOTA_GRP"].moeda();
-    const bool comoVeio = mesmoGrupo && EdtCFOP.valor() == ficha.lida["COD_CFOP"];
-    if (comoVeio) return ficha.lida["PERC_ICMS"].moeda();
-    return EdtCFOP["DESTACA_ICMS"].sim() ? EdtCodGRP["ALIQUOTA_GRP"].moeda() : 0;
+    const bool outroCfop = importados() && EdtCFOP.valor() != ficha.lida["COD_CFOP"];
+    const Currency comprada = ficha.lida["PERC_ICMS"].moeda();
+    if (mesmoGrupo && !outroCfop) return comprada;
+    if (importados() && !EdtCFOP["DESTACA_ICMS"].sim()) return 0;
+    return mesmoGrupo && comprada > 0 ? comprada : EdtCodGRP["ALIQUOTA_GRP"].moeda();
 }
 
 Linha ItensDaEntrada::valores() const {
