@@ -116,7 +116,8 @@ void TFrmNotaFiscal::carrega(const NotaEmMemoria& nota) {
     EdtCliFor = nota.cabecalho.ou(fornecedor ? "COD_FOR" : "COD_CLI");
 
     cupons_ = nota.cupons;
-    Itens.deMovimento(veioDeMovimento(nota.cabecalho));
+    Itens.mantemPrecos(veioDeMovimento(nota.cabecalho));
+    Itens.mantemTributos(sessao().banco->le([&](Transacao& t) { return tributosDigitados(t, nota.cabecalho); }));
     Referencias.mostraChaves(nota.referencias);
     Itens.mostraItens(nota.itens, EdtCliFor.linha().vazia() ? Operacao{.tipo = TipoDeNota(ComboTipo.codigo())} : VerificaEstadoFora());
     ficha.insere ? Faturas.Lista.esvazia() : Faturas.BuscaFatura(nota.cabecalho);
