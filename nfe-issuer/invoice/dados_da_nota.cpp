@@ -75,7 +75,7 @@ Linha colunasDoCfop(Transacao& t, const Valor& cfop) {
     return {{"COD_CFO", cfop}, {"DESTACA_ICMS", linha["DESTACA_ICMS"]}, {"USA_CSOSN", linha["USA_CSOSN"]}};
 }
 
-// That window proposes no IPI, and the ICMS of a consumer.
+// "Outras Saídas" proposes no IPI, and the ICMS of a consumer.
 std::map<int, Linha> tributosDigitados(Transacao& t, const Linha& cabecalho) {
     Linha saida = t.linha("SELECT * FROM OUTRAS_SAIDAS WHERE COD_OUTRA = :S", {{"S", cabecalho.ou("CODIGO_OUTRA_SAIDA")}});
     if (saida.vazia()) return {};
@@ -84,7 +84,7 @@ std::map<int, Linha> tributosDigitados(Transacao& t, const Linha& cabecalho) {
     const QString sql =
         "SELECT ROW_NUMBER() OVER (ORDER BY I.ORDEM) ORDEM, I.COD_PRO, I.IPI ALIQ_IPI, I.COD_GRP, G.TIPO_GRP, G.ICMS_SERVICO_GRP, I.CST, "
         "I.ALIQ_ICMS ALIQ, I.REDUCAO_ICMS, I.COD_GRP = P.ICMS_%1 AND I.CST = P.CST_%1 AND I.REDUCAO_ICMS = P.RED_%1 PROPOSTO "
-        "FROM ITENS_OUTRAS_SAIDAS I JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
+        "FROM ITENS_OUTRAS_SAIDAS I LEFT JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO LEFT JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
         "WHERE I.COD_OUTRA = :COD_OUTRA AND I.CANCELADO = 0";
     for (const Linha& item : t.consulta(sql.arg(caso), saida)) {
         Linha& digitado = digitados[item["ORDEM"].inteiro()];
