@@ -27,12 +27,12 @@ namespace {
 
 bool comValor(const Forma& forma) { return forma.VALOR > 0; }
 
-// A discount stays with the payments that were taken on it, and with a close that was tried; an account's advances came before it. After a
-// restart it stays with the invoice that may have left with it.
+// A discount stays with the payments that were taken on it, and after a restart with the invoice that may have left with it. An account's
+// advances were paid before.
 Currency descontoQueFica(const VendaAberta& venda) {
     Currency desconto = venda.cDescontoVenda;
-    const bool soAdiantada = !venda.bPagamentosRegistrados && !venda.bFimTentado;
-    if (venda.cTotalPago == 0 || soAdiantada)
+    const bool comPagamentos = venda.bPagamentosRegistrados || venda.cPagoAntecipado > 0 || venda.pagamentosPorTEF() > 0;
+    if (!comPagamentos)
         desconto =
             venda.bEmissaoTentada ? leValor("SELECT DESCONTO_VEN FROM VENDAS WHERE COD_VEN = :C", {{"C", venda.iCodVenda}}).moeda() : 0;
     return desconto <= venda.cTotalVenda ? desconto : 0;

@@ -209,6 +209,7 @@ void CaminhoDoFechamento::EfetuaPagamentos(Formas& digitadas) {
         forma.VALOR = 0;
         venda.bPagamentosRegistrados = true;
     }
+    if (venda.cTotalPago > 0 && valorDevido(venda) <= 0) venda.bPagamentosRegistrados = true;  // the advances alone may pay it all
 }
 
 CaminhoDoFechamento::TEF CaminhoDoFechamento::cobraLinhasDeTEF(Formas& digitadas, const AoTeclar& aoTeclar) {
