@@ -45,7 +45,7 @@ public:
     std::vector<Linha> itens() const;  // without those marked for deletion
     Currency liquido() const { return liquido_; }
     void mantemPrecos(bool mantem) { mantemPrecos_ = mantem; }  // also when the kind of note changes
-    void mantemTributos(std::map<int, Linha> digitados) { digitados_ = std::move(digitados); }
+    void mantemTributos(std::vector<Linha> digitados) { digitados_ = std::move(digitados); }
     bool emEdicao() const { return alterado_ >= 0 || !EdtCodPro.vazio(); }
 
     void segueOCabecalho();  // another party, state or kind of note taxes the items anew
@@ -81,6 +81,6 @@ private:
     Currency precoDoCadastro_;            // of the product in the row, to tell it from a typed one
     std::optional<Currency> percentual_;  // that was typed, and holds until an amount is
     bool cfopDigitado_ = false, mantemPrecos_ = false;
-    std::map<int, Linha> digitados_;  // taxes of the movement, by the items' ORDEM
+    std::vector<Linha> digitados_;  // taxes of the movement
     Currency liquido_;
 };

@@ -14,7 +14,7 @@ Linha itemDoProduto(Transacao& t, int produto, const Operacao& operacao);
 Currency precoNaNota(Transacao& t, int produto, TipoDeNota tipo);  // what such a note proposes
 Linha colunasDoCfop(Transacao& t, const Valor& cfop);              // what an item carries of it
 
-// The taxes that were typed in the "Outras Saídas" of the note, and not only proposed there: by its items' ORDEM, each with its COD_PRO.
-std::map<int, Linha> tributosDigitados(Transacao& t, const Linha& cabecalho);
+// The IPI and the ICMS that were typed in the note's "Outras Saídas", and not only proposed there: each as an item's columns, with COD_PRO.
+std::vector<Linha> tributosDigitados(Transacao& t, const Linha& cabecalho);
 
 NotaEmMemoria leNota(Transacao& t, int codigo);  // fails when it is gone
