@@ -282,10 +282,11 @@ void TFrmFechaVenda::revePagamentos() {
     devido_ = venda.cTotalPago;
     desfazPagamentos();
     for (Forma& forma : formas_) forma.VALOR -= registrado(forma);
+    const bool soAdiantamentos = std::ranges::none_of(formas_, comValor);
     valores_ = Digitados;
     venda.fechamento.bVendaRapida = false;
     FormasPagamento();
-    informa("O total da venda diminuiu. Informe os pagamentos novamente.");
+    if (!soAdiantamentos) informa("O total da venda diminuiu. Informe os pagamentos novamente.");
 }
 
 void TFrmFechaVenda::vaiPara(int linha) {

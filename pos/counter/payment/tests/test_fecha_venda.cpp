@@ -564,15 +564,24 @@ private slots:
         QCOMPARE(DM.venda.conta.iCodContaCliente, 0);
     }
 
-    void oDescontoDeUmFechamentoQueFalhouFica() {
+    void oAdiantamentoQuePagaTudoDepoisDeUmaFalha() {
         CaixaQueRecebe u;
-        vendeContaAdiantada({{}}, 90);
+        u.venda = vendaDeExemplo({{.produto = 1, .preco = 60}, {.produto = 2, .preco = 40}});
+        vendeContaAdiantada({"PIX"}, 90);
         u.parametro({{"DESCONTO_MAXIMO_VENDA", 10}});
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'DP' WHERE TIPO = 'TR'");
         QVERIFY(!u.fecha([&] { u.tecla(Key_F3), u.tecla(Key_F5); }));
+        QCOMPARE(u.mensagens().size(), 1);
         sql("UPDATE FORMAS_PAGAMENTO SET TIPO = 'TR' WHERE CODIGO = 6");
+        QVERIFY(!u.fecha([&] {
+            QCOMPARE(u.frente().EdtValorDesconto.quantia(), 10_c);
+            u.tecla(Key_Escape);
+        }));
+        CancelaItem(2, usuarioDaSessao());
+        u.esperaTroco("30,00");
         QVERIFY(u.fecha([&] { u.tecla(Key_F5); }));
-        QCOMPARE(u.pagamentos() + ' ' + u.totalEDesconto(), "DN:90 TR:0 90:10");
+        QCOMPARE(u.mensagens(), QStringList());  // nothing is to be typed again
+        QCOMPARE(u.pagamentos(), "PI:90 TR:30");
     }
 
     void oTrocoDeUmNaoPagaAParteDeOutro() {
