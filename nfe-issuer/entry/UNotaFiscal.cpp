@@ -97,6 +97,8 @@ void TFrmNotaFiscal::abre(const Linha& valores) {
     const int codigo = valores.ou("COD_NF").inteiro();
     permitido_ = acao([] { exigeDireito(direito, 'I'); });
     carrega(codigo ? notaGravada(codigo) : valores.tem("VENDAS") ? notaDosCupons(valores) : NotaEmMemoria{valores});
+    // Only now: what was proposed still agrees with the registry, which may be mended while the note is open.
+    Itens.mantemTributos(sessao().banco->le([this](Transacao& t) { return tributosDigitados(t, ficha.lida); }));
     EdtCliFor.focaliza();
 }
 
@@ -117,7 +119,6 @@ void TFrmNotaFiscal::carrega(const NotaEmMemoria& nota) {
 
     cupons_ = nota.cupons;
     Itens.mantemPrecos(veioDeMovimento(nota.cabecalho));
-    Itens.mantemTributos(sessao().banco->le([&](Transacao& t) { return tributosDigitados(t, nota.cabecalho); }));
     Referencias.mostraChaves(nota.referencias);
     Itens.mostraItens(nota.itens, EdtCliFor.linha().vazia() ? Operacao{.tipo = TipoDeNota(ComboTipo.codigo())} : VerificaEstadoFora());
     ficha.insere ? Faturas.Lista.esvazia() : Faturas.BuscaFatura(nota.cabecalho);
