@@ -97,7 +97,7 @@ void TFrmNotaFiscal::abre(const Linha& valores) {
     const int codigo = valores.ou("COD_NF").inteiro();
     permitido_ = acao([] { exigeDireito(direito, 'I'); });
     carrega(codigo ? notaGravada(codigo) : valores.tem("VENDAS") ? notaDosCupons(valores) : NotaEmMemoria{valores});
-    // Only now: what was proposed still agrees with the registry, which may be mended while the note is open.
+    // Read once: after a mend of the registry what was only proposed would look typed.
     Itens.mantemTributos(sessao().banco->le([this](Transacao& t) { return tributosDigitados(t, ficha.lida); }));
     EdtCliFor.focaliza();
 }

@@ -81,6 +81,6 @@ private:
     Currency precoDoCadastro_;            // of the product in the row, to tell it from a typed one
     std::optional<Currency> percentual_;  // that was typed, and holds until an amount is
     bool cfopDigitado_ = false, mantemPrecos_ = false;
-    std::vector<Linha> digitados_;  // taxes of the movement
+    std::vector<Linha> digitados_;  // taxes that were typed in the movement
     Currency liquido_;
 };

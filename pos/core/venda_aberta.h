@@ -96,8 +96,7 @@ struct VendaAberta {
     // How far its close has come. They change apart: a part of a split bill is written long before the close, and the authority may hold
     // an invoice while no payment is registered. A new sale begins with all of them as they stand here.
 
-    // A typed payment, those of the invoice, or all that was due, are in PagamentosEfetuados. Taken back when the total has fallen below
-    // them.
+    // A typed payment, the invoice's, or all that was due is in PagamentosEfetuados. Taken back when the total has fallen below them.
     bool bPagamentosRegistrados = false;
     // The account's advances are there too. Taken back with the payments, and set again at once.
     bool bAdiantamentosRegistrados = false;

@@ -175,9 +175,9 @@ void ItensDaEntrada::totaliza() {
 // away, or bring that of the group.
 Currency ItensDaEntrada::aliquota() const {
     const bool mesmoGrupo = !ficha.insere && EdtCodGRP.valor() == ficha.lida["COD_GRP"];
-    const bool outroCfop = importados() && EdtCFOP.valor() != ficha.lida["COD_CFOP"];
+    const bool mesmoCfop = EdtCFOP.valor() == ficha.lida["COD_CFOP"];
     const Currency comprada = ficha.lida["PERC_ICMS"].moeda();
-    if (mesmoGrupo && !outroCfop) return comprada;
+    if (mesmoGrupo && (mesmoCfop || !importados())) return comprada;
     if (importados() && !EdtCFOP["DESTACA_ICMS"].sim()) return 0;
     return mesmoGrupo && comprada > 0 ? comprada : EdtCodGRP["ALIQUOTA_GRP"].moeda();
 }

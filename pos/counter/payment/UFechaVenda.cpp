@@ -28,7 +28,7 @@ namespace {
 bool comValor(const Forma& forma) { return forma.VALOR > 0; }
 
 // A discount stays with the payments that were taken on it, and after a restart with the invoice that may have left with it. An account's
-// advances were paid before.
+// advances don't hold it: they were paid before.
 Currency descontoQueFica(const VendaAberta& venda) {
     Currency desconto = venda.cDescontoVenda;
     const bool comPagamentos = venda.bPagamentosRegistrados || venda.cPagoAntecipado > 0 || venda.pagamentosPorTEF() > 0;
@@ -282,11 +282,11 @@ void TFrmFechaVenda::revePagamentos() {
     devido_ = venda.cTotalPago;
     desfazPagamentos();
     for (Forma& forma : formas_) forma.VALOR -= registrado(forma);
-    const bool soAdiantamentos = std::ranges::none_of(formas_, comValor);
+    const bool haviaDigitados = std::ranges::any_of(formas_, comValor);  // and not only advances
     valores_ = Digitados;
     venda.fechamento.bVendaRapida = false;
     FormasPagamento();
-    if (!soAdiantamentos) informa("O total da venda diminuiu. Informe os pagamentos novamente.");
+    if (haviaDigitados) informa("O total da venda diminuiu. Informe os pagamentos novamente.");
 }
 
 void TFrmFechaVenda::vaiPara(int linha) {

@@ -10,7 +10,7 @@
 
 using namespace pos;
 
-// Its customer has paid `primeiro` in the first of the forms, and one more in each of the others.
+// The sale is of an account with a down payment in each form: `primeiro`, and 1,00 more each time.
 static void vendeContaAdiantada(const std::vector<Valor>& formas, int primeiro) {
     const int conta = sql("SELECT MIN(CODIGO) CODIGO FROM CONTA_CLIENTE")["CODIGO"].inteiro();
     sql("DELETE FROM ADIANTAMENTO_CONTA_CLIENTE");
