@@ -85,7 +85,7 @@ std::vector<Linha> tributosDigitados(Transacao& t, const Linha& cabecalho) {
     const QString icms =
         "SELECT I.COD_PRO, I.COD_GRP, G.TIPO_GRP, G.ICMS_SERVICO_GRP, I.CST, I.ALIQ_ICMS ALIQ, I.REDUCAO_ICMS, 'N' SUB_TRIBUTARIA "
         "FROM ITENS_OUTRAS_SAIDAS I JOIN PRODUTO P ON P.COD_PRO = I.COD_PRO JOIN GRUPO_ICMS G ON G.COD_GRP = I.COD_GRP "
-        "WHERE I.COD_OUTRA = :COD_OUTRA AND I.ALIQ_ICMS > 0 AND RIGHT(TRIM(I.CST), 2) NOT IN ('10', '70') "
+        "WHERE I.COD_OUTRA = :COD_OUTRA AND I.ALIQ_ICMS > 0 AND RIGHT(TRIM(I.CST), 2) NOT IN ('10', '30', '60', '70') "
         "AND (I.COD_GRP <> P.ICMS_%1 OR I.CST IS DISTINCT FROM P.CST_%1 OR I.REDUCAO_ICMS <> P.RED_%1)";
     std::vector<Linha> digitados;
     for (const QString& sql : {ipi, icms.arg(caso)}) std::ranges::copy(t.consulta(sql, saida), std::back_inserter(digitados));
